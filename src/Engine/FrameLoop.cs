@@ -1,0 +1,56 @@
+namespace Fieldmark.Engine;
+
+/// <summary>What can be awaited on the frame loop. Every wait goes on in the update phase of a later frame, on the game's thread.</summary>
+public sealed class FrameLoop
+{
+    readonly GameTime _time;
+    readonly Queue _updates = new(), _ends = new();
+    readonly Stack<FrameWait> _pool = new();
+
+    internal FrameLoop(GameTime time) => _time = time;
+
+    /// <summary>Goes on in the next frame.</summary>
+    public FrameWait Next(CancellationToken cancellation = default) => Rent(_updates, null, _time.Now, cancellation);
+
+    /// <summary>Goes on once this much game time has passed.</summary>
+    public FrameWait Delay(double seconds, CancellationToken cancellation = default) => Rent(_updates, null, _time.Now + seconds, cancellation);
+
+    /// <summary>Goes on in the first later frame in which the condition holds; it is tested once a frame.</summary>
+    public FrameWait Until(Func<bool> condition, CancellationToken cancellation = default) => Rent(_updates, condition, 0, cancellation);
+
+    /// <summary>Goes on when this frame has been laid out and drawn.</summary>
+    public FrameWait End(CancellationToken cancellation = default) => Rent(_ends, null, 0, cancellation);
+
+    internal void RunUpdates() => _updates.Run(_time.Now);
+
+    internal void RunEnds() => _ends.Run(double.MaxValue);
+
+    internal void Return(FrameWait wait) => _pool.Push(wait);
+
+    FrameWait Rent(Queue queue, Func<bool>? condition, double due, CancellationToken cancellation)
+    {
+        if (!_pool.TryPop(out var wait))
+            wait = new FrameWait(this);
+        wait.Begin(condition, due, cancellation);
+        queue.Add(wait);
+        return wait;
+    }
+
+    internal sealed class Queue
+    {
+        List<FrameWait> _waiting = [], _running = [];
+
+        public void Add(FrameWait wait) => _waiting.Add(wait);
+
+        public void Run(double now)
+        {
+            if (_waiting.Count == 0)
+                return;
+            (_waiting, _running) = (_running, _waiting);
+            foreach (var wait in _running)
+                if (!wait.TryEnd(now))
+                    _waiting.Add(wait);
+            _running.Clear();
+        }
+    }
+}

@@ -1,0 +1,67 @@
+using System.Runtime.CompilerServices;
+
+namespace Fieldmark.Engine;
+
+/// <summary>
+/// A wait on the frame loop. It is used again after it was awaited, so that waiting allocates nothing: await it once, at once;
+/// to keep it, or to wait for several together, take <see cref="AsTask"/>.
+/// </summary>
+public sealed class FrameWait : ICriticalNotifyCompletion
+{
+    readonly FrameLoop _loop;
+    Func<bool>? _condition;
+    double _due;
+    CancellationToken _cancellation;
+    Action? _continuation;
+    Exception? _failure;
+
+    internal FrameWait(FrameLoop loop) => _loop = loop;
+
+    public bool IsCompleted { get; private set; }
+
+    public FrameWait GetAwaiter() => this;
+
+    public async Task AsTask() => await this;
+
+    public void OnCompleted(Action continuation) => _continuation = continuation;
+
+    public void UnsafeOnCompleted(Action continuation) => _continuation = continuation;
+
+    public void GetResult()
+    {
+        var (failure, cancellation) = (_failure, _cancellation);
+        _failure = null;
+        _condition = null;
+        _continuation = null;
+        _cancellation = default;
+        _loop.Return(this);
+        if (failure != null)
+            System.Runtime.ExceptionServices.ExceptionDispatchInfo.Throw(failure);
+        cancellation.ThrowIfCancellationRequested();
+    }
+
+    internal void Begin(Func<bool>? condition, double due, CancellationToken cancellation)
+    {
+        IsCompleted = false;
+        (_condition, _due, _cancellation) = (condition, due, cancellation);
+    }
+
+    internal bool TryEnd(double now)
+    {
+        if (!_cancellation.IsCancellationRequested)
+        {
+            try
+            {
+                if (_condition != null ? !_condition() : now < _due)
+                    return false;
+            }
+            catch (Exception e)
+            {
+                _failure = e;
+            }
+        }
+        IsCompleted = true;
+        _continuation?.Invoke();
+        return true;
+    }
+}

@@ -1,0 +1,38 @@
+using System.Collections;
+
+namespace Fieldmark.Engine;
+
+/// <summary>The loaded scenes of one game, in the order in which they came: the last one is drawn on top.</summary>
+public sealed class Scenes(Runtime runtime) : IReadOnlyList<Scene>
+{
+    readonly List<Scene> _scenes = [];
+
+    public int Count => _scenes.Count;
+
+    public Scene this[int index] => _scenes[index];
+
+    /// <summary>Loads a scene beside the others. The injector is called once for each component before it wakes.</summary>
+    public Scene Load(string name, SceneObject root, Action<Component>? injector = null)
+    {
+        var scene = new Scene(runtime, name, injector);
+        _scenes.Add(scene);
+        scene.Add(root);
+        return scene;
+    }
+
+    public void Unload(Scene scene)
+    {
+        if (_scenes.Remove(scene))
+            scene.Unload();
+    }
+
+    /// <summary>The newest scene of this name, or none.</summary>
+    public Scene? Find(string name) => _scenes.FindLast(scene => scene.Name == name);
+
+    /// <summary>Every component of this type in every loaded scene, hidden objects too.</summary>
+    public IEnumerable<T> FindAll<T>() where T : class => _scenes.ToArray().SelectMany(scene => scene.FindAll<T>());
+
+    public IEnumerator<Scene> GetEnumerator() => _scenes.GetEnumerator();
+
+    IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
+}
