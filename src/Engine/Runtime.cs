@@ -1,3 +1,5 @@
+using SkiaSharp;
+
 namespace Fieldmark.Engine;
 
 /// <summary>
@@ -17,6 +19,7 @@ public sealed class Runtime : IDisposable
         MainThread = new MainThread(this);
         Updates = new UpdateList(this);
         Scenes = new Scenes(this);
+        Input = new Input(Stage);
         SynchronizationContext.SetSynchronizationContext(MainThread);
     }
 
@@ -31,6 +34,10 @@ public sealed class Runtime : IDisposable
     public MainThread MainThread { get; }
 
     public Scenes Scenes { get; }
+
+    public Stage Stage { get; } = new();
+
+    public Input Input { get; }
 
     public IGameLogger Log { get; }
 
@@ -67,6 +74,9 @@ public sealed class Runtime : IDisposable
         Updates.LateUpdate();
         Frames.RunEnds();
     }
+
+    /// <summary>Draws the present frame into a picture of the window's size. Stepping never needs it.</summary>
+    public void Draw(SKCanvas canvas) => canvas.Clear(SKColors.Black);
 
     /// <summary>Calls into a component; a failure is logged with the component's place and the frame goes on.</summary>
     internal void Guard(Component component, Action<Component> call)

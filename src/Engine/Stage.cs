@@ -1,0 +1,27 @@
+using SkiaSharp;
+
+namespace Fieldmark.Engine;
+
+/// <summary>The 1080 x 1920 units in which every screen is laid out, and where they lie in the window: centred, as large as fits.</summary>
+public sealed class Stage
+{
+    public const float Width = 1080, Height = 1920;
+
+    /// <summary>Size of the window's picture in pixels.</summary>
+    public SKSizeI Window { get; private set; } = new((int)Width, (int)Height);
+
+    /// <summary>Pixels per unit.</summary>
+    public float Scale { get; private set; } = 1;
+
+    /// <summary>Where the stage's upper left corner lies in the window, in pixels.</summary>
+    public SKPoint Offset { get; private set; }
+
+    public void Resize(int width, int height)
+    {
+        Window = new SKSizeI(width, height);
+        Scale = Math.Min(width / Width, height / Height);
+        Offset = new SKPoint((width - Width * Scale) / 2, (height - Height * Scale) / 2);
+    }
+
+    public SKPoint FromWindow(SKPoint pixels) => new((pixels.X - Offset.X) / Scale, (pixels.Y - Offset.Y) / Scale);
+}
