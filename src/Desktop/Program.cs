@@ -1,1 +1,61 @@
-Console.WriteLine("Fieldmark");
+using Fieldmark.Desktop;
+using Fieldmark.Engine;
+using Fieldmark.Engine.Platform;
+using SkiaSharp;
+
+Arguments arguments;
+try
+{
+    if (args is ["--help"] or ["-h"])
+    {
+        Console.WriteLine(Arguments.Usage);
+        return 0;
+    }
+    arguments = Arguments.Parse(args);
+}
+catch (FormatException e)
+{
+    Console.Error.WriteLine($"{e.Message}\n{Arguments.Usage}");
+    return 2;
+}
+
+try
+{
+    return arguments.Picture == null ? Play() : SavePicture(arguments.Picture);
+}
+catch (NoWindowException e)
+{
+    Console.Error.WriteLine(e.Message);
+    return 1;
+}
+
+int Play()
+{
+    using var window = new GameWindow("Fieldmark");
+    window.Show(Splash.Draw);
+    using var runtime = new Runtime { Device = new DesktopDevice() };
+    window.Run(runtime);
+    return 0;
+}
+
+int SavePicture(string file)
+{
+    GameWindow.UseNoScreen();
+    using var window = new GameWindow("Fieldmark", new SKSizeI((int)Stage.Width, (int)Stage.Height));
+    using var runtime = new Runtime();
+    using var picture = window.Picture(runtime, arguments.Seconds);
+    using var data = picture.Encode(SKEncodedImageFormat.Png, 100);
+    try
+    {
+        if (Path.GetDirectoryName(Path.GetFullPath(file)) is { } folder)
+            Directory.CreateDirectory(folder);
+        using var output = File.Create(file);
+        data.SaveTo(output);
+        return 0;
+    }
+    catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+    {
+        Console.Error.WriteLine($"The picture could not be saved: {e.Message}");
+        return 1;
+    }
+}

@@ -1,3 +1,4 @@
+using Fieldmark.Engine.Platform;
 using SkiaSharp;
 
 namespace Fieldmark.Engine;
@@ -38,6 +39,14 @@ public sealed class Runtime : IDisposable
     public Stage Stage { get; } = new();
 
     public Input Input { get; }
+
+    /// <summary>The machine that this game runs on.</summary>
+    public Device Device { get; init; } = new();
+
+    public FrameRate FrameRate { get; } = new();
+
+    /// <summary>What must be saved before the process may end.</summary>
+    public PendingSaves Saves { get; } = new();
 
     public IGameLogger Log { get; }
 

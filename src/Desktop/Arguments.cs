@@ -1,0 +1,47 @@
+using System.Globalization;
+
+namespace Fieldmark.Desktop;
+
+/// <summary>What the player, or a developer in a hurry, typed after the program's name.</summary>
+/// <param name="Picture">File to save a picture of the stage to; the game then runs without a screen and ends.</param>
+/// <param name="Seconds">Game time before that picture.</param>
+/// <param name="Route">Screen to open once the game has started.</param>
+/// <param name="Player">"new" for somebody who has just begun, "rich" for a full collection; none for this machine's own player.</param>
+sealed record Arguments(string? Picture = null, double Seconds = 6, string? Route = null, string? Player = null)
+{
+    public const string Usage = """
+        Usage: play [--picture FILE [--seconds N]] [--route URL] [--player new|rich]
+          --picture FILE   run without a screen, save what is on the stage as a PNG and quit
+          --seconds N      after this much game time (6)
+          --route URL      open this screen, for example /frontend
+          --player WHO     play as somebody new or rich, without touching your own game
+        """;
+
+    /// <summary>Throws a <see cref="FormatException"/> with one sentence for whoever typed it.</summary>
+    public static Arguments Parse(ReadOnlySpan<string> args)
+    {
+        var result = new Arguments();
+        for (var i = 0; i < args.Length; i += 2)
+        {
+            var name = args[i];
+            var value = i + 1 < args.Length ? args[i + 1] : throw new FormatException($"{name} needs a value.");
+            result = name switch
+            {
+                "--picture" => result with { Picture = value },
+                "--seconds" => result with
+                {
+                    Seconds = double.TryParse(value, CultureInfo.InvariantCulture, out var seconds) && seconds is >= 0 and <= 3600
+                        ? seconds
+                        : throw new FormatException($"--seconds needs a number from 0 to 3600, not {value}."),
+                },
+                "--route" => result with { Route = value },
+                "--player" => result with
+                {
+                    Player = value is "new" or "rich" ? value : throw new FormatException($"--player is new or rich, not {value}."),
+                },
+                _ => throw new FormatException($"{name} is unknown."),
+            };
+        }
+        return result;
+    }
+}

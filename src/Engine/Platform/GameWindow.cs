@@ -1,0 +1,239 @@
+using System.Collections.Concurrent;
+using System.Diagnostics;
+using SDL;
+using SkiaSharp;
+using static SDL.SDL3;
+
+namespace Fieldmark.Engine.Platform;
+
+/// <summary>
+/// The window of one game and the loop that keeps it going. Make it, run it and dispose of it on the game's own thread.
+/// </summary>
+public sealed unsafe class GameWindow : IDisposable
+{
+    /// <summary>A longer frame moves the game by this much only, so that animations go on where they were after a hitch.</summary>
+    const double LongestFrame = 0.25;
+
+    const double LongestGoodbye = 3;
+
+    static readonly Dictionary<SDL_Keycode, string> KeyNames = [];
+
+    readonly SDL_Window* _window;
+    readonly SDL_WindowID _id;
+    readonly GraphicsContext _graphics;
+    readonly ConcurrentQueue<Sdl.WindowEvent> _events;
+    bool _closing;
+    long _frameStart = Stopwatch.GetTimestamp();
+
+    /// <param name="size">Size in pixels, or none for the largest that fits the screen well.</param>
+    public GameWindow(string title, SKSizeI? size = null)
+    {
+        lock (Sdl.Gate)
+        {
+            Sdl.Start();
+            try
+            {
+                var flags = GraphicsContext.Prepare() | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
+                var (width, height) = size is { } asked ? (asked.Width, asked.Height) : FitScreen();
+                _window = SDL_CreateWindow(title, width, height, flags);
+                if (_window == null)
+                    throw new NoWindowException($"Fieldmark could not open its window ({SDL_GetError()}).");
+                SDL_SetWindowMinimumSize(_window, 270, 480);
+                _id = SDL_GetWindowID(_window);
+                _graphics = new GraphicsContext(_window);
+                _events = Sdl.Listen(_id);
+            }
+            catch
+            {
+                if (_window != null)
+                    SDL_DestroyWindow(_window);
+                Sdl.Quit();
+                throw;
+            }
+        }
+    }
+
+    /// <summary>Windows made from here on are drawn as ever but shown nowhere.</summary>
+    public static void UseNoScreen() => SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen");
+
+    /// <summary>Size of the picture in pixels, which on a high-density screen is more than the window's size.</summary>
+    public SKSizeI Size
+    {
+        get
+        {
+            int width, height;
+            SDL_GetWindowSizeInPixels(_window, &width, &height);
+            return new SKSizeI(Math.Max(width, 1), Math.Max(height, 1));
+        }
+    }
+
+    bool IsMinimised => (SDL_GetWindowFlags(_window) & SDL_WindowFlags.SDL_WINDOW_MINIMIZED) != 0;
+
+    public bool IsFullScreen
+    {
+        get => (SDL_GetWindowFlags(_window) & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) != 0;
+        set { lock (Sdl.Gate) SDL_SetWindowFullscreen(_window, value); }
+    }
+
+    /// <summary>Shows one picture at once, before there is a game.</summary>
+    public void Show(Action<SKCanvas, SKSizeI> draw)
+    {
+        var size = Size;
+        draw(_graphics.Begin(size), size);
+        _graphics.Present(0);
+    }
+
+    /// <summary>Runs the game until the player closes the window or the game ends itself, and sees its saves through.</summary>
+    public void Run(Runtime runtime)
+    {
+        _frameStart = Stopwatch.GetTimestamp();
+        while (!_closing && !runtime.IsQuitting)
+            RunFrame(runtime);
+        Close(runtime);
+    }
+
+    /// <summary>One turn of the loop: what the player did, one step, one picture, and the wait for the next.</summary>
+    public void RunFrame(Runtime runtime)
+    {
+        ReadInput(runtime);
+        if (runtime.IsPaused)
+        {
+            // A game that nobody sees stands still, but what was asked of it before still has to end.
+            runtime.Step(0);
+            Thread.Sleep(50);
+            _frameStart = Stopwatch.GetTimestamp();
+            return;
+        }
+        var start = Stopwatch.GetTimestamp();
+        var seconds = Stopwatch.GetElapsedTime(_frameStart, start).TotalSeconds;
+        _frameStart = start;
+        runtime.Step(Math.Min(seconds, LongestFrame));
+        Draw(runtime);
+        _graphics.Present(runtime.FrameRate.VerticalSync);
+        var left = runtime.FrameRate.ShortestFrame - Stopwatch.GetElapsedTime(start).TotalSeconds;
+        if (left > 0)
+            SDL_DelayPrecise((ulong)(left * 1e9));
+    }
+
+    /// <summary>Draws without showing it, and gives the picture.</summary>
+    public SKImage Picture(Action<SKCanvas> draw)
+    {
+        draw(_graphics.Begin(Size));
+        return _graphics.Copy();
+    }
+
+    /// <summary>Lets this much game time pass as fast as it can, then gives the picture of the last frame.</summary>
+    public SKImage Picture(Runtime runtime, double seconds)
+    {
+        const int framesPerSecond = 60;
+        for (var left = (int)(seconds * framesPerSecond) + 1; left > 0; left--)
+        {
+            ReadInput(runtime);
+            runtime.Step(1.0 / framesPerSecond);
+        }
+        return Picture(runtime.Draw);
+    }
+
+    void Draw(Runtime runtime) => runtime.Draw(_graphics.Begin(runtime.Stage.Window));
+
+    void ReadInput(Runtime runtime)
+    {
+        Sdl.Pump();
+        var size = Size;
+        if (runtime.Stage.Window != size)
+            runtime.Stage.Resize(size.Width, size.Height);
+        while (_events.TryDequeue(out var e))
+            Handle(runtime, e);
+    }
+
+    void Handle(Runtime runtime, Sdl.WindowEvent window)
+    {
+        var e = window.Event;
+        var input = runtime.Input;
+        switch (e.Type)
+        {
+            case SDL_EventType.SDL_EVENT_QUIT:
+            case SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED:
+                _closing = true;
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED:
+                runtime.SetPaused(true);
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_RESTORED:
+            case SDL_EventType.SDL_EVENT_WINDOW_MAXIMIZED:
+                runtime.SetPaused(false);
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
+                input.Move(0, Pixels(e.motion.x, e.motion.y));
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN when e.button.Button == SDLButton.SDL_BUTTON_LEFT:
+                input.Press(0, Pixels(e.button.x, e.button.y));
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP when e.button.Button == SDLButton.SDL_BUTTON_LEFT:
+                input.Release(0, Pixels(e.button.x, e.button.y));
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
+                input.Scroll(Pixels(e.wheel.mouse_x, e.wheel.mouse_y), e.wheel.x, e.wheel.y);
+                break;
+            case SDL_EventType.SDL_EVENT_KEY_DOWN when e.key.key == SDL_Keycode.SDLK_F11:
+                if (!e.key.repeat)
+                    IsFullScreen = !IsFullScreen;
+                break;
+            case SDL_EventType.SDL_EVENT_KEY_DOWN:
+            case SDL_EventType.SDL_EVENT_KEY_UP:
+                input.Key(NameOf(e.key.key), e.key.down, e.key.repeat);
+                break;
+            case SDL_EventType.SDL_EVENT_TEXT_INPUT:
+                input.Text(window.Text!);
+                break;
+        }
+    }
+
+    SKPoint Pixels(float x, float y)
+    {
+        var density = SDL_GetWindowPixelDensity(_window);
+        return new SKPoint(x * density, y * density);
+    }
+
+    static string NameOf(SDL_Keycode key)
+    {
+        lock (KeyNames)
+            return KeyNames.TryGetValue(key, out var name) ? name : KeyNames[key] = SDL_GetKeyName(key) ?? "";
+    }
+
+    /// <summary>Tells the game to save, and gives it a little while to do so.</summary>
+    void Close(Runtime runtime)
+    {
+        // A window that no longer answers but stays looks like a crash.
+        SDL_HideWindow(_window);
+        runtime.SetPaused(true);
+        var start = Stopwatch.GetTimestamp();
+        // What the pause sets off may only start its saves in the frames that follow.
+        for (var frame = 0; (frame < 3 || !runtime.Saves.AreDone) && Stopwatch.GetElapsedTime(start).TotalSeconds < LongestGoodbye; frame++)
+        {
+            runtime.Step(0);
+            Thread.Sleep(5);
+        }
+        if (!runtime.Saves.AreDone)
+            runtime.Log.Error("The game ended before everything was saved.");
+    }
+
+    /// <summary>Fits the tall stage to the screen with some room for the desktop around it.</summary>
+    static (int Width, int Height) FitScreen()
+    {
+        SDL_Rect area;
+        var height = SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &area) ? area.h * 0.9f : 960;
+        return ((int)(height * Stage.Width / Stage.Height), (int)height);
+    }
+
+    public void Dispose()
+    {
+        lock (Sdl.Gate)
+        {
+            Sdl.Forget(_id);
+            _graphics.Dispose();
+            SDL_DestroyWindow(_window);
+            Sdl.Quit();
+        }
+    }
+}

@@ -1,0 +1,56 @@
+using System.Collections.Concurrent;
+using SDL;
+using static SDL.SDL3;
+
+namespace Fieldmark.Engine.Platform;
+
+/// <summary>
+/// The one place where the process talks to its display. Games on several threads share it: windows and contexts are made and
+/// ended, and events fetched, under one lock, since two threads doing so at once bring the process down.
+/// </summary>
+static unsafe class Sdl
+{
+    public static readonly Lock Gate = new();
+
+    static readonly Dictionary<SDL_WindowID, ConcurrentQueue<WindowEvent>> Queues = [];
+
+    /// <summary>Call while holding the gate; each call wants its own <see cref="Quit"/>.</summary>
+    public static void Start()
+    {
+        SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0");
+        SDL_SetHint(SDL_HINT_APP_NAME, "Fieldmark");
+        SDL_SetHint(SDL_HINT_APP_ID, "fieldmark");
+        if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO))
+            throw new NoWindowException($"Fieldmark found no screen to open its window on ({SDL_GetError()}).");
+    }
+
+    public static void Quit() => SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
+
+    public static ConcurrentQueue<WindowEvent> Listen(SDL_WindowID window) => Queues[window] = new ConcurrentQueue<WindowEvent>();
+
+    public static void Forget(SDL_WindowID window) => Queues.Remove(window);
+
+    /// <summary>Fetches what the player did and hands each event to the window it belongs to.</summary>
+    public static void Pump()
+    {
+        lock (Gate)
+        {
+            SDL_Event e;
+            while (SDL_PollEvent(&e))
+            {
+                if (e.Type == SDL_EventType.SDL_EVENT_QUIT)
+                {
+                    foreach (var all in Queues.Values)
+                        all.Enqueue(new WindowEvent(e, null));
+                    continue;
+                }
+                // The text lives only until the next call into the display.
+                var text = e.Type == SDL_EventType.SDL_EVENT_TEXT_INPUT ? e.text.GetText() : null;
+                if (Queues.TryGetValue(e.window.windowID, out var queue))
+                    queue.Enqueue(new WindowEvent(e, text));
+            }
+        }
+    }
+
+    internal readonly record struct WindowEvent(SDL_Event Event, string? Text);
+}

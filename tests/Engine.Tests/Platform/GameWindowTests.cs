@@ -1,0 +1,118 @@
+using Fieldmark.Engine.Platform;
+using SDL;
+using SkiaSharp;
+using Xunit;
+using static SDL.SDL3;
+
+namespace Fieldmark.Engine.Tests.Platform;
+
+public class GameWindowTests
+{
+    public GameWindowTests() => GameWindow.UseNoScreen();
+
+    [Fact]
+    public void Closing_pauses_the_game_and_waits_for_what_the_pause_saves()
+    {
+        var steps = new List<string>();
+        using var window = new GameWindow("closing", new SKSizeI(270, 480));
+        using var runtime = new Runtime();
+        runtime.Paused += () =>
+        {
+            steps.Add("paused");
+            runtime.Saves.Add(Save());
+        };
+        Send("closing", SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED);
+        window.Run(runtime);
+        Assert.Equal(["paused", "saved"], steps);
+
+        // A real save goes through the disk and comes back to the game's thread, which must still be running for it.
+        async Task Save()
+        {
+            await Task.Run(static () => Thread.Sleep(50));
+            await runtime.Frames.Next();
+            steps.Add("saved");
+        }
+    }
+
+    [Fact]
+    public void Minimising_pauses_and_losing_the_focus_does_not()
+    {
+        using var window = new GameWindow("minimising", new SKSizeI(270, 480));
+        using var runtime = new Runtime();
+        Send("minimising", SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST);
+        window.RunFrame(runtime);
+        Assert.False(runtime.IsPaused);
+        Send("minimising", SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED);
+        window.RunFrame(runtime);
+        Assert.True(runtime.IsPaused);
+        var stood = runtime.Time.Now;
+        window.RunFrame(runtime);
+        Assert.Equal(stood, runtime.Time.Now);
+        Send("minimising", SDL_EventType.SDL_EVENT_WINDOW_RESTORED);
+        window.RunFrame(runtime);
+        Assert.False(runtime.IsPaused);
+    }
+
+    [Fact]
+    public void The_stage_stays_whole_and_centred_in_a_window_of_any_shape()
+    {
+        using var window = new GameWindow("test", new SKSizeI(1600, 960));
+        using var runtime = new Runtime();
+        window.RunFrame(runtime);
+        Assert.Equal(0.5f, runtime.Stage.Scale);
+        Assert.Equal(new SKPoint(530, 0), runtime.Stage.Offset);
+        Assert.Equal(new SKPoint(540, 960), runtime.Stage.FromWindow(new SKPoint(800, 480)));
+    }
+
+    [Fact]
+    public async Task Games_on_several_threads_open_draw_and_close_side_by_side()
+    {
+        var games = Enumerable.Range(0, 6).Select(game => Task.Factory.StartNew(() =>
+        {
+            for (var round = 0; round < 3; round++)
+            {
+                using var window = new GameWindow($"game {game}", new SKSizeI(300 + game, 500));
+                using var runtime = new Runtime();
+                window.RunFrame(runtime);
+                var colour = new SKColor((byte)(40 * game), 90, (byte)(80 * round));
+                using var picture = window.Picture(canvas => canvas.Clear(colour));
+                using var pixels = picture.PeekPixels();
+                Assert.Equal(300 + game, picture.Width);
+                Assert.Equal(colour, pixels.GetPixelColor(299, 499));
+            }
+        }, TestContext.Current.CancellationToken, TaskCreationOptions.LongRunning, TaskScheduler.Default));
+        await Task.WhenAll(games);
+    }
+
+    [Theory]
+    [InlineData("https://fieldmark.example/help?q=a%20b", true)]
+    [InlineData("mailto:help@fieldmark.example", true)]
+    [InlineData("file:///etc/passwd", false)]
+    [InlineData("javascript:alert(1)", false)]
+    [InlineData("/usr/bin/env", false)]
+    [InlineData("", false)]
+    public void Only_pages_and_mails_are_opened_outside_the_game(string url, bool opens)
+    {
+        var device = new Device();
+        Assert.Equal(opens, device.OpenUrl(url));
+        Assert.Equal(opens, device.OpenedUrl != null);
+    }
+
+    /// <summary>As the desktop would send it to the window of this title.</summary>
+    static unsafe void Send(string title, SDL_EventType type)
+    {
+        lock (Sdl.Gate)
+        {
+            using var windows = SDL_GetWindows()!;
+            for (var i = 0; i < windows.Count; i++)
+            {
+                if (SDL_GetWindowTitle(windows[i]) != title)
+                    continue;
+                SDL_Event e = default;
+                e.window.type = type;
+                e.window.windowID = SDL_GetWindowID(windows[i]);
+                SDL_PushEvent(&e);
+            }
+        }
+    }
+}
