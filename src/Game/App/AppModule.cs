@@ -1,0 +1,17 @@
+using Autofac;
+using Fieldmark.Game.App.Configuration;
+using Fieldmark.Game.App.Data;
+
+namespace Fieldmark.Game.App;
+
+/// <summary>Binds configuration, device files, saved data, options and the account.</summary>
+public sealed class AppModule : Module
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.RegisterType<ConfigService>().AsSelf().As<IConfigService>().SingleInstance();
+        builder.RegisterType<LocalFileFileIoHandler>().As<IFileIo>().SingleInstance();
+        builder.RegisterType<JSONService>().As<IJSONService>().SingleInstance();
+        builder.RegisterType<SceneLoader>().SingleInstance();
+    }
+}

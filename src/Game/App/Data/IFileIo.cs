@@ -1,0 +1,16 @@
+using System.Reactive;
+
+namespace Fieldmark.Game.App.Data;
+
+/// <summary>
+/// Saves and loads records as JSON files, away from the game's thread. Nothing happens before the stream is subscribed, and it
+/// happens once for every subscription, in that order. Results arrive on the game's thread.
+/// </summary>
+public interface IFileIo
+{
+    /// <summary>Replaces the file's content with the record as it is at this moment. The file is never half written.</summary>
+    IObservable<Unit> Save(object dataToSave, string fileName);
+
+    /// <summary>No file, or an empty one, gives the default value.</summary>
+    IObservable<T?> Load<T>(string fileName);
+}

@@ -1,0 +1,104 @@
+using System.Reactive;
+using System.Reactive.Linq;
+using System.Reactive.Threading.Tasks;
+using System.Text;
+using Fieldmark.Engine;
+using Newtonsoft.Json;
+
+namespace Fieldmark.Game.App.Data;
+
+/// <summary>Saves and loads records as indented JSON files, one at a time in the whole process, first come first served.</summary>
+public sealed class LocalFileFileIoHandler : IFileIo
+{
+    static readonly Lock LockFileSave = new();
+    static readonly JsonSerializer Serialiser = JsonSerializer.Create(new() { Formatting = Formatting.Indented, NullValueHandling = NullValueHandling.Ignore });
+    static Task s_last = Task.CompletedTask;
+
+    IGameLogger _logger = null!;
+    Runtime _runtime = null!;
+
+    void Initialise(IGameLogger logger, Runtime runtime) => (_logger, _runtime) = (logger, runtime);
+
+    /// <summary>Waits until everything that was asked for has been done; for the end of the game.</summary>
+    public static bool WaitForAll(TimeSpan limit)
+    {
+        Task last;
+        lock (LockFileSave)
+            last = s_last;
+        // It may have failed; whoever asked for it has heard of that.
+        return Task.WaitAny([last], limit) == 0;
+    }
+
+    public IObservable<Unit> Save(object dataToSave, string fileName) => Observable.Defer(() =>
+    {
+        string text;
+        try
+        {
+            // The record may change as soon as this returns, so its text is made here and not beside the game.
+            using var writer = new StringWriter { NewLine = "\n" };
+            Serialiser.Serialize(writer, dataToSave);
+            text = writer.ToString();
+        }
+        catch (Exception e)
+        {
+            LogFailure(e);
+            return Observable.Throw<Unit>(e);
+        }
+        return Queue(() =>
+        {
+            try
+            {
+                Replace(fileName, Encoding.UTF8.GetBytes(text));
+                return Unit.Default;
+            }
+            catch (Exception e)
+            {
+                LogFailure(e);
+                throw;
+            }
+        });
+
+        void LogFailure(Exception e) => _logger.Error($"Unable to save '{fileName}' - Message: '{e.Message}'");
+    });
+
+    public IObservable<T?> Load<T>(string fileName) => Observable.Defer(() => Queue(() =>
+    {
+        try
+        {
+            return File.Exists(fileName) ? JsonConvert.DeserializeObject<T>(File.ReadAllText(fileName)) : default;
+        }
+        catch (Exception e)
+        {
+            _logger.Error($"Unable to deserialize '{fileName}' - Message: '{e.Message}'");
+            throw;
+        }
+    }));
+
+    /// <summary>Writes beside the file and swaps at the end: whatever happens on the way, there is the old content or the new one.</summary>
+    static void Replace(string fileName, byte[] content)
+    {
+        var beside = fileName + ".new";
+        try
+        {
+            using (var file = new FileStream(beside, FileMode.Create, FileAccess.Write, FileShare.None))
+            {
+                file.Write(content);
+                file.Flush(flushToDisk: true);
+            }
+            File.Move(beside, fileName, overwrite: true);
+        }
+        catch
+        {
+            File.Delete(beside);
+            throw;
+        }
+    }
+
+    IObservable<T> Queue<T>(Func<T> work)
+    {
+        Task<T> task;
+        lock (LockFileSave)
+            s_last = task = s_last.ContinueWith(_ => work(), TaskScheduler.Default);
+        return task.ToObservable().ObserveOn(_runtime.MainThread);
+    }
+}

@@ -1,0 +1,96 @@
+using System.Reactive.Linq;
+using Fieldmark.Game.App.Data;
+using Newtonsoft.Json;
+using Xunit;
+
+namespace Fieldmark.Game.Tests.App;
+
+public sealed class DeviceFileTests : IDisposable
+{
+    [JsonConverter(typeof(DefaultingStringEnumConverter), Invalid)]
+    enum Wave { Invalid, Wave1, Wave2 }
+
+    enum Mode { Academy, Friendly }
+
+    sealed class Record
+    {
+        public float Volume = 100;
+        public string? Name = "default";
+        public List<int> Numbers = [];
+        public Dictionary<Mode, string> Decks = [];
+        public DateTime Day = new(2024, 5, 1, 12, 30, 0, 500, DateTimeKind.Utc);
+        public Mode Last = Mode.Friendly;
+        public Wave Wave = Wave.Wave2;
+    }
+
+    readonly TemporaryFolder _folder = new();
+    readonly TestGame _game = new();
+    readonly IFileIo _files;
+
+    public DeviceFileTests() => _files = _game.Get<IFileIo>();
+
+    public void Dispose()
+    {
+        _game.Dispose();
+        _folder.Dispose();
+    }
+
+    [Fact]
+    public void A_record_is_written_in_the_agreed_form_and_comes_back()
+    {
+        var file = _folder["record.json"];
+        _game.First(_files.Save(new Record { Name = null, Decks = { [Mode.Friendly] = "deck-1" } }, file));
+        Assert.Equal("""
+            {
+              "Volume": 100.0,
+              "Numbers": [],
+              "Decks": {
+                "Friendly": "deck-1"
+              },
+              "Day": "2024-05-01T12:30:00.5Z",
+              "Last": 1,
+              "Wave": "Wave2"
+            }
+            """, File.ReadAllText(file));
+        var loaded = _game.First(_files.Load<Record>(file))!;
+        Assert.Equal(("default", "deck-1", Mode.Friendly), (loaded.Name, loaded.Decks[Mode.Friendly], loaded.Last));
+        Assert.Equal([file], Directory.GetFiles(_folder.Path));
+    }
+
+    [Theory]
+    [InlineData("", null)]
+    [InlineData(" \n", null)]
+    [InlineData("""{"VOLUME":5,"unknown":1,"last":"academy","wave":"wave1"}""", "5 Academy Wave1")]
+    [InlineData("""{"Last":0,"Wave":"Wave77"}""", "100 Academy Invalid")]
+    [InlineData("""{"Wave":{"a":[1]},"Volume":7}""", "7 Friendly Invalid")]
+    [InlineData("""{"Wave":2}""", "100 Friendly Wave2")]
+    [InlineData("""{"Volume":5""", "fails")]
+    [InlineData("""{} {}""", "fails")]
+    public void Files_of_other_versions_are_read_alike(string text, string? expected)
+    {
+        File.WriteAllText(_folder["record.json"], text);
+        var read = _game.First(_files.Load<Record>(_folder["record.json"]).Select(r => r == null ? null : $"{r.Volume} {r.Last} {r.Wave}").Catch((JsonException _) => Observable.Return<string?>("fails")));
+        Assert.Equal(expected, read);
+        Assert.Equal(expected == "fails", _game.Log.Errors.Any(line => line.StartsWith($"Unable to deserialize '{_folder["record.json"]}' - Message: '", StringComparison.Ordinal)));
+    }
+
+    [Fact]
+    public void Of_many_saves_the_last_one_stays_and_each_is_a_picture_of_its_moment()
+    {
+        var record = new Record();
+        for (record.Volume = 0; record.Volume < 50; record.Volume++)
+            _files.Save(record, _folder["record.json"]).Subscribe();
+        Assert.Equal(49, _game.First(_files.Load<Record>(_folder["record.json"]))!.Volume);
+    }
+
+    [Fact]
+    public void A_save_that_fails_leaves_the_old_file()
+    {
+        var file = _folder["record.json"];
+        _game.First(_files.Save(new Record { Volume = 1 }, file));
+        Directory.CreateDirectory(file + ".new"); // Nothing can be written beside it now.
+        Assert.ThrowsAny<Exception>(() => _game.First(_files.Save(new Record { Volume = 2 }, file)));
+        Assert.Contains(_game.Log.Errors, line => line.StartsWith($"Unable to save '{file}' - Message: '", StringComparison.Ordinal));
+        Assert.Equal(1, _game.First(_files.Load<Record>(file))!.Volume);
+    }
+}

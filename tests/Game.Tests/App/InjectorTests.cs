@@ -1,0 +1,79 @@
+using Autofac;
+using Fieldmark.Engine;
+using Fieldmark.Game.App;
+using Xunit;
+
+namespace Fieldmark.Game.Tests.App;
+
+public class InjectorTests
+{
+    public class Base
+    {
+        public List<string> Calls { get; } = [];
+        void Initialise(Runtime runtime) => Calls.Add($"base {runtime != null}");
+    }
+
+    public sealed class Left : Base
+    {
+        public Right Right = null!;
+        void Initialise(Right right, IDisposable? missing)
+        {
+            Right = right;
+            Calls.Add($"left {missing == null}");
+        }
+    }
+
+    public interface IStarts
+    {
+        void Initialise(string whatever);
+    }
+
+    public sealed class Right : IStarts
+    {
+        public Left Left = null!;
+        void Initialise(Left left) => Left = left;
+        public void Initialise(string whatever) => throw new InvalidOperationException("An ordinary operation was taken for an injection.");
+    }
+
+    public sealed class Part : Component
+    {
+        public Left? Left;
+        void Initialise(Left left) => Left = left;
+    }
+
+    [Fact]
+    public void Services_that_need_each_other_are_each_initialised_once_from_the_base_up()
+    {
+        using var game = new TestGame(replace: services =>
+        {
+            services.RegisterType<Left>().SingleInstance();
+            services.RegisterType<Right>().AsSelf().As<IStarts>().SingleInstance();
+        });
+        var right = game.Get<Right>();
+        Assert.Same(right, right.Left.Right);
+        Assert.Same(right, game.Get<IStarts>());
+        Assert.Equal(["base True", "left True"], game.Get<Left>().Calls);
+    }
+
+    [Fact]
+    public void Components_get_their_services_and_the_scope_of_their_scene_ends_with_it()
+    {
+        using var game = new TestGame(replace: services =>
+        {
+            services.RegisterType<Left>().SingleInstance();
+            services.RegisterType<Right>().SingleInstance();
+        });
+        var ended = false;
+        var part = new Part();
+        var root = new SceneObject("root");
+        root.Add(part);
+        var scene = game.Get<SceneLoader>().Load("test", root, services => services.RegisterInstance(new MemoryStream()).OnRelease(_ => ended = true));
+        Assert.Same(game.Get<Left>(), part.Left);
+        // What joins later is served as well.
+        var late = root.Add(new SceneObject("late")).Add(new Part());
+        Assert.Same(part.Left, late.Left);
+        Assert.False(ended);
+        game.Runtime.Scenes.Unload(scene);
+        Assert.True(ended);
+    }
+}

@@ -1,0 +1,77 @@
+using System.Globalization;
+using Fieldmark.Game.App.Utilities;
+using Fieldmark.Game.PlayerState;
+using Xunit;
+
+namespace Fieldmark.Game.Tests.App;
+
+public class UtilityTests
+{
+    [Fact]
+    public void A_reliable_subject_keeps_what_nobody_heard_for_the_next_observer_only()
+    {
+        var subject = new ReliableSubject<int>();
+        List<int> first = [], second = [], third = [];
+        subject.OnNext(1);
+        subject.OnNext(2);
+        var one = subject.Subscribe(first.Add);
+        var two = subject.Subscribe(second.Add);
+        subject.OnNext(3);
+        one.Dispose();
+        two.Dispose();
+        subject.OnNext(4);
+        subject.OnCompleted();
+        subject.Subscribe(third.Add, () => third.Add(-1));
+        Assert.Equal([1, 2, 3], first);
+        Assert.Equal([3], second);
+        Assert.Equal([4, -1], third);
+    }
+
+    [Fact]
+    public async Task A_reliable_subject_loses_and_doubles_nothing_while_observers_come()
+    {
+        for (var round = 0; round < 200; round++)
+        {
+            var subject = new ReliableSubject<int>();
+            var heard = new List<int>();
+            var producer = Task.Run(() => { for (var i = 0; i < 500; i++) subject.OnNext(i); }, TestContext.Current.CancellationToken);
+            using var subscription = subject.Subscribe(value => { lock (heard) heard.Add(value); });
+            await producer;
+            Assert.Equal(500, heard.Distinct().Count());
+            Assert.Equal(500, heard.Count);
+        }
+    }
+
+    [Fact]
+    public void Lists_are_equal_by_what_they_hold()
+    {
+        var lists = new ListContentsComparer<string?>();
+        Assert.True(lists.Equals(null, []));
+        Assert.True(lists.Equals(["a", null], ["a", null]));
+        Assert.False(lists.Equals(["a", null], ["a", "b"]));
+        Assert.False(lists.Equals(["a"], ["a", "b"]));
+        Assert.True(new ArrayContentsComparer<int>().Equals([1, 2], [1, 2]));
+    }
+
+    [Fact]
+    public void Texts_are_searched_without_accents_and_stripped_of_markup()
+    {
+        Assert.True("Müller".StartsWithIgnoreDiacritics("mul", CompareOptions.IgnoreCase));
+        Assert.True("Ægir".StartsWithIgnoreDiacritics("AE"));
+        Assert.False("Muller".StartsWithIgnoreDiacritics("ul"));
+        Assert.Equal("word", "<b>word</b>".RemoveRichText());
+        Assert.Equal("<b>word</b> red", "<b>word</b> <color=red>red</color>".RemoveRichTextIgnoreTags("b"));
+        Assert.Equal("abc", " a\tb \n c".RemoveWhitespace());
+    }
+
+    [Fact]
+    public void A_schedule_is_on_from_its_start_until_just_before_its_end()
+    {
+        var (start, end) = (new DateTime(2024, 1, 1, 10, 0, 0, DateTimeKind.Utc), new DateTime(2024, 1, 1, 12, 0, 0, DateTimeKind.Utc));
+        var schedule = new Schedule(start, end);
+        Assert.True(TimeUtils.IsScheduleActive(schedule, start));
+        Assert.False(TimeUtils.IsScheduleActive(schedule, end));
+        Assert.False(TimeUtils.IsScheduleActive(schedule, start.AddTicks(-1)));
+        Assert.True(TimeUtils.IsScheduleActive(null, start));
+    }
+}

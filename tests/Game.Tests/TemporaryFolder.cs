@@ -1,0 +1,11 @@
+namespace Fieldmark.Game.Tests;
+
+/// <summary>A folder that ends with the test.</summary>
+public sealed class TemporaryFolder : IDisposable
+{
+    public string Path { get; } = Directory.CreateTempSubdirectory("fieldmark-").FullName;
+
+    public string this[string name] => System.IO.Path.Join(Path, name);
+
+    public void Dispose() => Directory.Delete(Path, recursive: true);
+}
