@@ -6,22 +6,26 @@ if ! command -v dotnet >/dev/null; then
   echo "Fieldmark needs the .NET 10 SDK: https://dotnet.microsoft.com/download" >&2
   exit 1
 fi
+# Built programs look for .NET in the usual places only, not along the path.
+export DOTNET_ROOT=${DOTNET_ROOT:-$(dirname "$(readlink -f "$(command -v dotnet)")")}
 
 # On Debian and its relatives the missing packages can be named and installed; elsewhere a desktop has them.
 if command -v dpkg-query >/dev/null; then
   missing=()
-  for package in libegl1 libgl1 libgl1-mesa-dri libfontconfig1 "$@"; do
+  for package in libegl1 libgl1 libgl1-mesa-dri; do
     dpkg-query -W -f='${Status}' "$package" 2>/dev/null | grep -q 'ok installed' || missing+=("$package")
   done
-  ls /usr/lib/*/libicuuc.so.* >/dev/null 2>&1 || missing+=("$(apt-cache search --names-only '^libicu[0-9]+$' | cut -d' ' -f1 | sort | tail -n 1)")
+  # This one carries its version in its name, and apt takes a pattern for it.
+  ls /usr/lib/*/libicuuc.so.* >/dev/null 2>&1 || missing+=("'^libicu[0-9]+\$'")
   if [ ${#missing[@]} -gt 0 ]; then
-    install="apt-get install -y --no-install-recommends ${missing[*]}"
+    install="apt-get update && DEBIAN_FRONTEND=noninteractive apt-get install -y --no-install-recommends ${missing[*]}"
     if [ "$(id -u)" = 0 ]; then
-      { apt-get update && DEBIAN_FRONTEND=noninteractive $install; } >&2 || exit 1
-    elif sudo -n true 2>/dev/null; then
-      { sudo apt-get update && sudo DEBIAN_FRONTEND=noninteractive $install; } >&2 || exit 1
+      sh -c "$install" >&2 || exit 1
+    elif command -v sudo >/dev/null && { sudo -n true 2>/dev/null || [ -t 0 ]; }; then
+      echo "Installing what is missing: ${missing[*]}" >&2
+      sudo sh -c "$install" >&2 || exit 1
     else
-      echo "Some system packages are missing. Please run: sudo $install" >&2
+      printf 'Some system packages are missing. Please run this once:\n\n  sudo sh -c "%s"\n\n' "${install//\$/\\\$}" >&2
       exit 1
     fi
   fi
@@ -29,6 +33,20 @@ fi
 
 # Everything that opens a window without a screen needs a private runtime folder.
 if [ -z "${XDG_RUNTIME_DIR:-}" ] || [ ! -w "$XDG_RUNTIME_DIR" ]; then
-  XDG_RUNTIME_DIR=$(mktemp -d)
-  export XDG_RUNTIME_DIR
+  export XDG_RUNTIME_DIR=$PWD/artifacts/runtime
+  mkdir -p -m 700 "$XDG_RUNTIME_DIR"
 fi
+
+# build PROJECT [FOLDER...]: builds in Release unless nothing in src and these folders has changed since the last time,
+# for asking the build tool alone takes seconds.
+build() {
+  local project=$1 stamp="artifacts/built/${1//\//-}" output
+  shift
+  if [ ! -e "$stamp" ] || [ -n "$(find src "$@" ./*.props ./*.slnx global.json \( -name obj -o -name bin \) -prune -o -newer "$stamp" -print -quit)" ]; then
+    mkdir -p artifacts/built
+    touch "$stamp.new"
+    echo "Building" >&2
+    output=$(dotnet build "$project" -c Release -v quiet 2>&1) || { echo "$output" >&2; exit 1; }
+    mv "$stamp.new" "$stamp"
+  fi
+}

@@ -34,6 +34,7 @@ int Play()
     using var window = new GameWindow("Fieldmark");
     window.Show(Splash.Draw);
     using var runtime = new Runtime { Device = new DesktopDevice() };
+    runtime.Log.Info("The window is open.");
     window.Run(runtime);
     return 0;
 }

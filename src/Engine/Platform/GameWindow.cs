@@ -115,6 +115,13 @@ public sealed unsafe class GameWindow : IDisposable
             SDL_DelayPrecise((ulong)(left * 1e9));
     }
 
+    /// <summary>Draws without showing it, and comes back only when everything is drawn. For measurements.</summary>
+    public void DrawAndWait(Action<SKCanvas> draw)
+    {
+        draw(_graphics.Begin(Size));
+        _graphics.Finish();
+    }
+
     /// <summary>Draws without showing it, and gives the picture.</summary>
     public SKImage Picture(Action<SKCanvas> draw)
     {

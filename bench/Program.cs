@@ -1,1 +1,0 @@
-Console.Error.WriteLine("There are no benchmarks yet.");
