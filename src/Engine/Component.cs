@@ -1,20 +1,32 @@
 namespace Fieldmark.Engine;
 
 /// <summary>Behaviour of a scene object. It is injected, then woken, when its object joins a live scene.</summary>
-public abstract class Component
+public abstract class Component : ISceneItem
 {
     bool _enabled = true;
+    SceneObject? _object;
+    CancellationTokenSource? _destroyed;
 
-    /// <summary>The object this belongs to; set by <see cref="SceneObject.Add{T}"/>, before anything else is called.</summary>
-    public SceneObject Object { get; internal set; } = null!;
+    /// <summary>The object this belongs to. A component that was placed on none gets one of its own when it is first asked.</summary>
+    public SceneObject Object => _object ?? new SceneObject(GetType().Name).Attach(this)._object!;
 
     /// <summary>The running game. Only there once the object has joined a live scene.</summary>
     public Runtime Runtime => Object.Scene?.Runtime ?? throw new InvalidOperationException($"{GetType().Name} is not in a live scene.");
 
     /// <summary>Cancelled when this is destroyed: whatever waits on behalf of this component should carry it.</summary>
-    public CancellationToken Destroyed => (_destroyed ??= IsDestroyed ? Cancelled() : new()).Token;
-
-    CancellationTokenSource? _destroyed;
+    public CancellationToken Destroyed
+    {
+        get
+        {
+            if (_destroyed == null)
+            {
+                _destroyed = new CancellationTokenSource();
+                if (IsDestroyed)
+                    _destroyed.Cancel();
+            }
+            return _destroyed.Token;
+        }
+    }
 
     public bool IsDestroyed { get; private set; }
 
@@ -26,15 +38,22 @@ public abstract class Component
             if (_enabled == value)
                 return;
             _enabled = value;
+            if (_object == null)
+                return;
             Refresh();
+            _object.ComponentSwitched(this);
         }
     }
 
-    /// <summary>Enabled on an object that is active in a live scene: the only state in which it is updated.</summary>
+    /// <summary>Enabled on an object that is active in a live scene: the only state in which it is updated and drawn.</summary>
     public bool IsLive { get; private set; }
 
+    internal bool IsPlaced => _object != null;
+    internal bool IsInjected { get; set; }
     internal bool IsAwake { get; private set; }
     internal bool HasStarted { get; set; }
+
+    public static implicit operator SceneObject(Component component) => component.Object;
 
     /// <summary>Called once, after injection, when the object first becomes active in a live scene.</summary>
     protected virtual void Awake() { }
@@ -52,22 +71,23 @@ public abstract class Component
     internal void CallUpdate() => Update();
     internal void CallLateUpdate() => LateUpdate();
 
+    internal void PlaceOn(SceneObject owner) => _object = owner;
+
     /// <summary>Brings the component to the state that its object and its own switch ask for.</summary>
     internal void Refresh()
     {
-        var scene = Object.Scene;
-        var shouldLive = _enabled && !IsDestroyed && scene != null && Object.IsActiveInScene;
-        if (scene != null && !IsAwake && !IsDestroyed && Object.IsActiveInScene)
+        var owner = _object!;
+        if (!IsAwake && !IsDestroyed && owner is { Scene: not null, IsActiveInScene: true })
         {
             IsAwake = true;
-            scene.Runtime.Guard(this, static c => c.Awake());
-            // Waking may have switched the object or this component off.
-            shouldLive = _enabled && !IsDestroyed && Object.Scene != null && Object.IsActiveInScene;
+            owner.Scene.Runtime.Guard(this, static c => c.Awake());
         }
+        // Waking may have switched the object or this component off.
+        var shouldLive = _enabled && !IsDestroyed && owner is { Scene: not null, IsActiveInScene: true };
         if (shouldLive == IsLive)
             return;
         IsLive = shouldLive;
-        var runtime = (scene ?? Object.LastScene)!.Runtime;
+        var runtime = (owner.Scene ?? owner.LastScene)!.Runtime;
         if (shouldLive)
         {
             runtime.Updates.Add(this);
@@ -87,15 +107,14 @@ public abstract class Component
         IsDestroyed = true;
         if (IsLive)
             Refresh();
-        _destroyed?.Cancel();
-        if (IsAwake && runtime != null)
+        if (runtime == null)
+            return;
+        // Whoever waits is told at once, and may fail.
+        if (_destroyed != null)
+            runtime.Guard(this, static c => c._destroyed!.Cancel());
+        if (IsAwake)
             runtime.Guard(this, static c => c.OnDestroy());
     }
 
-    static CancellationTokenSource Cancelled()
-    {
-        var source = new CancellationTokenSource();
-        source.Cancel();
-        return source;
-    }
+    public override string ToString() => _object == null ? GetType().Name : $"{_object.Path} ({GetType().Name})";
 }

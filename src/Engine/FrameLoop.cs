@@ -10,28 +10,28 @@ public sealed class FrameLoop
     internal FrameLoop(GameTime time) => _time = time;
 
     /// <summary>Goes on in the next frame.</summary>
-    public FrameWait Next(CancellationToken cancellation = default) => Rent(_updates, null, _time.Now, cancellation);
+    public FrameWait Next(CancellationToken cancellation = default) => Rent(_updates, null, 0, _time.Frame, cancellation);
 
     /// <summary>Goes on once this much game time has passed.</summary>
-    public FrameWait Delay(double seconds, CancellationToken cancellation = default) => Rent(_updates, null, _time.Now + seconds, cancellation);
+    public FrameWait Delay(double seconds, CancellationToken cancellation = default) => Rent(_updates, null, _time.Now + seconds, _time.Frame, cancellation);
 
     /// <summary>Goes on in the first later frame in which the condition holds; it is tested once a frame.</summary>
-    public FrameWait Until(Func<bool> condition, CancellationToken cancellation = default) => Rent(_updates, condition, 0, cancellation);
+    public FrameWait Until(Func<bool> condition, CancellationToken cancellation = default) => Rent(_updates, condition, 0, _time.Frame, cancellation);
 
     /// <summary>Goes on when this frame has been laid out and drawn.</summary>
-    public FrameWait End(CancellationToken cancellation = default) => Rent(_ends, null, 0, cancellation);
+    public FrameWait End(CancellationToken cancellation = default) => Rent(_ends, null, 0, -1, cancellation);
 
-    internal void RunUpdates() => _updates.Run(_time.Now);
+    internal void RunUpdates() => _updates.Run(_time.Now, _time.Frame);
 
-    internal void RunEnds() => _ends.Run(double.MaxValue);
+    internal void RunEnds() => _ends.Run(_time.Now, _time.Frame);
 
     internal void Return(FrameWait wait) => _pool.Push(wait);
 
-    FrameWait Rent(Queue queue, Func<bool>? condition, double due, CancellationToken cancellation)
+    FrameWait Rent(Queue queue, Func<bool>? condition, double due, long frame, CancellationToken cancellation)
     {
         if (!_pool.TryPop(out var wait))
             wait = new FrameWait(this);
-        wait.Begin(condition, due, cancellation);
+        wait.Begin(condition, due, frame, cancellation);
         queue.Add(wait);
         return wait;
     }
@@ -42,13 +42,13 @@ public sealed class FrameLoop
 
         public void Add(FrameWait wait) => _waiting.Add(wait);
 
-        public void Run(double now)
+        public void Run(double now, long frame)
         {
             if (_waiting.Count == 0)
                 return;
             (_waiting, _running) = (_running, _waiting);
             foreach (var wait in _running)
-                if (!wait.TryEnd(now))
+                if (!wait.TryEnd(now, frame))
                     _waiting.Add(wait);
             _running.Clear();
         }

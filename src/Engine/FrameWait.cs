@@ -11,6 +11,7 @@ public sealed class FrameWait : ICriticalNotifyCompletion
     readonly FrameLoop _loop;
     Func<bool>? _condition;
     double _due;
+    long _frame;
     CancellationToken _cancellation;
     Action? _continuation;
     Exception? _failure;
@@ -40,19 +41,22 @@ public sealed class FrameWait : ICriticalNotifyCompletion
         cancellation.ThrowIfCancellationRequested();
     }
 
-    internal void Begin(Func<bool>? condition, double due, CancellationToken cancellation)
+    internal void Begin(Func<bool>? condition, double due, long frame, CancellationToken cancellation)
     {
         IsCompleted = false;
-        (_condition, _due, _cancellation) = (condition, due, cancellation);
+        (_condition, _due, _frame, _cancellation) = (condition, due, frame, cancellation);
     }
 
-    internal bool TryEnd(double now)
+    /// <summary>A wait that began in this frame's own update phase is not over before the next one.</summary>
+    internal bool TryEnd(double now, long frame)
     {
+        if (frame <= _frame)
+            return false;
         if (!_cancellation.IsCancellationRequested)
         {
             try
             {
-                if (_condition != null ? !_condition() : now < _due)
+                if (_condition != null ? !_condition() : now < _due - 1e-9)
                     return false;
             }
             catch (Exception e)

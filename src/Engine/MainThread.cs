@@ -18,6 +18,8 @@ public sealed class MainThread : SynchronizationContext, IScheduler
 
     internal MainThread(Runtime runtime) => _runtime = runtime;
 
+    internal Runtime Runtime => _runtime;
+
     public bool IsCurrent => Environment.CurrentManagedThreadId == _thread;
 
     /// <summary>Game time as a date, as schedulers count it.</summary>

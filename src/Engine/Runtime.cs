@@ -1,5 +1,6 @@
+using Fieldmark.Engine.Drawing;
+using Fieldmark.Engine.Layout;
 using Fieldmark.Engine.Platform;
-using SkiaSharp;
 
 namespace Fieldmark.Engine;
 
@@ -10,6 +11,7 @@ namespace Fieldmark.Engine;
 public sealed class Runtime : IDisposable
 {
     readonly SynchronizationContext? _previous = SynchronizationContext.Current;
+    readonly Painter _painter;
 
     public Runtime(TimeProvider? timeProvider = null, IGameLogger? log = null)
     {
@@ -19,10 +21,16 @@ public sealed class Runtime : IDisposable
         Frames = new FrameLoop(Time);
         MainThread = new MainThread(this);
         Updates = new UpdateList(this);
+        Layout = new LayoutPass(this);
         Scenes = new Scenes(this);
-        Input = new Input(Stage);
+        Input = new Input(this);
+        _painter = new Painter(this);
         SynchronizationContext.SetSynchronizationContext(MainThread);
     }
+
+    /// <summary>The game whose thread this is.</summary>
+    public static Runtime Current =>
+        (SynchronizationContext.Current as MainThread)?.Runtime ?? throw new InvalidOperationException("No game runs on this thread.");
 
     /// <summary>Game time: for animation and whatever waits on the screen.</summary>
     public GameTime Time { get; }
@@ -62,6 +70,8 @@ public sealed class Runtime : IDisposable
 
     internal UpdateList Updates { get; }
 
+    internal LayoutPass Layout { get; }
+
     public void Quit() => IsQuitting = true;
 
     public void SetPaused(bool paused)
@@ -75,17 +85,65 @@ public sealed class Runtime : IDisposable
     /// <summary>Runs one frame that took this many seconds.</summary>
     public void Step(double seconds)
     {
-        Time.Advance(seconds);
-        MainThread.Run();
-        Updates.Start();
-        Updates.Update();
-        Frames.RunUpdates();
-        Updates.LateUpdate();
-        Frames.RunEnds();
+        var outer = SynchronizationContext.Current;
+        SynchronizationContext.SetSynchronizationContext(MainThread);
+        try
+        {
+            Time.Advance(seconds);
+            MainThread.Run();
+            Updates.Start();
+            Input.Run();
+            Updates.Update();
+            Frames.RunUpdates();
+            // Whatever was made in this frame is ready before it is seen.
+            Updates.Start();
+            Updates.LateUpdate();
+            Updates.Start();
+            Layout.Run();
+            Frames.RunEnds();
+        }
+        finally
+        {
+            SynchronizationContext.SetSynchronizationContext(outer);
+        }
     }
 
     /// <summary>Draws the present frame into a picture of the window's size. Stepping never needs it.</summary>
-    public void Draw(SKCanvas canvas) => canvas.Clear(SKColors.Black);
+    public void Draw(SKCanvas canvas)
+    {
+        canvas.Clear(SKColors.Black);
+        canvas.Save();
+        canvas.Translate(Stage.Offset);
+        canvas.Scale(Stage.Scale);
+        Stage.Surround?.Invoke(canvas);
+        canvas.ClipRect(new SKRect(0, 0, Stage.Width, Stage.Height));
+        _painter.Draw(canvas, Matrix4x4.CreateScale(Stage.Scale, Stage.Scale, 1) * Matrix4x4.CreateTranslation(Stage.Offset.X, Stage.Offset.Y, 0));
+        canvas.Restore();
+    }
+
+    /// <summary>A picture of the stage as it is now, without the window around it. Whoever asks disposes it.</summary>
+    public SKImage Capture(float scale = 1, SKCanvas? like = null)
+    {
+        using var surface = CreateSurface(new SKSizeI((int)(Stage.Width * scale), (int)(Stage.Height * scale)), like);
+        surface.Canvas.Clear(SKColors.Black);
+        _painter.Draw(surface.Canvas, Matrix4x4.CreateScale(scale, scale, 1));
+        return surface.Snapshot();
+    }
+
+    /// <summary>A picture of one object and what lies below it, as large as it is. Whoever asks disposes it.</summary>
+    public SKImage Capture(SceneObject what, float scale = 1, SKCanvas? like = null)
+    {
+        using var surface = CreateSurface(new SKSizeI((int)MathF.Ceiling(what.Width * scale), (int)MathF.Ceiling(what.Height * scale)), like);
+        _painter.DrawAlone(what, surface.Canvas, Matrix4x4.CreateScale(scale, scale, 1));
+        return surface.Snapshot();
+    }
+
+    /// <summary>Somewhere to draw a picture that is needed again: on the graphics card if the canvas it is made for is there.</summary>
+    public static SKSurface CreateSurface(SKSizeI size, SKCanvas? like = null)
+    {
+        var info = new SKImageInfo(Math.Max(1, size.Width), Math.Max(1, size.Height), SKColorType.Rgba8888, SKAlphaType.Premul);
+        return (like?.Context is GRContext context ? SKSurface.Create(context, false, info) : null) ?? SKSurface.Create(info);
+    }
 
     /// <summary>Calls into a component; a failure is logged with the component's place and the frame goes on.</summary>
     internal void Guard(Component component, Action<Component> call)
@@ -97,6 +155,18 @@ public sealed class Runtime : IDisposable
         catch (Exception e)
         {
             Log.Error($"{component.GetType().Name} failed: {e}", component.Object);
+        }
+    }
+
+    internal void Guard(SceneObject context, Action<SceneObject> call)
+    {
+        try
+        {
+            call(context);
+        }
+        catch (Exception e)
+        {
+            Log.Error($"{context.Name} failed: {e}", context);
         }
     }
 
@@ -116,6 +186,7 @@ public sealed class Runtime : IDisposable
     {
         for (var i = Scenes.Count - 1; i >= 0; i--)
             Scenes.Unload(Scenes[i]);
+        _painter.Dispose();
         if (SynchronizationContext.Current == MainThread)
             SynchronizationContext.SetSynchronizationContext(_previous);
     }

@@ -3,6 +3,9 @@ namespace Fieldmark.Engine;
 /// <summary>A loaded scene: root objects that live and end together.</summary>
 public sealed class Scene
 {
+    readonly Action<Component>? _injector;
+    readonly List<SceneObject> _roots = [];
+
     internal Scene(Runtime runtime, string name, Action<Component>? injector)
     {
         Runtime = runtime;
@@ -10,42 +13,50 @@ public sealed class Scene
         _injector = injector;
     }
 
-    readonly Action<Component>? _injector;
-    readonly HashSet<Component> _injected = [];
-
     public Runtime Runtime { get; }
 
     public string Name { get; }
 
-    public List<SceneObject> Roots { get; } = [];
+    /// <summary>In drawing order: the last one lies on top.</summary>
+    public IReadOnlyList<SceneObject> Roots => _roots;
 
-    public bool IsLoaded { get; internal set; } = true;
+    public bool IsLoaded { get; private set; } = true;
 
     /// <summary>Raised once, after everything in the scene was destroyed.</summary>
     public event Action? Unloaded;
 
     public SceneObject Add(SceneObject root)
     {
+        if (!IsLoaded)
+            throw new InvalidOperationException($"The scene {Name} is no longer loaded.");
         root.Remove();
-        Roots.Add(root);
-        root.MoveTo(this);
+        _roots.Add(root);
+        root.UpdateSize();
+        root.Join(this);
         return root;
     }
 
-    public IEnumerable<T> FindAll<T>() where T : class => Roots.ToArray().SelectMany(root => root.FindAll<T>());
+    public IEnumerable<T> FindAll<T>() where T : class => _roots.ToArray().SelectMany(root => root.FindAll<T>());
 
+    internal void RemoveRoot(SceneObject root) => _roots.Remove(root);
+
+    internal int IndexOfRoot(SceneObject root) => _roots.IndexOf(root);
+
+    /// <summary>A component is injected once in its life, by the scene that it joins first: a borrowed widget keeps what it has.</summary>
     internal void Inject(Component component)
     {
-        if (_injector != null && _injected.Add(component))
-            _injector(component);
+        if (component.IsInjected)
+            return;
+        component.IsInjected = true;
+        _injector?.Invoke(component);
     }
 
     internal void Unload()
     {
         IsLoaded = false;
-        foreach (var root in Roots.ToArray())
+        foreach (var root in _roots.ToArray())
             root.Destroy();
-        Roots.Clear();
+        _roots.Clear();
         Unloaded?.Invoke();
     }
 }

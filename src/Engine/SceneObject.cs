@@ -2,8 +2,8 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Fieldmark.Engine;
 
-/// <summary>A node of a scene: a name, an active flag, a transform, children and components.</summary>
-public sealed partial class SceneObject
+/// <summary>A node of a scene: a name, an active flag, a place, children and components.</summary>
+public sealed partial class SceneObject : ISceneItem
 {
     readonly List<SceneObject> _children = [];
     readonly List<Component> _components = [];
@@ -12,9 +12,12 @@ public sealed partial class SceneObject
     public SceneObject(string name = "", params ReadOnlySpan<SceneObject> children)
     {
         Name = name;
+        _size = ParentSize;
         foreach (var child in children)
             Add(child);
     }
+
+    SceneObject ISceneItem.Object => this;
 
     public string Name { get; set; }
 
@@ -31,7 +34,7 @@ public sealed partial class SceneObject
     public IReadOnlyList<Component> Components => _components;
 
     /// <summary>Where this is, for log lines: the names from the root down.</summary>
-    public string Path => Parent == null ? $"{Scene?.Name}/{Name}" : $"{Parent.Path}/{Name}";
+    public string Path => Parent == null ? $"{(Scene ?? LastScene)?.Name}/{Name}" : $"{Parent.Path}/{Name}";
 
     /// <summary>This object's own switch. It only counts while every parent is active too.</summary>
     public bool Active
@@ -44,11 +47,21 @@ public sealed partial class SceneObject
             _active = value;
             if (Parent?.IsActiveInScene ?? Scene != null)
                 Refresh();
-            Parent?.LayoutChanged();
+            Parent?.ChildrenChanged();
         }
     }
 
     public bool IsActiveInScene { get; private set; }
+
+    /// <summary>Place among the children of the parent: the higher, the later it is drawn.</summary>
+    public int Index
+    {
+        get => Parent?._children.IndexOf(this) ?? Scene?.IndexOfRoot(this) ?? 0;
+        set => Parent?.Insert(value, this);
+    }
+
+    /// <summary>Raised after this was put under another parent or taken out of one.</summary>
+    public event Action? ParentChanged;
 
     internal Scene? LastScene { get; private set; }
 
@@ -57,42 +70,47 @@ public sealed partial class SceneObject
     /// <summary>Takes the child from where it was and puts it at this place among the children.</summary>
     public SceneObject Insert(int index, SceneObject child)
     {
-        if (child == this || child.Contains(this))
+        if (child.Contains(this))
             throw new InvalidOperationException($"{child.Name} can't be put into itself.");
+        if (child.IsDestroyed)
+            throw new InvalidOperationException($"{child.Path} was destroyed.");
         if (child.Parent == this)
         {
             var old = _children.IndexOf(child);
+            index = Math.Clamp(index, 0, _children.Count - 1);
+            if (old == index)
+                return child;
             _children.RemoveAt(old);
-            _children.Insert(Math.Min(index, _children.Count), child);
-            LayoutChanged();
+            _children.Insert(index, child);
+            ChildrenChanged();
             return child;
         }
-        child.Parent?._children.Remove(child);
-        child.Parent?.LayoutChanged();
-        child.Scene?.Roots.Remove(child);
+        child.Detach();
         child.Parent = this;
-        _children.Insert(index, child);
-        child.MoveTo(Scene);
-        LayoutChanged();
+        _children.Insert(Math.Clamp(index, 0, _children.Count), child);
+        child.UpdateSize();
+        ChildrenChanged();
+        child.Join(Scene);
+        child.ParentChanged?.Invoke();
         return child;
     }
 
     /// <summary>Takes this out of its parent and its scene without destroying it; it can be added again.</summary>
     public void Remove()
     {
-        Parent?._children.Remove(this);
-        Parent?.LayoutChanged();
-        if (Parent == null)
-            Scene?.Roots.Remove(this);
-        Parent = null;
-        MoveTo(null);
+        if (Parent == null && Scene == null)
+            return;
+        Detach();
+        Join(null);
+        ParentChanged?.Invoke();
     }
 
-    public T Add<T>(T component) where T : Component
+    /// <summary>Gives this object a component; <see cref="Add"/> would put the component's own object below this one.</summary>
+    public T Attach<T>(T component) where T : Component
     {
-        if (component.Object != null)
-            throw new InvalidOperationException($"{component.GetType().Name} already belongs to {component.Object.Path}.");
-        component.Object = this;
+        if (component.IsPlaced)
+            throw new InvalidOperationException($"{component} already has an object.");
+        component.PlaceOn(this);
         _components.Add(component);
         ComponentAdded(component);
         if (Scene != null)
@@ -101,6 +119,16 @@ public sealed partial class SceneObject
             component.Refresh();
         }
         return component;
+    }
+
+    /// <summary>Removes a component for good.</summary>
+    public void Remove(Component component)
+    {
+        if (!_components.Contains(component))
+            return;
+        component.Destroy(Scene?.Runtime);
+        _components.Remove(component);
+        ComponentRemoved(component);
     }
 
     public T? Get<T>() where T : class
@@ -112,6 +140,9 @@ public sealed partial class SceneObject
     }
 
     public bool TryGet<T>([NotNullWhen(true)] out T? component) where T : class => (component = Get<T>()) != null;
+
+    /// <summary>The component of this type on this object; it is added if there is none.</summary>
+    public T GetOrAdd<T>() where T : Component, new() => Get<T>() ?? Attach(new T());
 
     /// <summary>The first component of this type on this object or the nearest parent that has one.</summary>
     public T? GetInParents<T>() where T : class
@@ -133,7 +164,19 @@ public sealed partial class SceneObject
                 yield return found;
     }
 
-    public bool Contains(SceneObject other)
+    /// <summary>The first object of this name here or below, depth first, hidden ones too.</summary>
+    public SceneObject? Find(string name)
+    {
+        if (Name == name)
+            return this;
+        foreach (var child in _children)
+            if (child.Find(name) is { } found)
+                return found;
+        return null;
+    }
+
+    /// <summary>Whether the other object is this one or lies below it.</summary>
+    public bool Contains(SceneObject? other)
     {
         for (var at = other; at != null; at = at.Parent)
             if (at == this)
@@ -146,38 +189,51 @@ public sealed partial class SceneObject
     {
         if (IsDestroyed)
             return;
-        var runtime = Scene?.Runtime ?? LastScene?.Runtime;
-        DestroyAll(runtime);
+        DestroyAll((Scene ?? LastScene)?.Runtime);
         Remove();
     }
 
     void DestroyAll(Runtime? runtime)
     {
         IsDestroyed = true;
-        for (var i = 0; i < _components.Count; i++)
-            _components[i].Destroy(runtime);
+        foreach (var component in _components.ToArray())
+            component.Destroy(runtime);
         // A borrowed widget may go home while its borrower ends, so the list can shrink on the way.
         foreach (var child in _children.ToArray())
             if (child.Parent == this)
                 child.DestroyAll(runtime);
     }
 
-    internal void MoveTo(Scene? scene)
+    void Detach()
     {
-        if (Scene == scene && scene != null)
+        if (Parent != null)
         {
-            Refresh();
-            return;
+            Parent._children.Remove(this);
+            Parent.ChildrenChanged();
+            Parent = null;
         }
-        if (Scene != null && scene == null)
+        else
         {
-            LastScene = Scene;
-            Refresh(false);
+            Scene?.RemoveRoot(this);
         }
-        SetScene(scene);
+        _driven = Driven.None;
+    }
+
+    /// <summary>Makes this and everything below it part of a scene, or of none.</summary>
+    internal void Join(Scene? scene)
+    {
         if (scene == null)
+        {
+            if (Scene != null)
+                Refresh(false);
+            SetScene(null);
             return;
-        InjectAll(scene);
+        }
+        if (Scene != scene)
+        {
+            SetScene(scene);
+            InjectAll(scene);
+        }
         Refresh();
     }
 
@@ -204,7 +260,10 @@ public sealed partial class SceneObject
         var active = parentActive && _active && !IsDestroyed;
         if (!active && !IsActiveInScene)
             return;
+        var appeared = active && !IsActiveInScene;
         IsActiveInScene = active;
+        if (appeared)
+            Appeared();
         for (var i = 0; i < _components.Count; i++)
             _components[i].Refresh();
         for (var i = 0; i < _children.Count && IsActiveInScene == active; i++)

@@ -16,7 +16,16 @@ public sealed class Scenes(Runtime runtime) : IReadOnlyList<Scene>
     {
         var scene = new Scene(runtime, name, injector);
         _scenes.Add(scene);
-        scene.Add(root);
+        try
+        {
+            scene.Add(root);
+        }
+        catch
+        {
+            // What could not be injected must not stay behind half alive.
+            Unload(scene);
+            throw;
+        }
         return scene;
     }
 

@@ -1,5 +1,3 @@
-using SkiaSharp;
-
 namespace Fieldmark.Engine;
 
 /// <summary>The 1080 x 1920 units in which every screen is laid out, and where they lie in the window: centred, as large as fits.</summary>
@@ -15,6 +13,9 @@ public sealed class Stage
 
     /// <summary>Where the stage's upper left corner lies in the window, in pixels.</summary>
     public SKPoint Offset { get; private set; }
+
+    /// <summary>Draws what is seen beside the stage when the window has another shape, in units of the stage.</summary>
+    public Action<SKCanvas>? Surround { get; set; }
 
     public void Resize(int width, int height)
     {

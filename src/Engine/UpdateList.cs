@@ -33,6 +33,7 @@ sealed class UpdateList(Runtime runtime)
         _lateUpdates.Remove(component);
     }
 
+    /// <summary>Starts whatever has come alive, and what that brings to life in turn.</summary>
     public void Start() => _starts.Run(runtime, static c => { c.HasStarted = true; c.CallStart(); }, once: true);
 
     public void Update() => _updates.Run(runtime, static c => c.CallUpdate());
@@ -65,7 +66,9 @@ sealed class UpdateList(Runtime runtime)
 
         public void Run(Runtime runtime, Action<Component> call, bool once = false)
         {
-            for (var i = 0; i < _list.Count; i++)
+            // What comes alive on the way is started first, so its turn is the next phase.
+            var count = _list.Count;
+            for (var i = 0; i < (once ? _list.Count : count); i++)
             {
                 if (_list[i] is not { } component)
                     continue;

@@ -1,0 +1,80 @@
+namespace Fieldmark.Engine.Drawing;
+
+/// <summary>A rectangle of one colour with round corners, and with an edge or a shadow if wanted.</summary>
+public sealed class Box : Graphic
+{
+    SKPaint? _shadowPaint;
+    Shadow? _shadow;
+    float _edge;
+
+    public float Radius { get; set; }
+
+    /// <summary>Width of a line inside the edges; 0 for none.</summary>
+    public float Edge
+    {
+        get => _edge;
+        set
+        {
+            _edge = value;
+            BoundsChanged();
+        }
+    }
+
+    public SKColor EdgeColour { get; set; } = SKColors.Black;
+
+    public Shadow? Shadow
+    {
+        get => _shadow;
+        set
+        {
+            _shadow = value;
+            _shadowPaint?.Dispose();
+            _shadowPaint = null;
+            BoundsChanged();
+        }
+    }
+
+    protected internal override SKRect GetBounds() => _shadow == null ? Object.Rect : Projection.Union(Object.Rect, _shadow.Around(Object.Rect));
+
+    protected internal override void Draw(Painter painter, Vector2 size)
+    {
+        if (size.X <= 0 || size.Y <= 0)
+            return;
+        var rect = new SKRect(0, 0, size.X, size.Y);
+        var radius = Math.Min(Radius, Math.Min(size.X, size.Y) / 2);
+        if (_shadow != null)
+        {
+            _shadowPaint ??= _shadow.CreatePaint();
+            painter.Canvas.DrawRoundRect(rect with { Left = _shadow.X, Right = rect.Right + _shadow.X, Top = _shadow.Y, Bottom = rect.Bottom + _shadow.Y }, radius, radius, _shadowPaint);
+        }
+        if (Colour.Alpha > 0)
+        {
+            if (radius > 0)
+                painter.Canvas.DrawRoundRect(rect, radius, radius, painter.Fill(Colour));
+            else
+                painter.Canvas.DrawRect(rect, painter.Fill(Colour));
+        }
+        if (_edge > 0)
+        {
+            rect.Inflate(-_edge / 2, -_edge / 2);
+            radius = Math.Max(0, radius - _edge / 2);
+            painter.Canvas.DrawRoundRect(rect, radius, radius, painter.Stroke(EdgeColour, _edge));
+        }
+    }
+
+    protected override void OnDestroy() => _shadowPaint?.Dispose();
+}
+
+/// <summary>A soft shadow: where it falls, how soft it is and its colour.</summary>
+public sealed record Shadow(float X, float Y, float Blur, SKColor Colour)
+{
+    public SKRect Around(SKRect rect) => new(rect.Left + X - Blur * 1.5f, rect.Top + Y - Blur * 1.5f, rect.Right + X + Blur * 1.5f, rect.Bottom + Y + Blur * 1.5f);
+
+    public SKPaint CreatePaint()
+    {
+        var paint = new SKPaint { IsAntialias = true, Color = Colour };
+        if (Blur > 0)
+            paint.MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, Blur / 2);
+        return paint;
+    }
+}

@@ -1,0 +1,175 @@
+using Fieldmark.Engine.Pointers;
+
+namespace Fieldmark.Engine.Drawing;
+
+/// <summary>Draws scenes onto a canvas, in the order of the tree, and leaves out whatever can't be seen.</summary>
+public sealed class Painter : IDisposable
+{
+    readonly Runtime _runtime;
+    readonly SKPaint _fill = new() { IsAntialias = true };
+    readonly SKPaint _stroke = new() { IsAntialias = true, Style = SKPaintStyle.Stroke };
+    readonly SKPaint _layer = new();
+    SKRect _clip;
+    SceneObject? _stopAt;
+    bool _stopped;
+
+    internal Painter(Runtime runtime) => _runtime = runtime;
+
+    public SKCanvas Canvas { get; private set; } = null!;
+
+    /// <summary>From the space of whatever is being drawn to pixels.</summary>
+    public Matrix4x4 Matrix { get; private set; }
+
+    /// <summary>Pixels per unit, where there is no perspective.</summary>
+    public float Scale => new Vector2(Matrix.M11, Matrix.M12).Length();
+
+    /// <summary>A paint for areas, to be used at once. Each call changes the same one.</summary>
+    public SKPaint Fill(SKColor colour)
+    {
+        _fill.Color = colour;
+        return _fill;
+    }
+
+    /// <summary>A paint for lines, to be used at once. Each call changes the same one.</summary>
+    public SKPaint Stroke(SKColor colour, float width, SKStrokeCap cap = SKStrokeCap.Butt)
+    {
+        _stroke.Color = colour;
+        _stroke.StrokeWidth = width;
+        _stroke.StrokeCap = cap;
+        return _stroke;
+    }
+
+    /// <summary>Draws what follows as one picture that becomes see-through as a whole.</summary>
+    public void SaveLayer(SKRect bounds, float alpha)
+    {
+        _layer.Color = SKColors.White.WithAlpha((byte)(Math.Clamp(alpha, 0, 1) * 255 + 0.5f));
+        Canvas.SaveLayer(bounds, _layer);
+    }
+
+    /// <summary>Draws all scenes, up to and without one object if that is named.</summary>
+    internal void Draw(SKCanvas canvas, in Matrix4x4 stage, SceneObject? stopAt = null)
+    {
+        var outer = (Canvas, Matrix, _clip, _stopAt, _stopped);
+        Canvas = canvas;
+        _clip = canvas.DeviceClipBounds;
+        (_stopAt, _stopped) = (stopAt, false);
+        for (var i = 0; i < _runtime.Scenes.Count; i++)
+        {
+            var roots = _runtime.Scenes[i].Roots;
+            for (var j = 0; j < roots.Count && !_stopped; j++)
+                Draw(roots[j], stage);
+        }
+        (Canvas, Matrix, _clip, _stopAt, _stopped) = outer;
+    }
+
+    /// <summary>Draws one object and everything below it, as if it lay at the upper left corner.</summary>
+    internal void DrawAlone(SceneObject what, SKCanvas canvas, in Matrix4x4 matrix)
+    {
+        var outer = (Canvas, Matrix, _clip);
+        Canvas = canvas;
+        _clip = canvas.DeviceClipBounds;
+        DrawContent(what, matrix);
+        (Canvas, Matrix, _clip) = outer;
+    }
+
+    void Draw(SceneObject at, in Matrix4x4 parent)
+    {
+        if (at == _stopAt)
+            _stopped = true;
+        if (!at.IsActiveInScene || _stopped)
+            return;
+        at.GetMatrix(parent, out var matrix);
+        DrawContent(at, matrix);
+    }
+
+    void DrawContent(SceneObject at, in Matrix4x4 matrix)
+    {
+        var bounds = at.Bounds;
+        if (bounds.IsEmpty)
+            return;
+        var seen = Projection.Map(matrix, bounds);
+        if (seen.Left >= _clip.Right || seen.Right <= _clip.Left || seen.Top >= _clip.Bottom || seen.Bottom <= _clip.Top)
+            return;
+
+        var effects = at.Effects;
+        if (effects.Length > 0)
+        {
+            DrawWithEffects(at, matrix, effects);
+            return;
+        }
+        DrawParts(at, matrix);
+    }
+
+    void DrawWithEffects(SceneObject at, in Matrix4x4 matrix, ReadOnlySpan<DrawEffect> effects)
+    {
+        var clip = _clip;
+        var saved = Canvas.SaveCount;
+        var begun = 0;
+        var visible = true;
+        foreach (var effect in effects)
+        {
+            if (effect.IsLive)
+            {
+                Canvas.SetMatrix(matrix);
+                Matrix = matrix;
+                visible = effect.Begin(this);
+            }
+            if (!visible)
+                break;
+            begun++;
+        }
+        if (visible)
+        {
+            if (Canvas.SaveCount != saved)
+                _clip = Canvas.DeviceClipBounds;
+            if (!_clip.IsEmpty)
+                DrawParts(at, matrix);
+        }
+        for (var i = begun - 1; i >= 0; i--)
+            if (effects[i].IsLive)
+                effects[i].End(this);
+        Canvas.RestoreToCount(saved);
+        _clip = clip;
+    }
+
+    void DrawParts(SceneObject at, in Matrix4x4 matrix)
+    {
+        foreach (var graphic in at.Graphics)
+        {
+            if (!graphic.IsLive)
+                continue;
+            var saved = Canvas.SaveCount;
+            try
+            {
+                Canvas.SetMatrix(matrix);
+                Matrix = matrix;
+                graphic.Draw(this, at.Size);
+            }
+            catch (Exception e)
+            {
+                // It would fail again in every frame, so it is said once and shown no more.
+                Canvas.RestoreToCount(saved);
+                _runtime.Log.Error($"{graphic.GetType().Name} can't be drawn: {e}", at);
+                graphic.Enabled = false;
+            }
+        }
+        if (at.Perspective is { IsLive: true } perspective)
+        {
+            var world = perspective.Matrix * matrix;
+            foreach (var item in perspective.Sort())
+                if (!_stopped)
+                    Draw(item.Object, item.Frame * world);
+            return;
+        }
+        var children = at.ChildList;
+        for (var i = 0; i < children.Count && !_stopped; i++)
+            Draw(children[i], matrix);
+    }
+
+    public void Dispose()
+    {
+        _fill.Dispose();
+        _stroke.Dispose();
+        _layer.Dispose();
+    }
+}

@@ -1,0 +1,15 @@
+namespace Fieldmark.Engine.Layout;
+
+/// <summary>Space along the four edges of a rectangle.</summary>
+public readonly record struct Insets(float Left, float Top, float Right, float Bottom)
+{
+    public Insets(float all) : this(all, all, all, all) { }
+
+    public Insets(float horizontal, float vertical) : this(horizontal, vertical, horizontal, vertical) { }
+
+    public float Before(Axis axis) => axis == Axis.Horizontal ? Left : Top;
+
+    public float Sum(Axis axis) => axis == Axis.Horizontal ? Left + Right : Top + Bottom;
+
+    public static implicit operator Insets(float all) => new(all);
+}

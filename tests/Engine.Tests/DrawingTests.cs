@@ -1,0 +1,118 @@
+using System.Numerics;
+using Fieldmark.Engine.Drawing;
+using SkiaSharp;
+using Xunit;
+
+namespace Fieldmark.Engine.Tests;
+
+public class DrawingTests
+{
+    static readonly SKColor Red = new(255, 0, 0), Blue = new(0, 0, 255), Black = SKColors.Black;
+
+    static Box Box(SKColor colour) => new() { Colour = colour };
+
+    [Fact]
+    public void Later_siblings_and_scenes_lie_on_top_and_hidden_ones_are_gone()
+    {
+        Box red = Box(Red).At(0, 0, 100, 100), blue = Box(Blue).At(50, 0, 100, 100);
+        using var game = new TestGame(new SceneObject("root", red, blue));
+        Assert.Equal((Red, Blue, Blue), (game.ColourAt(25, 50), game.ColourAt(75, 50), game.ColourAt(125, 50)));
+        red.Object.Index = 1;
+        Assert.Equal(Red, game.ColourAt(75, 50));
+        red.Object.Active = false;
+        Assert.Equal((Black, Blue), (game.ColourAt(25, 50), game.ColourAt(75, 50)));
+        red.Object.Active = true;
+        red.Object.Position += new Vector2(500, 0);
+        Assert.Equal(Red, game.ColourAt(525, 50));
+    }
+
+    [Fact]
+    public void A_layer_fades_what_it_holds_as_one_picture()
+    {
+        var layer = new Layer { Alpha = 0.5f };
+        using var game = new TestGame(new SceneObject("root", Box(Blue).At(0, 0, 100, 100), Box(Red).At(0, 0, 100, 100)).And(layer));
+        var colour = game.ColourAt(50, 50);
+        Assert.InRange(colour.Red, 126, 129);
+        Assert.Equal(0, colour.Blue);
+        layer.Alpha = 0;
+        Assert.Equal(Black, game.ColourAt(50, 50));
+    }
+
+    [Fact]
+    public void A_mask_cuts_off_what_reaches_beyond_it_and_a_tone_greys_it()
+    {
+        var masked = new SceneObject("masked", Box(Red).At(-50, -50, 500, 500)).At(100, 100, 100, 100).And(new Mask { Radius = 40 }).And(new Tone { Saturation = 0 });
+        using var game = new TestGame(masked);
+        Assert.Equal((Black, Black, Black), (game.ColourAt(90, 150), game.ColourAt(210, 150), game.ColourAt(102, 102)));
+        var grey = game.ColourAt(150, 150);
+        Assert.True(grey.Red is > 40 and < 70 && grey.Red == grey.Blue, grey.ToString());
+    }
+
+    [Fact]
+    public void A_sprite_with_a_border_keeps_its_corners_and_a_filled_one_shows_a_part()
+    {
+        using var surface = SKSurface.Create(new SKImageInfo(30, 30));
+        surface.Canvas.Clear(Red);
+        using var paint = new SKPaint { Color = Blue };
+        surface.Canvas.DrawRect(10, 10, 10, 10, paint);
+        using var picture = surface.Snapshot();
+        var image = new Image { Sprite = new Sprite(picture) { Border = 10 }, Sampling = default }.At(0, 0, 300, 100);
+        using var game = new TestGame(image);
+        Assert.Equal((Red, Blue, Blue, Red), (game.ColourAt(5, 50), game.ColourAt(15, 50), game.ColourAt(285, 50), game.ColourAt(295, 50)));
+        (image.Fill, image.FillAmount) = (FillMethod.FromLeft, 0.5f);
+        Assert.Equal((Blue, Black), (game.ColourAt(140, 50), game.ColourAt(160, 50)));
+        image.Colour = new SKColor(255, 0, 0);
+        Assert.Equal(Black, game.ColourAt(140, 50));
+    }
+
+    [Fact]
+    public void What_lies_behind_is_blurred_without_what_lies_before()
+    {
+        var blur = new BlurBehind { Radius = 20, Brightness = 0.5f };
+        using var game = new TestGame(new SceneObject("root", Box(Red).At(0, 0, 540, 1920), blur, Box(Blue).At(0, 0, 1080, 100)));
+        var (far, edge) = (game.ColourAt(200, 900), game.ColourAt(540, 900));
+        Assert.InRange(far.Red, 125, 130);
+        Assert.InRange(edge.Red, 45, 85);
+        Assert.Equal(0, far.Blue);
+    }
+
+    [Fact]
+    public void Things_in_space_are_sorted_by_depth_wherever_they_hang()
+    {
+        var matrix = Matrix4x4.Identity;
+        SceneObject low = Box(Red).At(0, 0, 100, 100), high = Box(Blue).At(0, 0, 100, 100);
+        high.Elevation = 10;
+        using var game = new TestGame(new Perspective { Matrix = matrix }.Children(new SceneObject("row 1", high), new SceneObject("row 2", low)));
+        Assert.Equal(Blue, game.ColourAt(50, 50));
+        low.Elevation = 20;
+        Assert.Equal(Red, game.ColourAt(50, 50));
+    }
+
+    [Fact]
+    public void What_can_t_be_drawn_is_logged_once_and_left_out()
+    {
+        var bad = new CustomGraphic((_, _) => throw new InvalidOperationException("no ink")).Named("bad");
+        using var game = new TestGame(new SceneObject("root", bad, Box(Red).At(0, 0, 100, 100)));
+        Assert.Equal(Red, game.ColourAt(50, 50));
+        Assert.Equal(Red, game.ColourAt(50, 50));
+        Assert.Contains("root/root/bad", Assert.Single(game.Errors));
+    }
+
+    [Fact]
+    public void A_frame_at_rest_is_drawn_without_allocating()
+    {
+        var root = new SceneObject("root");
+        for (var i = 0; i < 50; i++)
+            root.Add(Box(Red).At(i * 20, 0, 15, 15).Children(Box(Blue).Fill(3), new Rings { Discs = [(5, Blue)] }));
+        root.Attach(new Layer { Alpha = 0.5f });
+        root.Attach(new Mask());
+        using var game = new TestGame(root);
+        using var surface = SKSurface.Create(new SKImageInfo(1080, 1920));
+        for (var i = 0; i < 40; i++)
+            game.Runtime.Draw(surface.Canvas);
+        var allocated = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < 10; i++)
+            game.Runtime.Draw(surface.Canvas);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - allocated);
+    }
+}
