@@ -66,11 +66,11 @@ public class InjectorTests
         var ended = false;
         var part = new Part();
         var root = new SceneObject("root");
-        root.Add(part);
+        root.Attach(part);
         var scene = game.Get<SceneLoader>().Load("test", root, services => services.RegisterInstance(new MemoryStream()).OnRelease(_ => ended = true));
         Assert.Same(game.Get<Left>(), part.Left);
         // What joins later is served as well.
-        var late = root.Add(new SceneObject("late")).Add(new Part());
+        var late = root.Add(new SceneObject("late")).Attach(new Part());
         Assert.Same(part.Left, late.Left);
         Assert.False(ended);
         game.Runtime.Scenes.Unload(scene);
