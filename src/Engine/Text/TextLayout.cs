@@ -1,0 +1,121 @@
+using SkiaSharp;
+
+namespace Fieldmark.Engine.Text;
+
+/// <summary>A text with every letter in its place. It never changes; measuring and drawing it allocate nothing.</summary>
+public sealed class TextLayout
+{
+    readonly FontLibrary _fonts;
+    readonly TextStyle _style;
+
+    internal TextLayout(FontLibrary fonts, TextStyle style)
+    {
+        _fonts = fonts;
+        _style = style;
+    }
+
+    /// <summary>The room that the text takes: its widest line and the height of all its lines.</summary>
+    public SKSize Size { get; internal init; }
+
+    public int LineCount { get; internal init; }
+
+    /// <summary>What the text was shrunk to; 1 when it fits as it is.</summary>
+    public float Scale { get; internal init; }
+
+    /// <summary>Whether the text ends early, with an ellipsis.</summary>
+    public bool IsCut { get; internal init; }
+
+    internal Letters[] Parts { get; init; } = [];
+    internal Icon[] Icons { get; init; } = [];
+    internal Region[] Links { get; init; } = [];
+    internal SKPoint[] Carets { get; init; } = [];
+    internal long LastUse { get; set; }
+
+    /// <summary>Draws the text with its upper left corner at this point. A colour replaces the style's, not that of marked runs.</summary>
+    public void Draw(SKCanvas canvas, float x, float y, SKColor? colour = null, float alpha = 1)
+    {
+        var paint = _fonts.Paint;
+        if (_style.Outline > 0)
+        {
+            paint.Style = SKPaintStyle.Stroke;
+            paint.StrokeWidth = _style.Outline * 2;
+            Draw(canvas, x, y, _style.OutlineColour, alpha, true);
+        }
+        paint.Style = SKPaintStyle.Fill;
+        Draw(canvas, x, y, colour ?? _style.Colour, alpha, false);
+    }
+
+    /// <summary>Draws the text in one paint, whatever its style and its markup say: for metal, shadows and masks.</summary>
+    public void Draw(SKCanvas canvas, float x, float y, SKPaint paint)
+    {
+        foreach (var part in Parts)
+            canvas.DrawText(part.Blob, x, y, paint);
+        foreach (var icon in Icons)
+            DrawIcon(canvas, icon, x, y, paint);
+    }
+
+    /// <summary>The id of the link at this point of the text, measured from its upper left corner.</summary>
+    public string? LinkAt(float x, float y)
+    {
+        foreach (var link in Links)
+        {
+            if (link.Bounds.Contains(x, y))
+                return link.Id;
+        }
+        return null;
+    }
+
+    /// <summary>Where a caret before this character stands: the middle of its line's height. Only plain texts know.</summary>
+    public SKPoint CaretAt(int index) => Carets.Length == 0 ? default : Carets[Math.Clamp(index, 0, Carets.Length - 1)];
+
+    /// <summary>The character before which a caret set at this point stands. Only plain texts know.</summary>
+    public int IndexAt(float x, float y)
+    {
+        var nearest = 0;
+        var smallest = float.MaxValue;
+        for (var i = 0; i < Carets.Length; i++)
+        {
+            // The line counts before the place in it.
+            var distance = Math.Abs(Carets[i].Y - y) * 1000 + Math.Abs(Carets[i].X - x);
+            if (distance < smallest)
+                (smallest, nearest) = (distance, i);
+        }
+        return nearest;
+    }
+
+    void Draw(SKCanvas canvas, float x, float y, SKColor colour, float alpha, bool one)
+    {
+        var paint = _fonts.Paint;
+        foreach (var part in Parts)
+        {
+            paint.Color = Fade(one ? colour : part.Colour ?? colour, alpha);
+            canvas.DrawText(part.Blob, x, y, paint);
+        }
+        foreach (var icon in Icons)
+        {
+            paint.Color = Fade(one ? colour : icon.Colour ?? colour, alpha);
+            DrawIcon(canvas, icon, x, y, paint);
+        }
+        foreach (var link in Links)
+        {
+            paint.Color = Fade(one ? colour : link.Colour ?? colour, alpha);
+            canvas.DrawRect(x + link.Bounds.Left, y + link.Underline, link.Bounds.Width, link.Thickness, paint);
+        }
+    }
+
+    static void DrawIcon(SKCanvas canvas, Icon icon, float x, float y, SKPaint paint)
+    {
+        canvas.Save();
+        canvas.Translate(x, y);
+        canvas.DrawPath(icon.Path, paint);
+        canvas.Restore();
+    }
+
+    static SKColor Fade(SKColor colour, float alpha) => alpha >= 1 ? colour : colour.WithAlpha((byte)(colour.Alpha * Math.Max(alpha, 0)));
+
+    internal sealed record Letters(SKTextBlob Blob, SKColor? Colour);
+
+    internal sealed record Icon(SKPath Path, SKColor? Colour);
+
+    internal sealed record Region(SKRect Bounds, string Id, SKColor? Colour, float Underline, float Thickness);
+}
