@@ -20,13 +20,13 @@ public enum CardAbilityKind
 /// <summary>One ability as printed on a card. The title carries the markup of the client's text renderer.</summary>
 public sealed record CardAbility(string Id, CardAbilityKind Kind, string Title, string Description);
 
-/// <summary>A special printing of another card. <see cref="Code"/> is how many copies exist.</summary>
+/// <summary>A special printing of another card. A parallel's <see cref="Code"/> is how many copies exist; an exclusive card has none.</summary>
 public sealed record CardVariant(string Type, string ParentId, string Code)
 {
     public const string Parallel = "parallel";
     public const string Exclusive = "exclusive";
 
-    public string FilterCode => "#" + Code;
+    public string FilterCode => Code == "" ? "" : "#" + Code;
 }
 
 /// <summary>A card of the game: what is printed on it and what it is worth in a match.</summary>

@@ -1,9 +1,14 @@
 namespace Fieldmark.Backend.World;
 
 /// <summary>Makes all cards of a season from nothing but the season's number.</summary>
+/// <remarks>
+/// This runs while the player waits for the first start, when every generic type over a value type still has to be
+/// compiled. Plain loops and arrays take a third of the time that queries take here.
+/// </remarks>
 public static class CardGenerator
 {
-    // How many cards of Base to Tier 9 a season has: the first card of each footballer, and the further ones of some.
+    // How many cards of Base to Tier 9 a season has: the first card of each footballer (all others are Base), and the
+    // further ones of some.
     private static readonly int[] FirstCards = [0, 26, 16, 10, 6, 4, 2, 1, 0];
     private static readonly int[] FurtherCards = [0, 0, 3, 4, 5, 5, 4, 3, 3];
 
@@ -14,6 +19,8 @@ public static class CardGenerator
         (CardTier.Exclusive, CardWave.T15, 2),
     ];
 
+    private static readonly CardSkill[] AllSkills = [CardSkill.Strength, CardSkill.Speed, CardSkill.Control, CardSkill.Accuracy, CardSkill.Leadership];
+
     /// <summary>How many copies exist of the parallels; a season has one parallel of each.</summary>
     public static readonly IReadOnlyList<string> ParallelCodes = ["199", "99", "75", "49", "25", "14", "10", "5", "3", "1"];
 
@@ -21,10 +28,12 @@ public static class CardGenerator
     {
         var dice = new Dice($"cards of season {season}");
         var squads = Squads(dice);
-        var tiers = new List<CardTier>(squads.Count);
-        foreach (var (tier, count) in FirstCards.Index())
-            tiers.AddRange(Enumerable.Repeat((CardTier)(tier + 1), count));
-        tiers.AddRange(Enumerable.Repeat(CardTier.Base, squads.Count - tiers.Count));
+        var tiers = new CardTier[squads.Count];
+        Array.Fill(tiers, CardTier.Base);
+        var filled = 0;
+        for (var tier = 0; tier < FirstCards.Length; tier++)
+            for (var i = 0; i < FirstCards[tier]; i++)
+                tiers[filled++] = (CardTier)(tier + 1);
         dice.Shuffle(tiers);
 
         var abilities = new AbilityDeal(season);
@@ -32,61 +41,67 @@ public static class CardGenerator
         void Add(Footballer footballer, CardTier tier, CardWave wave) => cards.Add(Make(season, cards.Count + 1, footballer, tier, wave, abilities));
 
         // Club after club fills the waves, as the pages of an album would.
-        foreach (var (index, footballer) in squads.Index())
-            Add(footballer, tiers[index], (CardWave)(1 + index * 4 / squads.Count));
+        for (var i = 0; i < squads.Count; i++)
+            Add(squads[i], tiers[i], (CardWave)(1 + i * 4 / squads.Count));
 
-        var stars = squads.ToList();
+        var stars = squads.ToArray();
         dice.Shuffle(stars);
         var next = 0;
-        foreach (var (tier, count) in FurtherCards.Index())
-            for (var i = 0; i < count; i++)
+        for (var tier = 0; tier < FurtherCards.Length; tier++)
+            for (var i = 0; i < FurtherCards[tier]; i++)
                 Add(stars[next++], (CardTier)(tier + 1), (CardWave)dice.Between(2, 4));
         foreach (var (tier, wave, count) in SpecialCards)
             for (var i = 0; i < count; i++)
                 Add(stars[next++], tier, wave);
-        foreach (var (index, card) in cards.Index().Where(item => item.Item.Tier == CardTier.Exclusive).ToList())
-        {
-            var ordinary = cards.First(other => other.SecondName == card.SecondName);
-            cards[index] = card with { Variant = new CardVariant(CardVariant.Exclusive, ordinary.Id, "1") };
-        }
-
-        // A parallel plays exactly like its parent: only the finish is rare.
-        var parents = cards.Where(card => card.Tier is >= CardTier.Tier3 and <= CardTier.Tier9).ToList();
-        dice.Shuffle(parents);
-        foreach (var (index, code) in ParallelCodes.Index())
-        {
-            var parent = parents[index];
-            var id = CardId(season, cards.Count + 1);
-            cards.Add(parent with
-            {
-                Id = id,
-                Number = Number(cards.Count + 1),
-                Wave = CardWave.Chrome,
-                Abilities = [.. parent.Abilities.Select(ability => ability with { Id = AbilityId(id, ability.Kind) })],
-                Variant = new CardVariant(CardVariant.Parallel, parent.Id, code),
-            });
-        }
+        AddVariants(season, cards, dice);
         return cards;
     }
 
     /// <summary>The regulars of each club, one player a position who comes and goes, and now and then a second goalkeeper.</summary>
     private static List<Footballer> Squads(Dice dice)
     {
-        var squads = new List<Footballer>(128);
-        foreach (var club in Footballers.All.GroupBy(footballer => footballer.Club))
-            foreach (var position in club.GroupBy(footballer => footballer.Position))
+        var squads = new List<Footballer>(136);
+        foreach (var players in Footballers.ByClubAndPosition)
+        {
+            var regulars = players[0].Position switch
             {
-                var players = position.ToList();
-                if (position.Key == CardPosition.Goalkeeper)
-                {
-                    squads.AddRange(players.Take(dice.Chance(35) ? 2 : 1));
-                    continue;
-                }
-                var regulars = position.Key == CardPosition.Defender ? 3 : 2;
-                squads.AddRange(players.Take(regulars));
-                squads.Add(players[dice.Between(regulars, players.Count - 1)]);
-            }
+                CardPosition.Goalkeeper => dice.Chance(35) ? 2 : 1,
+                CardPosition.Defender => 3,
+                _ => 2,
+            };
+            squads.AddRange(players.AsSpan(0, regulars));
+            if (players[0].Position != CardPosition.Goalkeeper)
+                squads.Add(players[dice.Between(regulars, players.Length - 1)]);
+        }
         return squads;
+    }
+
+    private static void AddVariants(int season, List<Card> cards, Dice dice)
+    {
+        var parents = new List<Card>(cards.Count);
+        for (var i = 0; i < cards.Count; i++)
+        {
+            var card = cards[i];
+            if (card.Tier is >= CardTier.Tier3 and <= CardTier.Tier9)
+                parents.Add(card);
+            if (card.Tier == CardTier.Exclusive)
+                cards[i] = card with { Variant = new CardVariant(CardVariant.Exclusive, cards.Find(other => other.SecondName == card.SecondName)!.Id, "") };
+        }
+
+        // A parallel plays exactly like its parent: only the finish is rare.
+        dice.Shuffle(parents);
+        for (var i = 0; i < ParallelCodes.Count; i++)
+        {
+            var id = CardId(season, cards.Count + 1);
+            cards.Add(parents[i] with
+            {
+                Id = id,
+                Number = Number(cards.Count + 1),
+                Wave = CardWave.Chrome,
+                Abilities = [.. parents[i].Abilities.Select(ability => ability with { Id = AbilityId(id, ability.Kind) })],
+                Variant = new CardVariant(CardVariant.Parallel, parents[i].Id, ParallelCodes[i]),
+            });
+        }
     }
 
     private static Card Make(int season, int number, Footballer footballer, CardTier tier, CardWave wave, AbilityDeal deal)
@@ -111,14 +126,15 @@ public static class CardGenerator
         var cost = isGoalkeeper
             ? 1 + dice.Weighted(CardBalance.GoalkeeperCostWeights)
             : Math.Min(8, 1 + dice.Weighted(CardBalance.CostWeights) + (int)strength / CardBalance.TiersPerExtraCost);
-        var points = CardBalance.PointsByCost[cost - 1] + CardBalance.PointsByTier[(int)strength - 1]
-            - abilities.Sum(ability => CardBalance.PointsTakenBy(ability.Kind));
+        var points = CardBalance.PointsByCost[cost - 1] + CardBalance.PointsByTier[(int)strength - 1];
+        foreach (var ability in abilities)
+            points -= CardBalance.PointsTakenBy(ability.Kind);
         var (share, spread) = CardBalance.AttackShare(footballer.Position);
         var attack = (points * dice.Between(share - spread, share + spread) + 50) / 100;
         attack = Math.Clamp(attack, Math.Max(0, points - CardBalance.HighestStat), CardBalance.HighestStat);
 
         var (lowest, highest) = CardBalance.SkillRange(strength);
-        var skills = Enum.GetValues<CardSkill>();
+        var skills = AllSkills.ToArray();
         dice.Shuffle(skills);
         return new Card
         {
@@ -140,33 +156,35 @@ public static class CardGenerator
         };
     }
 
-    private static CardAbility Ability(string cardId, CardAbilityKind kind, bool withRule)
+    internal static CardAbility Ability(string cardId, CardAbilityKind kind, bool withRule)
     {
         var (name, rule) = kind.Wording();
         return new CardAbility(AbilityId(cardId, kind), kind, $"<style=AbilityHeading>{name}</style>", withRule ? rule : "");
     }
 
-    public static string CardId(int season, int number) => $"CARD_{season:00}_{number:00000}";
+    internal static string CardId(int season, int number) => $"CARD_{season:00}_{number:00000}";
 
     private static string AbilityId(string cardId, CardAbilityKind kind) => cardId + "_" + kind.ToString().ToUpperInvariant();
 
-    private static string Number(int number) => number.ToString("000");
+    internal static string Number(int number) => number.ToString("000");
 
     /// <summary>Deals abilities like cards, so that each comes up in every season.</summary>
     private sealed class AbilityDeal(int season)
     {
         private readonly Dice dice = new($"abilities of season {season}");
-        private readonly Dictionary<CardPosition, Queue<CardAbilityKind>> left = [];
+        private readonly CardAbilityKind[][] kinds = new CardAbilityKind[5][];
+        private readonly int[] dealt = new int[5];
 
         public CardAbilityKind Next(CardPosition position)
         {
-            if (!left.TryGetValue(position, out var kinds) || kinds.Count == 0)
+            var place = (int)position;
+            if (kinds[place] is null || dealt[place] == kinds[place].Length)
             {
-                var all = CardBalance.AbilitiesOf(position);
-                dice.Shuffle(all);
-                left[position] = kinds = new Queue<CardAbilityKind>(all);
+                kinds[place] = CardBalance.AbilitiesOf(position);
+                dealt[place] = 0;
+                dice.Shuffle(kinds[place]);
             }
-            return kinds.Dequeue();
+            return kinds[place][dealt[place]++];
         }
     }
 }

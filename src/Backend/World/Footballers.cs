@@ -10,6 +10,9 @@ public static class Footballers
 
     public static readonly IReadOnlyList<Footballer> All;
 
+    /// <summary>Four lists a club: its goalkeepers, defenders, midfielders and forwards, the regulars first.</summary>
+    public static readonly IReadOnlyList<Footballer[]> ByClubAndPosition;
+
     // A club a block: its name, then goalkeepers, defenders, midfielders and forwards, the regulars first.
     private const string Books = """
         Averno Tide
@@ -87,20 +90,21 @@ public static class Footballers
 
     static Footballers()
     {
-        var clubs = new List<string>();
-        var all = new List<Footballer>(192);
+        var clubs = new List<string>(12);
+        var groups = new List<Footballer[]>(48);
         foreach (var block in Books.ReplaceLineEndings("\n").Split("\n\n"))
         {
             var lines = block.Split('\n', StringSplitOptions.RemoveEmptyEntries);
             clubs.Add(lines[0]);
             for (var position = CardPosition.Goalkeeper; position <= CardPosition.Forward; position++)
-                foreach (var name in lines[(int)position].Split(", "))
+                groups.Add(Array.ConvertAll(lines[(int)position].Split(", "), name =>
                 {
                     var space = name.IndexOf(' ');
-                    all.Add(new Footballer(name[..space], name[(space + 1)..], position, lines[0]));
-                }
+                    return new Footballer(name[..space], name[(space + 1)..], position, lines[0]);
+                }));
         }
         Clubs = clubs;
-        All = all;
+        ByClubAndPosition = groups;
+        All = [.. groups.SelectMany(players => players)];
     }
 }

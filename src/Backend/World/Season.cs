@@ -1,13 +1,21 @@
 namespace Fieldmark.Backend.World;
 
 /// <summary>A year of football with cards of its own.</summary>
-public sealed record Season(int Number, DateTimeOffset StartsAt, DateTimeOffset EndsAt, IReadOnlyList<Card> Cards)
+public sealed class Season(int number, DateTimeOffset startsAt, DateTimeOffset endsAt, IReadOnlyList<Card> cards)
 {
     /// <summary>The client hides cards of this season; the academy's cards belong to it.</summary>
     public const int Hidden = 99;
 
     /// <summary>A season runs from August to July. The second one began in 2026.</summary>
     private const int YearOfFirst = 2025;
+
+    private readonly Card[][] byTier = [.. Enumerable.Range(0, 1 + (int)CardTier.Exclusive).Select(tier =>
+        cards.Where(card => (int)card.Tier == tier && card.Variant?.Type != CardVariant.Parallel).ToArray())];
+
+    public int Number { get; } = number;
+    public DateTimeOffset StartsAt { get; } = startsAt;
+    public DateTimeOffset EndsAt { get; } = endsAt;
+    public IReadOnlyList<Card> Cards { get; } = cards;
 
     /// <summary>Every season from the first to the one after next summer, so that nobody's cards ever vanish.</summary>
     public static IReadOnlyList<Season> At(DateTimeOffset now)
@@ -19,6 +27,12 @@ public sealed record Season(int Number, DateTimeOffset StartsAt, DateTimeOffset 
         return [.. Enumerable.Range(1, year - first + 2).Select(number =>
             new Season(number, StartOf(first + number - 1), StartOf(first + number), CardGenerator.Generate(number)))];
     }
+
+    /// <summary>The cards of a tier without their parallels.</summary>
+    public IReadOnlyList<Card> CardsOf(CardTier tier) => byTier[(int)tier];
+
+    public Card? ParallelOf(Card card) =>
+        Cards.FirstOrDefault(other => other.Variant is { Type: CardVariant.Parallel } variant && variant.ParentId == card.Id);
 
     public bool IsRunning(DateTimeOffset now) => now >= StartsAt && now < EndsAt;
 

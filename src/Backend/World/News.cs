@@ -1,0 +1,81 @@
+namespace Fieldmark.Backend.World;
+
+/// <summary>A piece of news; the device remembers by its id whether it was read.</summary>
+public sealed record NewsItem(string Id, DateTimeOffset VisibleFrom, DateTimeOffset ExpiresAt, Words Heading, Words Body);
+
+/// <summary>News, written from what happens in the world.</summary>
+public static class News
+{
+    /// <summary>The news of a moment, the latest first.</summary>
+    public static IReadOnlyList<NewsItem> At(GameWorld world, DateTimeOffset now)
+    {
+        var week = CupWeek.At(now);
+        return [.. new[]
+        {
+            FootballerOfTheWeek(world, week), CupStarts(week.Cup), CupComes(new EventPeriod(week.Cup.Number + 1)), DerbyWeekend(week),
+            SeasonStarts(world.Running), SeasonEnds(world.Running),
+        }
+            .Where(item => item.VisibleFrom <= now && now < item.ExpiresAt)
+            .OrderByDescending(item => item.VisibleFrom).ThenBy(item => item.Id, StringComparer.Ordinal)];
+    }
+
+    private static NewsItem FootballerOfTheWeek(GameWorld world, CupWeek week)
+    {
+        var dice = new Dice($"news {week.Id}");
+        var card = dice.Pick([.. world.Running.Cards.Where(card => card.Tier >= CardTier.Tier3 && card.IsPlayable && card.Variant is null)]);
+        var name = $"{card.FirstName} {card.SecondName}";
+        var (english, german) = card.Position switch
+        {
+            CardPosition.Goalkeeper => ("Four shots, four saves, and a kick that started the winning attack.",
+                "Vier Schüsse, vier Paraden, und ein Abschlag, aus dem der Siegtreffer fiel."),
+            CardPosition.Defender => ("Nobody got past on that side of the pitch, and the crowd sang until the lights went out.",
+                "Auf dieser Seite kam niemand vorbei, und die Kurve sang, bis das Licht ausging."),
+            CardPosition.Midfielder => ("Every attack went through the same pair of boots, and most of them ended in the box.",
+                "Jeder Angriff lief über dieselben Füße, und die meisten endeten im Strafraum."),
+            _ => ("Two goals before half-time, and a third that the keeper only heard.",
+                "Zwei Tore vor der Pause, und ein drittes, das der Torwart nur gehört hat."),
+        };
+        return new NewsItem($"footballer-{week.Id}", week.StartsAt, week.EndsAt,
+            new($"Star of the week: {name}", $"Star der Woche: {name}"),
+            new($"{english} Week after week, {card.Club} can count on {name}. Card {card.Number} of this season shows why.",
+                $"{german} Auf {name} kann sich {card.Club} Woche für Woche verlassen. Karte {card.Number} dieser Saison zeigt, warum."));
+    }
+
+    private static NewsItem CupStarts(EventPeriod cup)
+    {
+        var name = cup.Named("Cup", "Pokal");
+        return new NewsItem($"cup-{cup.Number}", cup.StartsAt, cup.StartsAt.AddDays(14),
+            new($"The {name.English} has begun", $"Der {name.German} läuft"),
+            new("Six weeks, and every Monday a new table. The best three of each league move up, the last three move down. Your energy comes back every four hours.",
+                "Sechs Wochen, und jeden Montag eine neue Tabelle. Die besten drei jeder Liga steigen auf, die letzten drei ab. Deine Energie kehrt alle vier Stunden zurück."));
+    }
+
+    private static NewsItem CupComes(EventPeriod cup)
+    {
+        var name = cup.Named("Cup", "Pokal");
+        return new NewsItem($"cup-{cup.Number}-soon", cup.StartsAt.AddDays(-4), cup.StartsAt,
+            new($"The {name.English} starts on Monday", $"Am Montag beginnt der {name.German}"),
+            new("A new cup, a new season pass, new rewards. Take what you have earned on the old pass before it ends.",
+                "Ein neuer Pokal, ein neuer Saisonpass, neue Belohnungen. Hol dir vorher ab, was du im alten Pass noch offen hast."));
+    }
+
+    private static NewsItem DerbyWeekend(CupWeek week)
+    {
+        var clubs = Footballers.Clubs.ToList();
+        new Dice($"derby {week.Id}").Shuffle(clubs);
+        return new NewsItem($"derby-{week.Id}", week.StartsAt.AddDays(4).AddHours(16), week.EndsAt,
+            new($"Derby: {clubs[0]} v {clubs[1]}", $"Derby: {clubs[0]} – {clubs[1]}"),
+            new($"The stands are sold out, so the weekend comes to you: {clubs[0]} meets {clubs[1]}, and the store has a weekend offer until Monday.",
+                $"Die Ränge sind ausverkauft, also kommt das Wochenende zu dir: {clubs[0]} trifft auf {clubs[1]}, und im Laden gibt es bis Montag ein Wochenendangebot."));
+    }
+
+    private static NewsItem SeasonStarts(Season season) => new($"season-{season.Number}", season.StartsAt, season.StartsAt.AddDays(30),
+        new($"Season {season.Number} has begun", $"Saison {season.Number} hat begonnen"),
+        new("New shirts, new faces, a whole new album. Cards of the last season stay yours, and you can still build decks with them.",
+            "Neue Trikots, neue Gesichter, ein ganz neues Album. Karten der letzten Saison bleiben deine, und Decks kannst du weiter mit ihnen bauen."));
+
+    private static NewsItem SeasonEnds(Season season) => new($"season-{season.Number}-ends", season.EndsAt.AddDays(-14), season.EndsAt,
+        new($"Season {season.Number} is ending", $"Saison {season.Number} geht zu Ende"),
+        new("Two more weeks of packs with this season's cards. After that you will find them in archive packs and on the market.",
+            "Noch zwei Wochen lang stecken Karten dieser Saison in den Packungen. Danach findest du sie in Archivpackungen und auf dem Markt."));
+}

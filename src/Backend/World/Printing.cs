@@ -1,0 +1,57 @@
+using System.Globalization;
+
+namespace Fieldmark.Backend.World;
+
+/// <summary>What printed cards cost and where they are sent. Prices are in hundredths of the player's currency.</summary>
+public static class Printing
+{
+    public const int MinimumOrder = 900;
+
+    /// <summary>Countries by their code.</summary>
+    public static readonly IReadOnlyDictionary<string, Words> Countries = new Dictionary<string, Words>
+    {
+        ["AT"] = new("Austria", "Österreich"),
+        ["AU"] = new("Australia", "Australien"),
+        ["BE"] = new("Belgium", "Belgien"),
+        ["BR"] = new("Brazil", "Brasilien"),
+        ["CA"] = new("Canada", "Kanada"),
+        ["CH"] = new("Switzerland", "Schweiz"),
+        ["CZ"] = new("Czechia", "Tschechien"),
+        ["DE"] = new("Germany", "Deutschland"),
+        ["DK"] = new("Denmark", "Dänemark"),
+        ["ES"] = new("Spain", "Spanien"),
+        ["FI"] = new("Finland", "Finnland"),
+        ["FR"] = new("France", "Frankreich"),
+        ["GB"] = new("United Kingdom", "Vereinigtes Königreich"),
+        ["GR"] = new("Greece", "Griechenland"),
+        ["IE"] = new("Ireland", "Irland"),
+        ["IT"] = new("Italy", "Italien"),
+        ["JP"] = new("Japan", "Japan"),
+        ["MX"] = new("Mexico", "Mexiko"),
+        ["NL"] = new("Netherlands", "Niederlande"),
+        ["NO"] = new("Norway", "Norwegen"),
+        ["NZ"] = new("New Zealand", "Neuseeland"),
+        ["PL"] = new("Poland", "Polen"),
+        ["PT"] = new("Portugal", "Portugal"),
+        ["SE"] = new("Sweden", "Schweden"),
+        ["US"] = new("United States", "Vereinigte Staaten"),
+        ["ZA"] = new("South Africa", "Südafrika"),
+    };
+
+    public static int PriceOf(CardTier tier) => tier switch
+    {
+        <= CardTier.Tier4 => 150,
+        <= CardTier.Tier8 => 200,
+        CardTier.Tier9 => 300,
+        _ => 350,
+    };
+
+    /// <summary>A price ready for the screen: "$1.50", "£1.50", "1,50 €" for Germans.</summary>
+    public static string Text(int hundredths, string currency, string? language)
+    {
+        var german = new Words("", "de").In(language) == "de";
+        var amount = (hundredths / 100m).ToString("0.00", german ? CultureInfo.GetCultureInfo("de") : CultureInfo.InvariantCulture);
+        var sign = currency switch { "GBP" => "£", "EUR" => "€", _ => "$" };
+        return german ? $"{amount} {sign}" : sign + amount;
+    }
+}

@@ -1,0 +1,79 @@
+namespace Fieldmark.Backend.World;
+
+/// <summary>Somebody else who plays the game, as others see him.</summary>
+public sealed record Rival(string Name, string AvatarId, string BannerId);
+
+/// <summary>Results of a week in the cup.</summary>
+public sealed record CupRecord(int Wins, int Draws, int Losses, int GoalDifference)
+{
+    public static readonly CupRecord None = new(0, 0, 0, 0);
+
+    public int Points => 3 * Wins + Draws;
+    public int Matches => Wins + Draws + Losses;
+}
+
+/// <summary>A row of a league's table.</summary>
+public sealed record TableRow(int Place, Rival Rival, CupRecord Record, bool IsPlayer);
+
+/// <summary>The simulated players: opponents in the cup, buyers and sellers on the market.</summary>
+public static class Rivals
+{
+    private static readonly string[] Names =
+    [
+        "Juno_B", "tallwing", "Osric_77", "Pia.V", "nine_half", "KofiLane", "Edda", "Sweeper3", "Wren_O", "mato", "Hana_R", "quietfoot",
+        "Bento", "LouLou_9", "offside_ann", "Tarek.M", "greenpost", "Ilka", "rainy_derby", "Moss_12", "Suvi_K", "leftback_leo", "Amaro", "panenka_pam",
+        "Zora_Z", "crossbar", "Idris.W", "half_volley", "Nell", "coldboots", "Yoshi_to_me", "Rafa_el", "tiny_keeper", "Oona", "backheel_ben", "Sol_21",
+        "Maren", "stoppage_time", "Dov_K", "kickandrush", "Paz", "corner_carl", "Ingo_B", "lastminute_lu", "Ayo_5", "near_post", "Vik", "sundayleague",
+        "Cleo_T", "muddyknees", "Bram_Junior", "ottoline", "Fadi_X", "thirdkit", "Lumi", "nutmeg_nora", "Eze", "boxtobox", "Tilda_4", "whistle_wil",
+    ];
+
+    /// <summary>Different rivals for one topic, such as the table of one player's week.</summary>
+    public static IReadOnlyList<Rival> Pick(string topic, int count)
+    {
+        var dice = new Dice($"rivals {topic}");
+        var names = Names.ToList();
+        dice.Shuffle(names);
+        var avatars = Cosmetics.Of(CosmeticKind.Avatar).ToList();
+        var banners = Cosmetics.Of(CosmeticKind.Banner).ToList();
+        return [.. names.Take(count).Select(name => new Rival(name, dice.Pick(avatars).Id, dice.Pick(banners).Id))];
+    }
+
+    /// <summary>
+    /// The table of a player's league in one week as it stands at a moment. The rivals play their matches through the
+    /// week, more and better ones in higher leagues; nobody ever loses points again.
+    /// </summary>
+    public static IReadOnlyList<TableRow> Table(CupWeek week, int league, string playerId, Rival player, CupRecord record, DateTimeOffset now)
+    {
+        var topic = $"{week.Id} league {league} {playerId}";
+        var rows = Pick(topic, Leagues.Places - 1)
+            .Select((rival, index) => (Rival: rival, Record: Play(week, league, new Dice($"{topic} {index}"), now), IsPlayer: false))
+            .Append((Rival: player, Record: record, IsPlayer: true));
+        return [.. rows.OrderByDescending(row => row.Record.Points).ThenByDescending(row => row.Record.GoalDifference)
+            .ThenByDescending(row => row.Record.Wins).ThenByDescending(row => row.IsPlayer).ThenBy(row => row.Rival.Name, StringComparer.Ordinal)
+            .Select((row, index) => new TableRow(index + 1, row.Rival, row.Record, row.IsPlayer))];
+    }
+
+    private static CupRecord Play(CupWeek week, int league, Dice dice, DateTimeOffset now)
+    {
+        var rank = Leagues.Lowest - league;
+        var matches = dice.Between(3 + rank, 7 + 2 * rank);
+        var winChance = dice.Between(25, 50) + 2 * rank;
+        int wins = 0, draws = 0, losses = 0, difference = 0;
+        for (var i = 0; i < matches; i++)
+        {
+            // Everybody sleeps at night.
+            var kickOff = week.StartsAt.AddDays(dice.Below(7)).AddMinutes(dice.Between(7 * 60, 23 * 60));
+            var result = dice.Below(100);
+            var margin = dice.Between(1, 3);
+            if (kickOff > now)
+                continue;
+            if (result < winChance)
+                (wins, difference) = (wins + 1, difference + margin);
+            else if (result < winChance + 14)
+                draws++;
+            else
+                (losses, difference) = (losses + 1, difference - margin);
+        }
+        return new CupRecord(wins, draws, losses, difference);
+    }
+}

@@ -1,0 +1,169 @@
+using System.Globalization;
+
+namespace Fieldmark.Backend.World;
+
+/// <summary>How often one player may take an offer.</summary>
+public enum OfferLimit { None, OnceADay, Once }
+
+/// <summary>A section of the store; offers whose placement begins with its id stand in it.</summary>
+public sealed record StoreSection(string Id, Words Title, bool Wide = false, Words? Subtitle = null);
+
+/// <summary>Something to buy, for a currency of the game or, with a product id, for money.</summary>
+public sealed record StoreOffer(string Id, string Placement, Words Name, params Goods[] Goods)
+{
+    public string Currency { get; init; } = Currencies.Gold;
+    public int Price { get; init; }
+
+    /// <summary>The product of the platform's store that pays for the offer; then there is no other price.</summary>
+    public string? ProductId { get; init; }
+
+    /// <summary>Replaces the number on the tile.</summary>
+    public Words? Description { get; init; }
+
+    /// <summary>What is inside, in words, for whoever asks.</summary>
+    public Words? Contents { get; init; }
+
+    public Words? Ribbon { get; init; }
+    public string? ImageId { get; init; }
+    public OfferLimit Limit { get; init; }
+    public DateTimeOffset? StartsAt { get; init; }
+    public DateTimeOffset? EndsAt { get; init; }
+}
+
+/// <summary>Everything that the store sells.</summary>
+public static class Store
+{
+    /// <summary>Placement of the season pass, which has a tile of its own.</summary>
+    public const string PassPlacement = "store.pass";
+
+    /// <summary>Placement of the few offers that fill the whole width.</summary>
+    public const string LargePlacement = "store.large";
+
+    /// <summary>In display order.</summary>
+    public static readonly IReadOnlyList<StoreSection> Sections =
+    [
+        new("store.free", new("Card packs", "Kartenpackungen")),
+        new("store.look", new("Your look", "Dein Auftritt"), Subtitle: new("New every Monday", "Jeden Montag neu")),
+        new("store.ticket", new("For tickets", "Für Tickets"), Wide: true, new("Tickets come with the season pass", "Tickets gibt es im Saisonpass")),
+        new("store.gold", new("Gold", "Gold")),
+    ];
+
+    private static readonly StoreOffer[] Standing =
+    [
+        new("welcome-bundle", LargePlacement + ".2", new("Welcome bundle", "Willkommenspaket"), Goods.Of(Packs.Team), Goods.Gold(300))
+        {
+            ProductId = "welcome_bundle",
+            Limit = OfferLimit.Once,
+            Description = new("Ten cards and a full purse", "Zehn Karten und eine volle Kasse"),
+            Ribbon = new("Only once", "Nur einmal"),
+        },
+        PackOffer("season-pack", "store.free.1", Packs.Season, 120),
+        PackOffer("keeper-pack", "store.free.2", Packs.Goalkeepers, 70),
+        PackOffer("team-pack", "store.free.3", Packs.Team, 220),
+        PackOffer("star-pack", "store.free.4", Packs.Stars, 300),
+        PackOffer("archive-pack-tickets", "store.ticket.1", Packs.Archive, 3) with { Currency = Currencies.Ticket },
+        PackOffer("star-pack-tickets", "store.ticket.2", Packs.Stars, 8) with { Currency = Currencies.Ticket },
+        GoldOffer(1, 80),
+        GoldOffer(2, 450),
+        GoldOffer(3, 1000),
+    ];
+
+    /// <summary>What to suggest to a player who lacks gold: the offer, and up to which shortfall it helps.</summary>
+    public static readonly IReadOnlyList<(string OfferId, int Amount)> GoldUpsells =
+        [.. Standing.Where(offer => offer.Placement.StartsWith("store.gold.")).Select(offer => (offer.Id, offer.Goods[0].Count))];
+
+    /// <summary>The offers of this moment and those that start or end soon; the client shows each in its own time.</summary>
+    public static IReadOnlyList<StoreOffer> Offers(DateTimeOffset now)
+    {
+        var week = CupWeek.At(now);
+        return [PassOffer(week.Cup), .. Standing, WeekendOffer(week), .. LookOffers(week), .. LookOffers(week.Next())];
+    }
+
+    public static StoreOffer? Find(string id, DateTimeOffset now) =>
+        Offers(now).FirstOrDefault(offer => offer.Id == id && !(now < offer.StartsAt) && !(now >= offer.EndsAt));
+
+    private static StoreOffer PassOffer(EventPeriod period)
+    {
+        var id = $"pass-{period.Number}";
+        return new StoreOffer(id, PassPlacement + ".1", period.Named("season pass", "Saisonpass"), new Goods(GoodsKind.Pass, id))
+        {
+            Price = 900,
+            Limit = OfferLimit.Once,
+            Description = new("A second reward on every level, also on those you have reached", "Eine zweite Belohnung auf jeder Stufe, auch auf den schon erreichten"),
+            ImageId = id,
+            StartsAt = period.StartsAt,
+            EndsAt = period.EndsAt,
+        };
+    }
+
+    private static StoreOffer WeekendOffer(CupWeek week) =>
+        new($"weekend-{week.Id}", LargePlacement + ".1", new("Derby weekend", "Derby-Wochenende"), Goods.Of(Packs.Season, 3), Goods.Of(Packs.Goalkeepers))
+        {
+            Price = 330,
+            Limit = OfferLimit.Once,
+            Description = new("Three season packs and a goalkeeper", "Drei Saisonpackungen und ein Torwart"),
+            Ribbon = new("This weekend", "Dieses Wochenende"),
+            StartsAt = week.StartsAt.AddDays(4).AddHours(16),
+            EndsAt = week.EndsAt,
+        };
+
+    private static IEnumerable<StoreOffer> LookOffers(CupWeek week)
+    {
+        var dice = new Dice($"look {week.Id}");
+        (CosmeticKind Kind, int Price, Words Name)[] kinds =
+        [
+            (CosmeticKind.Avatar, 60, new("Avatar", "Avatar")),
+            (CosmeticKind.Ball, 90, new("Ball", "Ball")),
+            (CosmeticKind.CardBack, 90, new("Card back", "Kartenrücken")),
+        ];
+        return kinds.Select((kind, index) =>
+        {
+            var cosmetic = dice.Pick([.. Cosmetics.Earned.Where(cosmetic => cosmetic.Kind == kind.Kind)]);
+            return new StoreOffer($"{cosmetic.Id}-{week.Id}", $"store.look.{index + 1}", kind.Name, Goods.Of(cosmetic))
+            {
+                Price = kind.Price,
+                Limit = OfferLimit.Once,
+                StartsAt = week.StartsAt,
+                EndsAt = week.EndsAt,
+            };
+        });
+    }
+
+    private static StoreOffer PackOffer(string id, string placement, Pack pack, int price) => new(id, placement, pack.Name, Goods.Of(pack))
+    {
+        Price = price,
+        Description = new($"{pack.Slots.Length} cards", $"{pack.Slots.Length} Karten"),
+        Contents = OddsOf(pack),
+    };
+
+    private static StoreOffer GoldOffer(int place, int amount) => new($"gold-{amount}", $"store.gold.{place}", new($"{amount} gold", $"{amount} Gold"), Goods.Gold(amount))
+    {
+        ProductId = $"gold_{amount}",
+    };
+
+    /// <summary>The odds of a pack in words, a line for each kind of card in it.</summary>
+    public static Words OddsOf(Pack pack)
+    {
+        var german = CultureInfo.GetCultureInfo("de");
+        var lines = pack.Slots.GroupBy(slot => slot).Select(slots =>
+        {
+            var (slot, count) = (slots.Key, slots.Count());
+            var tiers = Enum.GetValues<CardTier>().Where(tier => slot.PercentOf(tier) > 0).ToList();
+            var isKeeper = slot.Position == CardPosition.Goalkeeper;
+            return new Words(
+                $"{count} {(isKeeper ? "goalkeeper" : "card")}{(count > 1 ? "s" : "")}: "
+                    + string.Join(", ", tiers.Select(tier => string.Create(CultureInfo.InvariantCulture, $"{tier.Text()} {slot.PercentOf(tier):0.##}%"))),
+                $"{count} {(isKeeper ? "Torwart" : count > 1 ? "Karten" : "Karte")}: "
+                    + string.Join(", ", tiers.Select(tier => string.Create(german, $"{GermanText(tier)} {slot.PercentOf(tier):0.##} %"))));
+        }).ToList();
+        return new Words(string.Join('\n', lines.Select(line => line.English)), string.Join('\n', lines.Select(line => line.German)));
+    }
+
+    private static string GermanText(CardTier tier) => tier switch
+    {
+        CardTier.Base => "Basis",
+        <= CardTier.Tier9 => "Stufe " + (int)tier,
+        CardTier.Collector => "Sammler",
+        _ => tier.Text(),
+    };
+}
