@@ -1,0 +1,107 @@
+namespace Fieldmark.Engine.Animation;
+
+/// <summary>Plays clips on a view, one at a time, in game time.</summary>
+public sealed class ClipPlayer(object view, params Clip[] clips) : Component
+{
+    TaskCompletionSource? _end;
+    float _time;
+
+    public IReadOnlyList<Clip> Clips => clips;
+
+    /// <summary>What is played without a name: the first clip, unless another one is set.</summary>
+    public Clip? Default { get; set; } = clips.FirstOrDefault();
+
+    /// <summary>The clip that plays or played last.</summary>
+    public Clip? Current { get; private set; }
+
+    public bool IsPlaying { get; private set; }
+
+    /// <summary>1 is normal, 0 stands still, below 0 runs backwards.</summary>
+    public float Speed { get; set; } = 1;
+
+    public bool PlaysAtStart { get; init; }
+
+    /// <summary>How much of the clip is done, from 0 to 1. Setting it shows that moment.</summary>
+    public float NormalisedTime
+    {
+        get => Current is { Length: > 0 } ? _time / Current.Length : 0;
+        set
+        {
+            if (Current == null)
+                return;
+            _time = value * Current.Length;
+            Current.Apply(view, _time);
+        }
+    }
+
+    public Clip? Find(string name) => Array.Find(clips, clip => clip.Name == name);
+
+    /// <summary>Plays from the start; the task ends with the clip, or when something else is played or it is stopped.</summary>
+    public Task Play(Clip? clip = null)
+    {
+        Stop();
+        Current = clip ?? Default;
+        if (Current == null)
+            return Task.CompletedTask;
+        _time = Speed < 0 ? Current.Length : 0;
+        IsPlaying = true;
+        Current.Apply(view, _time);
+        Current.Raise(view, -1, 0);
+        _end = new TaskCompletionSource();
+        return _end.Task;
+    }
+
+    public Task Play(string name)
+    {
+        if (Find(name) is { } clip)
+            return Play(clip);
+        Runtime.Log.Error($"There is no clip {name}.", Object);
+        return Task.CompletedTask;
+    }
+
+    /// <summary>Leaves the view as it is.</summary>
+    public void Stop()
+    {
+        IsPlaying = false;
+        var end = _end;
+        _end = null;
+        end?.TrySetResult();
+    }
+
+    /// <summary>Shows one moment of a clip without playing it.</summary>
+    public void Sample(Clip clip, float time) => clip.Apply(view, time);
+
+    protected override void Start()
+    {
+        if (PlaysAtStart && !IsPlaying)
+            _ = Play();
+    }
+
+    protected override void Update()
+    {
+        if (!IsPlaying || Speed == 0 || Current is not { } clip)
+            return;
+        var before = _time;
+        _time += Runtime.Time.Delta * Speed;
+        var over = Speed > 0 ? _time >= clip.Length : _time <= 0;
+        if (over && clip is { Loops: true, Length: > 0 })
+        {
+            if (Speed > 0)
+                clip.Raise(view, before, clip.Length);
+            _time -= MathF.Floor(_time / clip.Length) * clip.Length;
+            clip.Apply(view, _time);
+            if (Speed > 0)
+                clip.Raise(view, -1, _time);
+            return;
+        }
+        _time = Math.Clamp(_time, 0, clip.Length);
+        clip.Apply(view, _time);
+        if (Speed > 0)
+            clip.Raise(view, before, _time);
+        // An event may have started another clip.
+        if (over && Current == clip && IsPlaying)
+            Stop();
+    }
+
+    protected override void OnDestroy() => Stop();
+}
