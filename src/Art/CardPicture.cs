@@ -1,0 +1,127 @@
+using SkiaSharp;
+
+namespace Fieldmark.Art;
+
+/// <summary>Draws what is printed on a card: all of it but the numbers, names and texts, which are live.</summary>
+public static class CardPicture
+{
+    private static readonly SKColor NightStock = new(0xff2a1250);
+
+    /// <summary>Draws the card in its own space of 630 x 880.</summary>
+    public static void Draw(SKCanvas canvas, CardFacts card, Action<string>? log = null)
+    {
+        using var brush = new Brush(canvas);
+        var club = Club.Of(card.Club, log);
+        using var edge = brush.Within(0, 0, CardLayout.Width, CardLayout.Height, CardLayout.Radius);
+        if (card.IsSpecial)
+            SpecialCard.Draw(brush, card, club, log);
+        else
+            DrawTicket(brush, card, club, log);
+    }
+
+    private static void DrawTicket(Brush brush, CardFacts card, Club club, Action<string>? log)
+    {
+        const float left = CardLayout.Perforation, margin = CardLayout.Margin;
+        var isNight = card.Tier >= 9;
+        var isSilver = card.Tier >= 5 && !isNight;
+        var bottom = CardLayout.PictureBottom(card.HasAbility);
+        var finish = Foil.Of(card.Finish);
+        using var material = isNight ? Foil.Prism.Shader() : isSilver ? Foil.Silver.Shader() : null;
+        using var rim = finish?.Shader();
+
+        // Paper: the rim shows the finish of a parallel, else the material.
+        var paper = isNight ? Inks.Ink : Inks.Chalk;
+        if ((rim ?? (isSilver ? material : null)) is { } shiny)
+            brush.Box(0, 0, CardLayout.Width, CardLayout.Height, shiny);
+        else
+            brush.Box(0, 0, CardLayout.Width, CardLayout.Height, paper);
+        using (brush.Within(margin, margin, CardLayout.Width - 2 * margin, CardLayout.Height - 2 * margin, CardLayout.InnerRadius))
+        {
+            brush.Box(left, margin, CardLayout.Width, CardLayout.Height, paper);
+            if (material is null)
+                brush.Box(0, 0, left, CardLayout.Height, Inks.Ground);
+            else
+                brush.Box(0, 0, left, CardLayout.Height, material);
+            using var picture = brush.Keep();
+            brush.Canvas.ClipRect(new SKRect(left, margin, CardLayout.Right, bottom));
+            DrawGround(brush, card, club, isNight, bottom, isNight ? material : null, rim);
+        }
+
+        using (brush.Keep())
+        {
+            // On rare cards the footballer may cross the frame, but never the stub or the names.
+            brush.Canvas.ClipRect(new SKRect(left, 0, card.Tier >= 5 ? CardLayout.Width : CardLayout.Right, bottom));
+            if (card.Tier < 5)
+            {
+                using var corner = new SKRoundRect(new SKRect(0, margin, CardLayout.Right, CardLayout.Height), CardLayout.InnerRadius);
+                brush.Canvas.ClipRoundRect(corner, antialias: true);
+            }
+            var footballer = card.Footballer;
+            var (x, y, scale) = Place(footballer.Pose);
+            if (footballer.Mirrored)
+                x = left + CardLayout.Right - x;
+            using var placed = brush.Placed(x, y, scale);
+            footballer.Draw(brush, log);
+        }
+
+        for (var y = 34; y <= 846; y += 28)
+            brush.Disc(left, y, 4.5f, paper);
+        var cost = CardLayout.Cost;
+        brush.Disc(cost.X, cost.Y, CardLayout.CostRadius, isNight ? Inks.Ink : Inks.Lamp);
+        if (isNight)
+            brush.Disc(cost.X, cost.Y, CardLayout.CostRadius - 9, Inks.Lamp);
+        club.Crest.Draw(brush, CardLayout.Crest.X, CardLayout.Crest.Y, CardLayout.CrestWidth);
+    }
+
+    // The tier can be counted: a disc, and a ring for every tier above the first.
+    private static void DrawGround(Brush brush, CardFacts card, Club club, bool isNight, float bottom, SKShader? prism, SKShader? finish)
+    {
+        var (x, y) = (CardLayout.RingCentre.X, CardLayout.RingCentre.Y);
+        var rings = Math.Clamp(card.Tier, 1, 9) - 1;
+        var step = rings == 0 ? 0 : Math.Min(62, 216f / rings);
+
+        brush.Box(0, 0, CardLayout.Width, CardLayout.Height, isNight ? NightStock : club.Stock);
+        for (var ring = 1; ring <= rings; ring++)
+        {
+            var radius = 150 + step * (ring - 0.06f);
+            if ((finish ?? prism) is { } shiny)
+                brush.Ring(x, y, radius, step / 2, shiny);
+            else
+                brush.Ring(x, y, radius, step / 2, club.Ring);
+        }
+        var disc = rings == 0 ? 205 : 150;
+        brush.Disc(x, y, disc, isNight ? club.Stock : club.Ring);
+        if (finish is not null)
+            brush.Ring(x, y, disc - 5, 10, finish);
+        if (!isNight)
+            DrawHalftone(brush, bottom, Inks.Mix(club.Ring, Inks.Ground, 0.22f));
+    }
+
+    private static void DrawHalftone(Brush brush, float bottom, SKColor colour)
+    {
+        const float step = 15, height = 190;
+        var top = bottom - height;
+        for (var row = 1; row * step < height; row++)
+        {
+            var radius = step * 0.62f * MathF.Pow(row * step / height, 0.9f);
+            if (radius < 1)
+                continue;
+            for (var x = CardLayout.Perforation + (row % 2 == 1 ? step / 2 : 0); x < CardLayout.Right + step; x += step)
+                brush.Disc(x, top + row * step, radius, colour);
+        }
+    }
+
+    /// <summary>Where the hips stand in the picture, and how large the figure is.</summary>
+    private static (float X, float Y, float Scale) Place(Pose pose) => pose switch
+    {
+        Pose.Strike => (318, 356, 0.95f),
+        Pose.Volley => (338, 372, 0.9f),
+        Pose.Run => (372, 352, 1),
+        Pose.Dribble => (372, 350, 1.02f),
+        Pose.Header => (380, 430, 0.92f),
+        Pose.Joy => (382, 390, 1),
+        Pose.Save => (318, 440, 0.86f),
+        Pose.Block => (382, 352, 1.04f),
+        _ => (382, 372, 1.08f),
+    };
+}

@@ -1,0 +1,67 @@
+using SkiaSharp;
+
+namespace Fieldmark.Art;
+
+/// <summary>Wide pictures made of rings: players' banners, the season pass, the heads of store sections.</summary>
+public static class Poster
+{
+    public const float BannerWidth = 1000, BannerHeight = 200;
+    public const float PassWidth = 1016, PassHeight = 572;
+
+    /// <summary>Draws the ground of a nameplate: calm on the left, where name and record stand.</summary>
+    public static void DrawBanner(SKCanvas canvas, string id)
+    {
+        using var brush = new Brush(canvas);
+        var serial = Seed.Serial(id);
+        var run = ColourRun.All[serial % ColourRun.All.Count];
+        switch (serial / ColourRun.All.Count % 3)
+        {
+            case 1: // slanted stripes that grow lighter
+                canvas.DrawColor(run[0]);
+                for (var i = 1; i < run.Count; i++)
+                {
+                    using var stripe = new SKPathBuilder();
+                    var x = 340 + i * 92;
+                    stripe.AddPoly([new(x, 0), new(BannerWidth, 0), new(BannerWidth, BannerHeight), new(x - 90, BannerHeight)]);
+                    using var path = stripe.Detach();
+                    brush.Fill(path, run[i]);
+                }
+                break;
+            case 2: // hills, one behind the other
+                canvas.DrawColor(run[^2]);
+                for (var i = run.Count - 3; i >= 0; i--)
+                    brush.Disc(1120 - i * 150, 560 + i * 20, 520 - i * 18, run[i]);
+                break;
+            default:
+                ColourRun.Draw(brush, run, BannerWidth - 15, 0, 600, 85);
+                break;
+        }
+    }
+
+    /// <summary>Draws the season pass: a star of the season in front of rings, with room for text on the left.</summary>
+    public static void DrawPass(SKCanvas canvas, string id)
+    {
+        using var brush = new Brush(canvas);
+        // A season has its own colours; the first comes at dusk.
+        ColourRun.Draw(brush, ColourRun.All[Seed.Serial(id) * 3 % ColourRun.All.Count], 808, 250, 700, 168);
+        using var placed = brush.Placed(808, 420, 1.22f);
+        Star(id, Pose.Joy).Draw(brush);
+    }
+
+    /// <summary>Draws the head of a store section.</summary>
+    public static void DrawStoreBanner(SKCanvas canvas, string id)
+    {
+        using var brush = new Brush(canvas);
+        ColourRun.Draw(brush, ColourRun.All[new Seed(id).Below(ColourRun.All.Count)], 800, 130, 640, 120);
+        using var placed = brush.Placed(770, 330, 1.2f);
+        Star(id, new Seed(id).Pick(Pose.Run, Pose.Dribble, Pose.Proud)).Draw(brush);
+    }
+
+    private static Footballer Star(string id, Pose pose)
+    {
+        var seed = new Seed("star " + id);
+        var club = Club.All[seed.Below(Club.All.Count)];
+        var woman = seed.Chance(50);
+        return Casting.Person(id, woman, FieldPosition.Midfielder, club) with { Pose = pose, OpenMouth = pose == Pose.Joy, Ball = null };
+    }
+}

@@ -1,0 +1,60 @@
+using SkiaSharp;
+
+namespace Fieldmark.Art;
+
+/// <summary>The special tiers: no stub and no numbers, the whole card is a poster with a gold rim and the name in gold.</summary>
+static class SpecialCard
+{
+    private static readonly SKColor Dark = new(0xff2a0d33);
+    private static readonly SKColor[] Rings = Inks.Run(0x3a0d3a, 0x5c1140, 0x861645, 0xb3244a, 0xdc3f45, 0xff6a3c, 0xff8f3f, 0xffb347, 0xffd262, 0xffe89a);
+    private static readonly SKPath Hill = Outline.Parse("M0 900V770Q315 690 630 770V900Z");
+    private static readonly SKPath HillEdge = Outline.Parse("M-10 772.5Q315 687.5 640 772.5");
+
+    public static void Draw(Brush brush, CardFacts card, Club club, Action<string>? log)
+    {
+        using var gold = Foil.Gold.Shader();
+        brush.Box(0, 0, CardLayout.Width, CardLayout.Height, Dark);
+        for (var i = 0; i < Rings.Length; i++)
+            brush.Disc(315, 262, 690 * MathF.Pow(1 - i / 10.6f, 1.05f), Rings[i]);
+        brush.Fill(Rays, new SKColor(0xffff6a3c).At(0.16f));
+
+        var footballer = card.Footballer;
+        var (x, y, scale) = footballer.Pose switch
+        {
+            Pose.Strike => (270, 500, 1.12f),
+            Pose.Volley => (290, 520, 1.1f),
+            Pose.Run => (300, 480, 1.25f),
+            Pose.Proud => (315, 520, 1.4f),
+            _ => (315, 520, 1.26f),
+        };
+        using (brush.Placed(x, y, scale))
+            footballer.Draw(brush, log);
+
+        brush.Fill(Hill, Dark);
+        brush.Line(HillEdge, gold, 8);
+        using (var name = Lettering.Name(card.Surname, 300, 540))
+        {
+            // The taller the name, the lower it starts, so that its middle stays on the hill.
+            var height = name.TightBounds.Height;
+            name.Transform(SKMatrix.CreateTranslation(315, Math.Min(848, 790 + height * 0.38f)));
+            brush.Line(name, Dark, 22);
+            brush.Fill(name, gold);
+        }
+        using var rim = new SKPathBuilder();
+        rim.AddRoundRect(new SKRect(8, 8, 622, 872), 32, 32);
+        using var frame = rim.Detach();
+        brush.Line(frame, Dark, 24);
+        brush.Line(frame, gold, 17);
+    }
+
+    private static readonly SKPath Rays = Outline.Shared(path =>
+    {
+        for (var ray = 0; ray < 36; ray++)
+        {
+            var middle = new SKPoint(315, 250);
+            var degrees = 180 - ray * 10;
+            path.AddPoly([
+                middle + Outline.Direction(degrees).Times(330), middle + Outline.Direction(degrees - 2.9f).Times(900), middle + Outline.Direction(degrees + 2.9f).Times(900)]);
+        }
+    });
+}

@@ -1,0 +1,31 @@
+#!/usr/bin/env bash
+# Makes src/Art/Resources/icons.txt again from the published icon package: one icon a line, its name and its outline. Needs npm.
+# To add an icon, add its name below. The bold weight is for arrows and other thin signs, the fill weight for everything else.
+set -euo pipefail
+cd "$(dirname "$0")/../src/Art/Resources"
+
+fill="anchor acorn arrows-clockwise axe barbell bell bird boat bridge bug butterfly calendar-blank camera cards castle-turret cat
+chat-circle-text check-circle clock clock-countdown cloud-lightning coin coins compass-rose confetti copy credit-card crown
+crown-simple currency-circle-dollar dog envelope-simple eye feather film-slate fire fish-simple flag-checkered flag-pennant
+flower-lotus footprints gear-six gift globe grains hand-fist hand-palm hand-pointing hand-tap hands-clapping handbag heart horse
+hourglass-simple-medium house identification-card image info key leaf lifebuoy lighthouse lightning link list-checks lock-simple
+lock-simple-open magnet-straight medal medal-military megaphone-simple moon-stars mountains newspaper package paper-plane-tilt pause
+paw-print pencil-simple play play-circle printer puzzle-piece question rabbit ranking recycle sailboat share-network shield
+shield-chevron shopping-cart-simple shuffle sign-out snowflake soccer-ball sparkle speaker-high speaker-slash speaker-x stack star
+star-four storefront sun swap sword tag target terminal-window timer train translate trash tree-evergreen trophy truck user
+user-circle users users-three warning warning-circle waves wifi-slash windmill x-circle"
+bold="arrow-clockwise arrow-down arrow-left arrow-right arrow-square-out arrow-up arrow-u-up-left arrows-left-right caret-down
+caret-left caret-right caret-up check crosshair-simple dots-three funnel-simple magnifying-glass minus plus sort-ascending wind x"
+
+work=$(mktemp -d)
+trap 'rm -rf "$work"' EXIT
+tar xzf "$work/$(npm pack --silent --pack-destination "$work" @phosphor-icons/core | tail -n 1)" -C "$work"
+cp "$work/package/LICENSE" icons.licence.txt
+
+outline() { # weight, name
+  printf '%s\t%s\n' "$2" "$(grep -o ' d="[^"]*"' "$work/package/assets/$1/$2-$1.svg" | sed 's/ d="//; s/"//' | tr -d '\n')"
+}
+{
+  for name in $fill; do outline fill "$name"; done
+  for name in $bold; do outline bold "$name"; done
+} | sort > icons.txt
