@@ -29,18 +29,18 @@ public static class Economy
     /// <summary>Gold for releasing one copy.</summary>
     public static int ReleaseGold(CardTier tier) => tier switch
     {
-        CardTier.Base => 2,
-        CardTier.Tier2 => 5,
-        CardTier.Tier3 => 10,
-        CardTier.Tier4 => 18,
-        CardTier.Tier5 => 30,
-        CardTier.Tier6 => 50,
-        CardTier.Tier7 => 80,
-        CardTier.Tier8 => 130,
-        CardTier.Tier9 => 220,
-        CardTier.Collector => 150,
-        CardTier.FieldmarkPerformers => 120,
-        _ => 200,
+        CardTier.Base => 1,
+        CardTier.Tier2 => 2,
+        CardTier.Tier3 => 4,
+        CardTier.Tier4 => 7,
+        CardTier.Tier5 => 12,
+        CardTier.Tier6 => 20,
+        CardTier.Tier7 => 35,
+        CardTier.Tier8 => 60,
+        CardTier.Tier9 => 110,
+        CardTier.Collector => 70,
+        CardTier.FieldmarkPerformers => 60,
+        _ => 100,
     };
 
     /// <summary>What the first copy of a card adds to a collection; further copies add nothing.</summary>

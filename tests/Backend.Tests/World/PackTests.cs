@@ -57,15 +57,19 @@ public class PackTests
     }
 
     [Fact]
-    public void Nobody_gets_rich_by_buying_packs_and_releasing_the_cards()
+    public void Nobody_gets_rich_by_buying_packs_and_selling_the_cards()
     {
         var offers = Store.Offers(Calendar.Now).Where(offer => offer is { ProductId: null, Currency: Currencies.Gold } && offer.Goods.All(goods => goods.Kind == GoodsKind.Pack));
         Assert.NotEmpty(offers);
+        var dice = new Dice("trader");
         Assert.All(offers, offer =>
         {
-            var value = offer.Goods.Sum(goods => goods.Count * Packs.Find(goods.Id)!.Slots
-                .Sum(slot => Enum.GetValues<CardTier>().Sum(tier => slot.PercentOf(tier) / 100 * Economy.ReleaseGold(tier))));
-            Assert.InRange(value, 0, offer.Price * 0.6);
+            const int bought = 3000;
+            var income = Enumerable.Range(0, bought).Sum(_ => offer.Goods
+                .SelectMany(goods => Enumerable.Repeat(Packs.Find(goods.Id)!, goods.Count))
+                .SelectMany(pack => World.Open(pack, dice))
+                .Sum(copy => Market.FairPrice(copy.Card, copy.Printable) is var price ? price - Market.TaxOf(copy.Card.Tier, price) : 0));
+            Assert.InRange(income / bought, offer.Price * 0.2, offer.Price * 0.95);
         });
     }
 

@@ -1,0 +1,130 @@
+namespace Fieldmark.Backend.World;
+
+/// <summary>A copy that a simulated player sells.</summary>
+public sealed record MarketOffer(string Id, Card Card, bool Printable, int Price, DateTimeOffset ListedAt, DateTimeOffset ExpiresAt);
+
+/// <summary>The simulated side of the market: what others sell, and when they buy what a player sells.</summary>
+/// <remarks>Everything follows from the clock and the ids, so nothing of it needs to be kept but what players bought.</remarks>
+public static class Market
+{
+    private const int OffersAnHour = 8;
+    private const int LongestListing = 7;
+
+    private static readonly DateTimeOffset Epoch = new(1990, 1, 1, 0, 0, 0, TimeSpan.Zero);
+
+    // Sellers part with better cards than packs hold on average. Base to Exclusive.
+    private static readonly int[] TierWeights = [300, 220, 170, 120, 80, 50, 30, 18, 10, 4, 3, 0];
+
+    /// <summary>Gold that a card is worth to others.</summary>
+    public static int FairPrice(Card card, bool printable)
+    {
+        var scarcity = card.Variant?.Code switch
+        {
+            "199" => 1.5,
+            "99" or "75" => 2,
+            "49" => 3,
+            "25" => 4,
+            "14" => 5,
+            "10" => 6,
+            "5" => 8,
+            "3" => 10,
+            "1" => 20,
+            _ => 1,
+        };
+        return (int)Math.Round(Economy.ReleaseGold(card.Tier) * 4 * scarcity * (printable ? 1.3 : 1));
+    }
+
+    /// <summary>Lower prices are refused, and so are those above <see cref="HighestPrice"/>, which only serve to move gold between accounts.</summary>
+    public static int LowestPrice(CardTier tier) => (int)Math.Round(Economy.ReleaseGold(tier) * Economy.MinimumPriceRatio);
+
+    public static int HighestPrice(Card card) => 25 * FairPrice(card, printable: true);
+
+    /// <summary>What the seller pays of a sale.</summary>
+    public static int TaxOf(CardTier tier, int price) =>
+        Math.Max((int)Math.Round(price * Economy.SaleTaxRatio), (int)Math.Round(Economy.ReleaseGold(tier) * Economy.MinimumSaleTaxRatio));
+
+    /// <summary>What others sell at a moment, the newest first.</summary>
+    public static IReadOnlyList<MarketOffer> Offers(GameWorld world, DateTimeOffset now)
+    {
+        var offers = new List<MarketOffer>();
+        var hour = (int)(now - Epoch).TotalHours;
+        for (var listed = hour; listed > hour - 24 * LongestListing; listed--)
+            for (var i = 0; i < OffersAnHour; i++)
+                if (Make(world, listed, i) is var offer && IsOpen(offer, now))
+                    offers.Add(offer);
+        return offers;
+    }
+
+    /// <summary>An offer of others by its id while it is open.</summary>
+    public static MarketOffer? Find(GameWorld world, string id, DateTimeOffset now)
+    {
+        var parts = id.Split('-');
+        return parts is ["offer", var hour, var index] && int.TryParse(hour, out var listed) && int.TryParse(index, out var i)
+            && listed <= (now - Epoch).TotalHours && listed > (now - Epoch).TotalHours - 24 * LongestListing - 1 && i is >= 0 and < OffersAnHour
+            && Make(world, listed, i) is var offer && offer.Id == id && IsOpen(offer, now) ? offer : null;
+    }
+
+    /// <summary>Who sells under that id.</summary>
+    public static Rival SellerOf(string offerId) => Rivals.Pick(offerId, 1)[0];
+
+    /// <summary>When somebody buys a copy that is for sale: soon when it is cheap, late when it is dear, perhaps never.</summary>
+    public static DateTimeOffset? SoldAt(string orderId, Card card, bool printable, int price, DateTimeOffset listedAt, DateTimeOffset expiresAt)
+    {
+        var ratio = (double)price / FairPrice(card, printable);
+        if (ratio > 3)
+            return null;
+        // Around the fair price it takes some hours; half as much again takes days.
+        var patience = new Dice($"buyer {orderId}").Between(20, 250) / 100.0;
+        var soldAt = listedAt.AddHours(0.1 + 5 * Math.Pow(ratio, 5) * patience);
+        return soldAt < expiresAt ? soldAt : null;
+    }
+
+    /// <summary>What copies of a card went for lately, the latest first.</summary>
+    public static IReadOnlyList<(bool Printable, int Price)> RecentSales(Card card, DateTimeOffset now)
+    {
+        var sales = new List<(bool, int)>();
+        var today = (now - Epoch).Days;
+        for (var day = today; day > today - 14 && sales.Count < 6; day--)
+        {
+            var dice = new Dice($"sale of {card.Id} on day {day}");
+            if (!dice.Chance(card.Tier <= CardTier.Tier5 ? 70 : 35))
+                continue;
+            var printable = dice.Chance(Packs.PrintableChance);
+            sales.Add((printable, PriceAround(card, printable, dice)));
+        }
+        return sales;
+    }
+
+    /// <summary>How many copies of a card all players together own, and how many of them have been printed.</summary>
+    public static (long Digital, long Printed) CopiesInTheWorld(Season season, Card card, DateTimeOffset now)
+    {
+        if (now < season.StartsAt)
+            return (0, 0);
+        var mostCopies = card.Variant is { Type: CardVariant.Parallel } parallel ? int.Parse(parallel.Code) : 9_000_000 / (Economy.ReleaseGold(card.Tier) * 150);
+        // Most packs of a season are opened in its first months, and none after its end.
+        var passed = Math.Min(1, (now - season.StartsAt) / (season.EndsAt - season.StartsAt));
+        var digital = (long)Math.Ceiling(mostCopies * Math.Sqrt(passed) * new Dice($"copies of {card.Id}").Between(80, 100) / 100.0);
+        return (digital, digital / 40);
+    }
+
+    private static MarketOffer Make(GameWorld world, int hour, int index)
+    {
+        var id = $"offer-{hour}-{index}";
+        var dice = new Dice(id);
+        var season = dice.Chance(75) ? world.Running : world.Seasons[world.Running.Number - 2];
+        var card = dice.Pick(season.CardsOf((CardTier)(1 + dice.Weighted(TierWeights))));
+        if (dice.Chance(50))
+            card = season.ParallelOf(card) ?? card;
+        var printable = dice.Chance(Packs.PrintableChance);
+        var listedAt = Epoch.AddHours(hour).AddMinutes(dice.Below(60));
+        ReadOnlySpan<int> days = [1, 3, LongestListing];
+        return new MarketOffer(id, card, printable, PriceAround(card, printable, dice), listedAt, listedAt.AddDays(days[dice.Below(3)]));
+    }
+
+    private static int PriceAround(Card card, bool printable, Dice dice) =>
+        Math.Max(LowestPrice(card.Tier), FairPrice(card, printable) * dice.Between(75, 190) / 100);
+
+    private static bool IsOpen(MarketOffer offer, DateTimeOffset now) =>
+        offer.ListedAt <= now && now < offer.ExpiresAt
+        && !(SoldAt(offer.Id, offer.Card, offer.Printable, offer.Price, offer.ListedAt, offer.ExpiresAt) <= now);
+}
