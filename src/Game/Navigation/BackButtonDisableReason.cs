@@ -1,0 +1,10 @@
+namespace Fieldmark.Game.Navigation;
+
+/// <summary>What keeps the back key from working.</summary>
+[Flags]
+public enum BackButtonDisableReason
+{
+    None = 0,
+    ManagerScreen = 1,
+    GachaScreen = 2,
+}
