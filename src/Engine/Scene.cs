@@ -17,6 +17,9 @@ public sealed class Scene
 
     public string Name { get; }
 
+    /// <summary>Scenes of a higher layer are drawn over those of a lower one.</summary>
+    public int Layer { get; internal init; }
+
     /// <summary>In drawing order: the last one lies on top.</summary>
     public IReadOnlyList<SceneObject> Roots => _roots;
 

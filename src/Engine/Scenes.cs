@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Fieldmark.Engine;
 
-/// <summary>The loaded scenes of one game, in the order in which they came: the last one is drawn on top.</summary>
+/// <summary>The loaded scenes of one game, in drawing order: by their layer, then as they came.</summary>
 public sealed class Scenes(Runtime runtime) : IReadOnlyList<Scene>
 {
     readonly List<Scene> _scenes = [];
@@ -11,11 +11,14 @@ public sealed class Scenes(Runtime runtime) : IReadOnlyList<Scene>
 
     public Scene this[int index] => _scenes[index];
 
-    /// <summary>Loads a scene beside the others. The injector is called once for each component before it wakes.</summary>
-    public Scene Load(string name, SceneObject root, Action<Component>? injector = null)
+    /// <summary>The scene that the player is in, as far as somebody said so.</summary>
+    public Scene? Active { get => field is { IsLoaded: true } ? field : null; set; }
+
+    /// <summary>Loads a scene beside the others, on top of its layer. The injector is called once for each component before it wakes.</summary>
+    public Scene Load(string name, SceneObject root, Action<Component>? injector = null, int layer = 0)
     {
-        var scene = new Scene(runtime, name, injector);
-        _scenes.Add(scene);
+        var scene = new Scene(runtime, name, injector) { Layer = layer };
+        _scenes.Insert(_scenes.FindLastIndex(other => other.Layer <= layer) + 1, scene);
         try
         {
             scene.Add(root);

@@ -1,6 +1,8 @@
 using Autofac;
 using Fieldmark.Game.App.Configuration;
 using Fieldmark.Game.App.Data;
+using Fieldmark.Game.App.Entry;
+using Fieldmark.Game.Navigation;
 
 namespace Fieldmark.Game.App;
 
@@ -12,6 +14,7 @@ public sealed class AppModule : Module
         builder.RegisterType<ConfigService>().AsSelf().As<IConfigService>().SingleInstance();
         builder.RegisterType<LocalFileFileIoHandler>().As<IFileIo>().SingleInstance();
         builder.RegisterType<JSONService>().As<IJSONService>().SingleInstance();
-        builder.RegisterType<SceneLoader>().SingleInstance();
+        builder.RegisterType<EntryScene>().SingleInstance();
+        builder.Register(services => services.Resolve<EntryScene>().Navigator).As<ISceneNavigator>().SingleInstance();
     }
 }

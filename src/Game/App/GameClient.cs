@@ -2,6 +2,7 @@ using Autofac;
 using Fieldmark.Engine;
 using Fieldmark.Game.App.Configuration;
 using Fieldmark.Game.App.Data;
+using Fieldmark.Game.App.Entry;
 using Fieldmark.Game.Collection;
 using Fieldmark.Game.Errors;
 using Fieldmark.Game.Frontend;
@@ -55,6 +56,7 @@ public sealed class GameClient : IDisposable
         var configuration = _services.Resolve<ConfigService>();
         configuration.Override(options.ConfigOverrides);
         configuration.GetConfig<GlobalConfiguration>("/").Subscribe(global => logger.Logger = global.IsDebugEnabled ? runtime.Log : null);
+        _services.Resolve<EntryScene>().Load(_services.Resolve<SceneLoader>());
     }
 
     public T Get<T>() where T : notnull => _services.Resolve<T>();

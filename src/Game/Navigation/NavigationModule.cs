@@ -7,5 +7,10 @@ public sealed class NavigationModule : Module
 {
     protected override void Load(ContainerBuilder builder)
     {
+        builder.RegisterType<NavigationCustomScheme>().As<INavigationCustomScheme>().SingleInstance();
+        builder.RegisterType<NavigationService>().As<INavigationService>().SingleInstance().AutoActivate();
+        builder.RegisterType<SceneRouteMapping>().As<ISceneSelector>().SingleInstance();
+        builder.RegisterType<SceneLoader>().SingleInstance();
+        builder.RegisterType<ScreenRecovery>().SingleInstance();
     }
 }

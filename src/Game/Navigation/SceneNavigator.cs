@@ -46,8 +46,6 @@ public sealed class SceneNavigator : Component, ISceneNavigator
 
     protected override void Update()
     {
-        if (BackButtonEnabled && !_isChanging && Runtime.Input.WasPressed("Escape"))
-            _navigationService.Back();
         if (!_isChanging && _locations.TryDequeue(out var location))
             Change(location);
     }

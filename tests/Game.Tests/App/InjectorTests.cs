@@ -1,6 +1,6 @@
 using Autofac;
 using Fieldmark.Engine;
-using Fieldmark.Game.App;
+using Fieldmark.Game.Navigation;
 using Xunit;
 
 namespace Fieldmark.Game.Tests.App;
@@ -35,10 +35,17 @@ public class InjectorTests
         public void Initialise(string whatever) => throw new InvalidOperationException("An ordinary operation was taken for an injection.");
     }
 
+    public sealed class PerScene : IDisposable
+    {
+        public bool IsDisposed { get; private set; }
+        public void Dispose() => IsDisposed = true;
+    }
+
     public sealed class Part : Component
     {
         public Left? Left;
-        void Initialise(Left left) => Left = left;
+        public PerScene? PerScene;
+        void Initialise(Left left, PerScene perScene) => (Left, PerScene) = (left, perScene);
     }
 
     [Fact]
@@ -62,18 +69,16 @@ public class InjectorTests
         {
             services.RegisterType<Left>().SingleInstance();
             services.RegisterType<Right>().SingleInstance();
+            services.RegisterType<PerScene>().InstancePerLifetimeScope();
         });
-        var ended = false;
-        var part = new Part();
-        var root = new SceneObject("root");
-        root.Attach(part);
-        var scene = game.Get<SceneLoader>().Load("test", root, services => services.RegisterInstance(new MemoryStream()).OnRelease(_ => ended = true));
+        SceneObject root = new("root"), otherRoot = new("other");
+        var (part, other) = (root.Attach(new Part()), otherRoot.Attach(new Part()));
+        var scene = game.Get<SceneLoader>().Load("test", root, SceneLayer.Screen);
+        game.Get<SceneLoader>().Load("other", otherRoot, SceneLayer.Screen);
         Assert.Same(game.Get<Left>(), part.Left);
         // What joins later is served as well.
-        var late = root.Add(new SceneObject("late")).Attach(new Part());
-        Assert.Same(part.Left, late.Left);
-        Assert.False(ended);
+        Assert.Same(part.PerScene, root.Add(new SceneObject("late")).Attach(new Part()).PerScene);
         game.Runtime.Scenes.Unload(scene);
-        Assert.True(ended);
+        Assert.Equal((true, false), (part.PerScene!.IsDisposed, other.PerScene!.IsDisposed));
     }
 }

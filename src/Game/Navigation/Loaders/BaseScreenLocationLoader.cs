@@ -9,16 +9,14 @@ namespace Fieldmark.Game.Navigation.Loaders;
 
 /// <summary>
 /// The base of the screens' loaders: builds the stream of models, shows the screen when the first one is there, and leads away from
-/// it when something fails. It lies on an object above the view, which it hides until then.
+/// it when something fails. It lies on an object above the view, which it hides until then: the first model comes before the view wakes.
 /// </summary>
 public abstract class BaseScreenLocationLoader<TViewModel, TModel> : Component, ILocationLoader where TViewModel : Component, IViewModel<TModel>
 {
     /// <summary>How long a load may take.</summary>
     static readonly TimeSpan Limit = TimeSpan.FromSeconds(15);
 
-    INavigationService? _navigationService;
-    IErrorService? _errorService;
-    ScreenRecovery? _recovery;
+    ScreenRecovery _recovery = null!;
     CompositeDisposable _disposables = [];
     Exception? _queued;
     bool _isLoaded;
@@ -36,12 +34,12 @@ public abstract class BaseScreenLocationLoader<TViewModel, TModel> : Component, 
     /// <summary>Whether a failure leads back, unless there is an override.</summary>
     public bool NavigateBackOnError { get; init; }
 
-    protected INavigationService NavigationService => _navigationService ?? throw new InvalidInjectionClientException("navigationService", this);
+    protected INavigationService NavigationService { get; private set; } = null!;
 
-    protected IErrorService ErrorService => _errorService ?? throw new InvalidInjectionClientException("errorService", this);
+    protected IErrorService ErrorService { get; private set; } = null!;
 
-    void Initialise(INavigationService? navigationService, IErrorService? errorService, ScreenRecovery? recovery) =>
-        (_navigationService, _errorService, _recovery) = (navigationService, errorService, recovery);
+    void Initialise(INavigationService navigationService, IErrorService errorService, ScreenRecovery recovery) =>
+        (NavigationService, ErrorService, _recovery) = (navigationService, errorService, recovery);
 
     /// <summary>The stream of models for this location; none leaves the screen hidden.</summary>
     protected abstract Task<IObservable<TModel>?> CreateModel(Parameters? parameters);
@@ -96,11 +94,6 @@ public abstract class BaseScreenLocationLoader<TViewModel, TModel> : Component, 
     /// <summary>Leads away from this screen, then reports the error.</summary>
     protected void HandleError(Exception ex)
     {
-        if (_recovery == null || _navigationService == null || _errorService == null)
-        {
-            Runtime.Quit();
-            return;
-        }
         _disposables.Dispose();
         _recovery.Leave(ex, LeadAway, report: ex is not ExpiredDataException);
     }
@@ -120,15 +113,13 @@ public abstract class BaseScreenLocationLoader<TViewModel, TModel> : Component, 
         if (NavigationOverrideOnError.Length > 0)
             NavigationService.PushState(NavigationOverrideOnError);
         else if (NavigateBackOnError)
-            _recovery!.Back();
+            _recovery.Back();
         else
-            _recovery!.Home();
+            _recovery.Home();
     }
 
     async Task Load(Parameters? parameters, CompositeDisposable disposables)
     {
-        _ = NavigationService;
-        _ = ErrorService;
         await BeforeLoad(parameters);
         CheckWanted();
         var source = await CreateModel(parameters);

@@ -1,0 +1,79 @@
+using Fieldmark.Game.Navigation;
+using Xunit;
+
+namespace Fieldmark.Game.Tests.Navigation;
+
+public class HistoryTests
+{
+    readonly NavigationService _navigation = new(new NavigationCustomScheme());
+    readonly List<string> _seen = [];
+
+    public HistoryTests() => _navigation.OnLocationChanged += (url, parameters) => _seen.Add($"{url.AbsolutePath}{parameters?.GetParam<string>("who")}");
+
+    [Fact]
+    public void Steps_lead_back_and_forth_with_what_was_pushed_until_a_push_drops_what_lay_ahead()
+    {
+        _navigation.Back();
+        _navigation.PushState("/a", new Parameters { { "who", "!" } });
+        _navigation.PushState("b/c");
+        _navigation.PushState("d?x=1");
+        _navigation.Back();
+        _navigation.Back();
+        _navigation.Back();
+        _navigation.Forward();
+        _navigation.PushState("/e");
+        _navigation.Forward();
+        Assert.Equal(["/a!", "/b/c", "/b/d", "/b/c", "/a!", "/b/c", "/e"], _seen);
+        Assert.Equal(3, _navigation.Length);
+    }
+
+    [Fact]
+    public void Deleting_keeps_the_present_entry()
+    {
+        _navigation.DeleteHistoryExceptCurrent();
+        foreach (var url in (string[])["/a", "/b", "/c", "/d"])
+            _navigation.PushState(url);
+        _navigation.Back();
+        _navigation.DeleteHistoryWhere(state => state.URL.AbsolutePath != "/a");
+        _navigation.Back();
+        _navigation.Forward();
+        Assert.Equal(["/a", "/c"], _seen[^2..]);
+        _navigation.DeleteHistoryExceptCurrent();
+        _navigation.Back();
+        Assert.Equal(1, _navigation.Length);
+        Assert.Equal("/c", _seen[^1]);
+    }
+
+    [Theory]
+    [InlineData("/a/:id", "/a/42", "id:String=42")]
+    [InlineData("/a/:id", "/a/", null)]
+    [InlineData("/a/:id", "/a/42/b", null)]
+    [InlineData("/a", "/a", "")]
+    [InlineData("/a", "/A", null)]
+    [InlineData("/a", "/a?n=5&f=2.5&s=abc&e=&p=a%26b+c#top", "#:String=top n:Int32=5 f:Single=2.5 s:String=abc e:String= p:String=a&b+c")]
+    [InlineData("/a/:id", "/a/1?id=2&b&&c=3&c=4&=", "id:String=1 c:Int32=3 :String=")]
+    public void An_address_gives_typed_parameters_and_broken_items_are_left_out(string pattern, string url, string? expected)
+    {
+        var before = Thread.CurrentThread.CurrentCulture;
+        Thread.CurrentThread.CurrentCulture = new("de-DE"); // Writes 2.5 as 2,5.
+        try
+        {
+            var matches = new NavigationPath(pattern).Match(new Uri(new Uri("fieldmark://game/"), url), out var parameters);
+            Assert.Equal(expected, matches ? string.Join(' ', (parameters ?? []).Select(item => FormattableString.Invariant($"{item.Key}:{item.Value!.GetType().Name}={item.Value}"))) : null);
+        }
+        finally
+        {
+            Thread.CurrentThread.CurrentCulture = before;
+        }
+    }
+
+    [Fact]
+    public void Parameters_are_found_only_as_what_they_are()
+    {
+        var parameters = new Parameters { { "one", 1 }, { "kind", DayOfWeek.Friday }, { "none", null } };
+        Assert.False(parameters.TryGetParam<bool>("one", out var flag) || flag);
+        Assert.False(parameters.TryGetParam<float>("one", out _));
+        Assert.False(parameters.TryGetParam<string>("none", out _));
+        Assert.Equal(DayOfWeek.Friday, parameters.GetParam<DayOfWeek>("kind"));
+    }
+}
