@@ -64,6 +64,7 @@ public sealed class TestGame : IDisposable
     public void Dispose()
     {
         Client.Dispose();
+        SpinWait.SpinUntil(() => Runtime.Saves.AreDone, TimeSpan.FromSeconds(5));
         Runtime.Dispose();
         _ownFolder?.Dispose();
     }

@@ -8,14 +8,6 @@ public sealed record Folders(string Data, string Content)
     /// <summary>The folders of the player who is signed in to this machine.</summary>
     public static Folders Default { get; } = new(
         Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Fieldmark"),
-        FindContent());
+        Engine.Content.Folder);
 
-    /// <summary>A released game has its content beside the program; a built one finds it in the sources above.</summary>
-    static string FindContent()
-    {
-        for (var at = new DirectoryInfo(AppContext.BaseDirectory); at != null; at = at.Parent)
-            if (Directory.Exists(Path.Combine(at.FullName, "content")))
-                return Path.Combine(at.FullName, "content");
-        return Path.Combine(AppContext.BaseDirectory, "content");
-    }
 }

@@ -26,7 +26,8 @@ public sealed class GameClient : IDisposable
     /// <param name="replace">Binds over the game's own services; the last binding of a contract wins.</param>
     public GameClient(Runtime runtime, GameOptions options, Action<ContainerBuilder>? replace = null)
     {
-        Directory.CreateDirectory(options.DataFolder);
+        var store = new PersistentStore(options.DataFolder ?? runtime.Device.Folders.Data, runtime.Device.Folders.Content);
+        Directory.CreateDirectory(store.InternalStorage);
         var logger = new SwitchableLogger(runtime.Log);
 
         var builder = new ContainerBuilder();
@@ -34,7 +35,7 @@ public sealed class GameClient : IDisposable
         builder.RegisterInstance(runtime).ExternallyOwned();
         builder.RegisterInstance(runtime.TimeProvider).ExternallyOwned();
         builder.RegisterInstance(options);
-        builder.RegisterInstance(new PersistentStore(options.DataFolder, options.ContentFolder));
+        builder.RegisterInstance(store);
         builder.RegisterInstance<IGameLogger>(logger);
         // The order counts only where several bindings share a contract, as the layers of the configuration do.
         builder.RegisterModule<ErrorsModule>();
@@ -61,9 +62,5 @@ public sealed class GameClient : IDisposable
 
     public T Get<T>() where T : notnull => _services.Resolve<T>();
 
-    public void Dispose()
-    {
-        _services.Dispose();
-        LocalFileFileIoHandler.WaitForAll(TimeSpan.FromSeconds(5));
-    }
+    public void Dispose() => _services.Dispose();
 }

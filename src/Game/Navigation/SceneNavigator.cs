@@ -26,7 +26,8 @@ public sealed class SceneNavigator : Component, ISceneNavigator
 
     public required LoadingScreenViewModel LoadingScreen { get; init; }
 
-    public required ScreenshotBackground Backdrop { get; init; }
+    /// <summary>Lies between the screen and its popup.</summary>
+    public required SceneObject Backdrop { get; init; }
 
     public bool BackButtonEnabled => _backButtonDisableReasons == BackButtonDisableReason.None;
 
@@ -46,6 +47,8 @@ public sealed class SceneNavigator : Component, ISceneNavigator
 
     protected override void Update()
     {
+        if (BackButtonEnabled && !_isChanging && Runtime.Input.WasPressed("Escape"))
+            _navigationService.Back();
         if (!_isChanging && _locations.TryDequeue(out var location))
             Change(location);
     }
@@ -91,7 +94,7 @@ public sealed class SceneNavigator : Component, ISceneNavigator
         if (failure != null)
         {
             _logger.Error($"SceneNavigator - The change to {location.Url.AbsolutePath} failed.");
-            Backdrop.Hide();
+            Backdrop.Active = false;
             _recovery.Leave(failure, _recovery.Home);
         }
         UpdateBusy();
@@ -121,7 +124,7 @@ public sealed class SceneNavigator : Component, ISceneNavigator
             isUntouched &= RemoveOverlayScene();
             if (loadNewScene)
             {
-                Backdrop.Show();
+                Backdrop.Active = true;
                 LocationLoadersLoseFocus();
                 Unload(ref _currentPopupScene);
                 _currentPopupScene = _sceneLoader.Load(name, SceneLayer.Popup);
@@ -185,7 +188,7 @@ public sealed class SceneNavigator : Component, ISceneNavigator
                 });
         }
         if (_currentPopupScene == null)
-            Backdrop.Hide();
+            Backdrop.Active = false;
     }
 
     /// <summary>Ends when all loaders have, when one has failed, or when the player no longer wants to wait.</summary>

@@ -67,7 +67,7 @@ public sealed class SceneNavigatorTests : IDisposable
         if (_broken.Contains(scene))
             throw new InvalidOperationException($"{scene} is broken");
         var root = new SceneObject(scene);
-        root.Add(new Loader(this, scene));
+        root.Attach(new Loader(this, scene));
         return root;
     }
 
@@ -204,6 +204,29 @@ public sealed class SceneNavigatorTests : IDisposable
         Rest();
         Assert.Equal(1, cancelled);
         Assert.False(loading.Object.IsActiveInScene);
+    }
+
+    [Fact]
+    public void The_back_key_works_unless_something_forbids_it()
+    {
+        var navigator = _game.Get<ISceneNavigator>();
+        Go("/frontend");
+        Go("/cards");
+        navigator.DisableBackButton(BackButtonDisableReason.ManagerScreen, true);
+        navigator.DisableBackButton(BackButtonDisableReason.GachaScreen, true);
+        navigator.DisableBackButton(BackButtonDisableReason.ManagerScreen, false);
+        Assert.Equal("cards", AfterEscape());
+        navigator.DisableBackButton(BackButtonDisableReason.GachaScreen, false);
+        Assert.Equal("home", AfterEscape());
+
+        string AfterEscape()
+        {
+            _game.Runtime.Input.Key("Escape", true);
+            _game.Runtime.Input.Key("Escape", false);
+            _game.Step();
+            Rest();
+            return Scenes;
+        }
     }
 
     [Fact]

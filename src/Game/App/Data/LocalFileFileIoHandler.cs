@@ -19,16 +19,6 @@ public sealed class LocalFileFileIoHandler : IFileIo
 
     void Initialise(IGameLogger logger, Runtime runtime) => (_logger, _runtime) = (logger, runtime);
 
-    /// <summary>Waits until everything that was asked for has been done; for the end of the game.</summary>
-    public static bool WaitForAll(TimeSpan limit)
-    {
-        Task last;
-        lock (LockFileSave)
-            last = s_last;
-        // It may have failed; whoever asked for it has heard of that.
-        return Task.WaitAny([last], limit) == 0;
-    }
-
     public IObservable<Unit> Save(object dataToSave, string fileName) => Observable.Defer(() =>
     {
         string text;
@@ -99,6 +89,7 @@ public sealed class LocalFileFileIoHandler : IFileIo
         Task<T> task;
         lock (LockFileSave)
             s_last = task = s_last.ContinueWith(_ => work(), TaskScheduler.Default);
+        _runtime.Saves.Add(task);
         return task.ToObservable().ObserveOn(_runtime.MainThread);
     }
 }

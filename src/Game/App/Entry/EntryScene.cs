@@ -1,4 +1,6 @@
 using Fieldmark.Engine;
+using Fieldmark.Engine.Drawing;
+using Fieldmark.Engine.Layout;
 using Fieldmark.Game.Navigation;
 
 namespace Fieldmark.Game.App.Entry;
@@ -6,12 +8,13 @@ namespace Fieldmark.Game.App.Entry;
 /// <summary>What stays for the whole run: the navigator, and what lies over every screen.</summary>
 public sealed class EntryScene
 {
-    readonly SceneObject _root = new("Entry"), _backdrop = new("Backdrop") { Active = false }, _loading = new("Loading") { Active = false };
+    readonly SceneObject _root = new("Entry"), _loading = new("Loading") { Active = false };
+    readonly SceneObject _backdrop = new BlurBehind().Named("Backdrop").Blocking().Hidden().Object;
 
-    public EntryScene() => Navigator = _root.Add(new SceneNavigator
+    public EntryScene() => Navigator = _root.Attach(new SceneNavigator
     {
-        LoadingScreen = _loading.Add(new LoadingScreenViewModel()),
-        Backdrop = _backdrop.Add(new ScreenshotBackground()),
+        LoadingScreen = _loading.Attach(new LoadingScreenViewModel()),
+        Backdrop = _backdrop,
     });
 
     public SceneNavigator Navigator { get; }
