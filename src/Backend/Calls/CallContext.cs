@@ -1,0 +1,33 @@
+using Fieldmark.Backend.Players;
+using Google.Protobuf;
+using Google.Protobuf.WellKnownTypes;
+using Grpc.Core;
+
+namespace Fieldmark.Backend.Calls;
+
+/// <summary>What every call knows: who makes it, and which attempts belong together.</summary>
+internal static class CallContext
+{
+    public const string RequestIdHeader = "zqv-request-id";
+
+    private static readonly object PlayerKey = new();
+
+    public static void SetPlayer(this ServerCallContext call, Player player) => call.UserState[PlayerKey] = player;
+
+    /// <summary>The signed-in player.</summary>
+    public static Player Player(this ServerCallContext call) => (Player)call.UserState[PlayerKey];
+
+    /// <summary>The state that the signed-in player has now.</summary>
+    public static PlayerState State(this ServerCallContext call) => call.Player().State ?? throw new Refusal(ErrorCodes.AccountDeleted);
+
+    /// <summary>The same text for every attempt at one call, or null when the client doesn't name its calls.</summary>
+    public static string? RequestId(this ServerCallContext call) =>
+        call.RequestHeaders.GetValue(RequestIdHeader) is { Length: > 0 } id ? call.Method + " " + id : null;
+
+    /// <summary>Changes the signed-in player, once for all attempts at this call.</summary>
+    public static Task<Empty> Change(this PlayerStore players, ServerCallContext call, Func<PlayerState, PlayerState> change) =>
+        players.Change(call.Player(), call.RequestId(), change);
+
+    public static Task<T> Change<T>(this PlayerStore players, ServerCallContext call, Func<PlayerState, (PlayerState State, T Answer)> change)
+        where T : IMessage<T>, new() => players.Change(call.Player(), call.RequestId(), change);
+}

@@ -1,0 +1,71 @@
+using Fieldmark.Backend.Accounts;
+using Fieldmark.Backend.Players;
+using Grpc.Core;
+using Grpc.Core.Interceptors;
+using Microsoft.AspNetCore.Authorization;
+using Microsoft.AspNetCore.Http;
+using Microsoft.Extensions.Logging;
+
+namespace Fieldmark.Backend.Calls;
+
+/// <summary>
+/// Stands before every call: finds out who calls, and turns whatever goes wrong into a status with an error code.
+/// Methods marked with <see cref="AllowAnonymousAttribute"/> are open to everybody.
+/// </summary>
+internal sealed class CallGuard(Tokens tokens, PlayerStore players, ILogger<CallGuard> log) : Interceptor
+{
+    public const string TokenHeader = "zqv-auth";
+
+    public override Task<TResponse> UnaryServerHandler<TRequest, TResponse>(
+        TRequest request, ServerCallContext context, UnaryServerMethod<TRequest, TResponse> next) =>
+        Guard(context, () => next(request, context));
+
+    public override Task ServerStreamingServerHandler<TRequest, TResponse>(
+        TRequest request, IServerStreamWriter<TResponse> responses, ServerCallContext context, ServerStreamingServerMethod<TRequest, TResponse> next) =>
+        Guard(context, () => Finished(next(request, responses, context)));
+
+    public override Task DuplexStreamingServerHandler<TRequest, TResponse>(
+        IAsyncStreamReader<TRequest> requests, IServerStreamWriter<TResponse> responses, ServerCallContext context, DuplexStreamingServerMethod<TRequest, TResponse> next) =>
+        Guard(context, () => Finished(next(requests, responses, context)));
+
+    private static async Task<bool> Finished(Task call)
+    {
+        await call;
+        return true;
+    }
+
+    private async Task<T> Guard<T>(ServerCallContext context, Func<Task<T>> call)
+    {
+        try
+        {
+            if (context.GetHttpContext().GetEndpoint()?.Metadata.GetMetadata<IAllowAnonymous>() is null)
+                context.SetPlayer(await Authenticate(context.RequestHeaders.GetValue(TokenHeader)));
+            return await call();
+        }
+        catch (Refusal refusal)
+        {
+            throw Failure(refusal.Status, refusal.Code);
+        }
+        catch (Exception failure) when (failure is not RpcException)
+        {
+            // A caller who has left hears nothing anyway.
+            if (context.CancellationToken.IsCancellationRequested)
+                throw new RpcException(new Status(StatusCode.Cancelled, ""));
+            var answer = Failure(StatusCode.Internal, ErrorCodes.Internal);
+            log.LogError(failure, "{Method} failed, instance {Instance}", context.Method, answer.Trailers.GetValue("error_instance"));
+            throw answer;
+        }
+    }
+
+    private async Task<Player> Authenticate(string? token)
+    {
+        if (token is null || tokens.Read(token, TokenUse.Access) is not { } claims)
+            throw new Refusal(ErrorCodes.TokenInvalid, StatusCode.Unauthenticated);
+        if (tokens.IsExpired(claims))
+            throw new Refusal(ErrorCodes.TokenExpired, StatusCode.Unauthenticated);
+        return await players.Find(claims.Player) ?? throw new Refusal(ErrorCodes.AccountDeleted, StatusCode.Unauthenticated);
+    }
+
+    private static RpcException Failure(StatusCode status, string code) =>
+        new(new Status(status, code), new Metadata { { "error_code", code }, { "error_instance", Guid.NewGuid().ToString() } });
+}

@@ -1,0 +1,61 @@
+namespace Fieldmark.Backend;
+
+/// <summary>Every code that a refused call can carry. The client has a text for each.</summary>
+public static class ErrorCodes
+{
+    // Signing in
+    public const string TokenExpired = "auth_token_expired";
+    public const string TokenInvalid = "auth_token_invalid";
+    public const string RefreshTokenInvalid = "invalid_refresh_token";
+    public const string SecretInvalid = "invalid_auth_secret";
+    public const string NoAccount = "connection_not_found";
+    public const string IdentityTokenInvalid = "invalid_id_token";
+    public const string AccountDeleted = "account_deleted";
+    public const string LinkUnknown = "account_link_unknown";
+    public const string LastLink = "account_link_last";
+
+    // Names
+    public const string NameLength = "display_name_length";
+    public const string NameCharacters = "display_name_characters";
+    public const string NameLocked = "display_name_locked";
+
+    // Decks
+    public const string DeckUnknown = "deck_unknown";
+    public const string DeckSize = "deck_size";
+    public const string DeckGoalkeeper = "deck_goalkeeper";
+    public const string DeckDuplicate = "deck_duplicate";
+    public const string DeckSeason = "deck_season";
+    public const string DeckNotOwned = "deck_not_owned";
+
+    // Cards
+    public const string CardUnknown = "card_unknown";
+    public const string LastCopyInDeck = "last_copy_in_deck";
+    public const string SeasonUnknown = "season_unknown";
+    public const string CosmeticUnknown = "cosmetic_unknown";
+
+    // Shop
+    public const string OfferUnavailable = "offer_unavailable";
+    public const string NotEnoughCurrency = "not_enough_currency";
+    public const string PackNotReady = "pack_not_ready";
+    public const string ReceiptInvalid = "receipt_invalid";
+    public const string CodeUnknown = "code_unknown";
+    public const string CodeExpired = "code_expired";
+    public const string CodeUsed = "code_used";
+
+    // Challenges and competitions
+    public const string ChallengeNotReplaceable = "challenge_not_replaceable";
+    public const string RewardUnavailable = "reward_unavailable";
+    public const string CompetitionUnknown = "competition_unknown";
+    public const string CompetitionLocked = "competition_locked";
+    public const string NoEnergy = "not_enough_energy";
+    public const string StageLocked = "academy_stage_locked";
+
+    // Not open yet
+    public const string MatchesClosed = "matches_closed";
+    public const string MarketClosed = "market_closed";
+    public const string PrintingClosed = "printing_closed";
+
+    // Everything else
+    public const string RequestInvalid = "request_invalid";
+    public const string Internal = "internal_error";
+}

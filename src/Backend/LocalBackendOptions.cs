@@ -1,0 +1,20 @@
+using System.Net;
+using Microsoft.Extensions.Logging;
+
+namespace Fieldmark.Backend;
+
+/// <summary>How a backend is started; the defaults are those of the game on a player's machine.</summary>
+public sealed record LocalBackendOptions
+{
+    /// <summary>Everything the backend keeps lies in this folder: players, ports, drawn pictures.</summary>
+    public required string Folder { get; init; }
+
+    /// <summary>Only this machine can reach the backend unless somebody asks for more: nothing on the wire is encrypted.</summary>
+    public IPAddress Address { get; init; } = IPAddress.Loopback;
+
+    public TimeProvider Time { get; init; } = TimeProvider.System;
+
+    public TimeSpan AccessTokenLifetime { get; init; } = TimeSpan.FromHours(12);
+
+    public ILoggerProvider? Log { get; init; }
+}

@@ -1,0 +1,129 @@
+using System.Collections.Concurrent;
+using System.Security.Cryptography;
+using System.Text;
+using Google.Protobuf;
+using Google.Protobuf.WellKnownTypes;
+
+namespace Fieldmark.Backend.Players;
+
+/// <summary>
+/// All players. Whatever changes one goes through <see cref="Change{T}"/>: it is on the disk before anybody hears of it,
+/// and then reaches every open stream of that player.
+/// </summary>
+public sealed class PlayerStore
+{
+    // A client repeats a call within seconds, or after a restart; by then it has made far fewer other calls than this.
+    private const int RememberedAnswers = 100;
+
+    private readonly PlayerTable table;
+    private readonly PlayerClock clock;
+    private readonly ConcurrentDictionary<string, Lazy<Task<Player?>>> players = [];
+
+    internal PlayerStore(PlayerTable table, PlayerClock clock)
+    {
+        this.table = table;
+        this.clock = clock;
+    }
+
+    /// <summary>Raised after a change has been kept; null stands for a player who was not there before, or is gone.</summary>
+    public event Action<PlayerState?, PlayerState?>? Changed;
+
+    public async Task<Player?> Find(string id)
+    {
+        var loading = players.GetOrAdd(id, id => new Lazy<Task<Player?>>(() => Load(id)));
+        try
+        {
+            if (await loading.Value is { State: not null } player)
+                return player;
+        }
+        catch
+        {
+            players.TryRemove(new(id, loading));
+            throw;
+        }
+        players.TryRemove(new(id, loading));
+        return null;
+    }
+
+    /// <summary>The accounts that a link opens, oldest first.</summary>
+    public async Task<List<PlayerState>> OpenedBy(string link)
+    {
+        var found = new List<PlayerState>();
+        foreach (var id in await table.OpenedBy(link))
+        {
+            if ((await Find(id))?.State is { } state)
+                found.Add(state);
+        }
+        return found;
+    }
+
+    public async Task Add(PlayerState state)
+    {
+        await table.Save(null, state);
+        Changed?.Invoke(null, state);
+    }
+
+    /// <summary>
+    /// Changes a player and answers the caller. When <paramref name="request"/> was answered before, that answer is given
+    /// again and nothing else happens. A <see cref="Refusal"/> leaves everything as it was.
+    /// </summary>
+    public async Task<T> Change<T>(Player player, string? request, Func<PlayerState, (PlayerState State, T Answer)> change)
+        where T : IMessage<T>, new()
+    {
+        var key = request is null ? null : KeyOf(request);
+        await player.Turn.WaitAsync();
+        try
+        {
+            var before = player.State ?? throw new Refusal(ErrorCodes.AccountDeleted);
+            if (key is not null && before.Answers.Find(given => given.Request == key) is { } given)
+                return new MessageParser<T>(() => new T()).ParseFrom(given.Message);
+
+            var (after, answer) = change(clock.Advance(before));
+            if (after == before)
+                return answer;
+            if (key is not null)
+            {
+                var answers = after.Answers.Add(new GivenAnswer(key, answer.ToByteArray()));
+                after = after with { Answers = answers.Count > RememberedAnswers ? answers.RemoveAt(0) : answers };
+            }
+            await table.Save(before, after);
+            player.Publish(after);
+            Changed?.Invoke(before, after);
+            return answer;
+        }
+        finally
+        {
+            player.Turn.Release();
+        }
+    }
+
+    public Task<Empty> Change(Player player, string? request, Func<PlayerState, PlayerState> change) =>
+        Change(player, request, state => (change(state), new Empty()));
+
+    /// <summary>Lets time do what it does to a player: cooldowns end, energy returns, a new week begins.</summary>
+    public Task Advance(Player player) => Change(player, null, state => state);
+
+    public async Task Delete(Player player)
+    {
+        await player.Turn.WaitAsync();
+        try
+        {
+            if (player.State is not { } before)
+                return;
+            await table.Delete(player.Id);
+            player.Publish(null);
+            players.TryRemove(player.Id, out _);
+            Changed?.Invoke(before, null);
+        }
+        finally
+        {
+            player.Turn.Release();
+        }
+    }
+
+    private async Task<Player?> Load(string id) => await table.Load(id) is { } state ? new Player(state) : null;
+
+    // Of equal length, whatever the client sends.
+    private static string KeyOf(string request) =>
+        Convert.ToBase64String(SHA256.HashData(Encoding.UTF8.GetBytes(request)).AsSpan(0, 12));
+}

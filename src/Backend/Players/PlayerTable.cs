@@ -1,0 +1,56 @@
+using System.Collections.Immutable;
+using System.Text.Json;
+using Fieldmark.Backend.Storage;
+
+namespace Fieldmark.Backend.Players;
+
+/// <summary>Players in the database.</summary>
+internal sealed class PlayerTable(Database database)
+{
+    public static void Create(Database database)
+    {
+        database.Execute("create table if not exists players (id text primary key, state blob not null, cards blob not null) without rowid");
+        database.Execute("create table if not exists links (key text not null, player text not null, primary key (key, player)) without rowid");
+        database.Execute("create index if not exists links_of_player on links (player)");
+    }
+
+    public Task<PlayerState?> Load(string id) => database.Do(database =>
+        database.Query("select state, cards from players where id = @0", row => Read((byte[])row[0], (byte[])row[1]), id).FirstOrDefault());
+
+    /// <summary>The accounts that a link opens, oldest first.</summary>
+    public Task<List<string>> OpenedBy(string link) => database.Do(database =>
+        database.Query("select player from links where key = @0 order by player", row => row.GetString(0), link));
+
+    public Task Save(PlayerState? before, PlayerState after)
+    {
+        var state = JsonSerializer.SerializeToUtf8Bytes(after, PlayerJson.Default.PlayerState);
+        var cards = before?.Cards == after.Cards ? null : JsonSerializer.SerializeToUtf8Bytes(after.Cards, PlayerJson.Default.ImmutableListOwnedCard);
+        return database.Do(database =>
+        {
+            if (before is null)
+                database.Execute("insert into players (id, state, cards) values (@0, @1, @2)", after.Id, state, cards);
+            else if (cards is null)
+                database.Execute("update players set state = @1 where id = @0", after.Id, state);
+            else
+                database.Execute("update players set state = @1, cards = @2 where id = @0", after.Id, state, cards);
+
+            if (before?.Links == after.Links)
+                return;
+            database.Execute("delete from links where player = @0", after.Id);
+            foreach (var link in after.Links)
+                database.Execute("insert into links (key, player) values (@0, @1)", link.Key, after.Id);
+        });
+    }
+
+    public Task Delete(string id) => database.Do(database =>
+    {
+        database.Execute("delete from players where id = @0", id);
+        database.Execute("delete from links where player = @0", id);
+    });
+
+    private static PlayerState Read(byte[] state, byte[] cards) =>
+        JsonSerializer.Deserialize(state, PlayerJson.Default.PlayerState)! with
+        {
+            Cards = JsonSerializer.Deserialize(cards, PlayerJson.Default.ImmutableListOwnedCard)!,
+        };
+}

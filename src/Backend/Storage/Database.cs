@@ -1,0 +1,144 @@
+using System.Collections.Concurrent;
+using Microsoft.Data.Sqlite;
+
+namespace Fieldmark.Backend.Storage;
+
+/// <summary>
+/// The file that everything is kept in. One thread does all the work, and whatever waits for it shares one transaction:
+/// a change is on the disk when its task ends, and hundreds a second cost no more than a few.
+/// </summary>
+public sealed class Database : IDisposable
+{
+    private readonly BlockingCollection<Job> jobs = [];
+    private readonly SqliteConnection connection;
+    private readonly Dictionary<string, SqliteCommand> commands = [];
+    private readonly Thread worker;
+
+    public Database(string path)
+    {
+        connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
+        connection.Open();
+        Execute("pragma journal_mode = wal");
+        // Full: an answered change survives a power cut, not only a crash of the program.
+        Execute("pragma synchronous = full");
+        worker = new Thread(Work) { IsBackground = true, Name = "Backend database" };
+        worker.Start();
+    }
+
+    /// <summary>Runs <paramref name="work"/> on the database's thread. The task ends once its changes are on the disk.</summary>
+    public Task<T> Do<T>(Func<Database, T> work)
+    {
+        var done = new TaskCompletionSource<T>(TaskCreationOptions.RunContinuationsAsynchronously);
+        T result = default!;
+        jobs.Add(new Job(() => result = work(this), () => done.TrySetResult(result), failure => done.TrySetException(failure)));
+        return done.Task;
+    }
+
+    public Task Do(Action<Database> work) => Do(database =>
+    {
+        work(database);
+        return true;
+    });
+
+    /// <summary>Runs a statement with its parameters "@0", "@1" and so on. To be called within <see cref="Do{T}"/> only.</summary>
+    public int Execute(string sql, params ReadOnlySpan<object?> parameters) => Prepare(sql, parameters).ExecuteNonQuery();
+
+    /// <summary>Reads all rows of a query. To be called within <see cref="Do{T}"/> only.</summary>
+    public List<T> Query<T>(string sql, Func<SqliteDataReader, T> read, params ReadOnlySpan<object?> parameters)
+    {
+        using var reader = Prepare(sql, parameters).ExecuteReader();
+        var rows = new List<T>();
+        while (reader.Read())
+            rows.Add(read(reader));
+        return rows;
+    }
+
+    public void Dispose()
+    {
+        jobs.CompleteAdding();
+        worker.Join();
+        foreach (var command in commands.Values)
+            command.Dispose();
+        connection.Dispose();
+        jobs.Dispose();
+    }
+
+    private SqliteCommand Prepare(string sql, ReadOnlySpan<object?> parameters)
+    {
+        if (!commands.TryGetValue(sql, out var command))
+        {
+            command = connection.CreateCommand();
+            command.CommandText = sql;
+            for (var i = 0; i < parameters.Length; i++)
+                command.Parameters.Add(new SqliteParameter { ParameterName = "@" + i });
+            commands.Add(sql, command);
+        }
+        for (var i = 0; i < parameters.Length; i++)
+            command.Parameters[i].Value = parameters[i] ?? DBNull.Value;
+        return command;
+    }
+
+    private void Work()
+    {
+        var batch = new List<Job>();
+        foreach (var first in jobs.GetConsumingEnumerable())
+        {
+            batch.Add(first);
+            while (jobs.TryTake(out var next))
+                batch.Add(next);
+            Commit(batch);
+            batch.Clear();
+        }
+    }
+
+    private void Commit(List<Job> batch)
+    {
+        var done = new List<Job>(batch.Count);
+        try
+        {
+            Execute("begin");
+            foreach (var job in batch)
+            {
+                // One job's failure must not cost the others their changes.
+                Execute("savepoint job");
+                try
+                {
+                    job.Run();
+                    Execute("release job");
+                    done.Add(job);
+                }
+                catch (Exception failure)
+                {
+                    Execute("rollback to job");
+                    Execute("release job");
+                    job.Fail(failure);
+                }
+            }
+            Execute("commit");
+        }
+        catch (Exception failure)
+        {
+            // The disk is full or gone: nobody hears that a change was kept that was not.
+            TryRollBack();
+            foreach (var job in batch)
+                job.Fail(failure);
+            return;
+        }
+        foreach (var job in done)
+            job.Complete();
+    }
+
+    private void TryRollBack()
+    {
+        try
+        {
+            Execute("rollback");
+        }
+        catch (SqliteException)
+        {
+            // Some failures have already ended the transaction.
+        }
+    }
+
+    private sealed record Job(Action Run, Action Complete, Action<Exception> Fail);
+}
