@@ -2,6 +2,7 @@ using System.Buffers.Text;
 using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json;
+using Grpc.Core;
 
 namespace Fieldmark.Backend.Accounts;
 
@@ -14,10 +15,12 @@ public sealed record Claims(string Player, TokenUse Use, DateTimeOffset IssuedAt
 /// <summary>Makes and checks signed tokens: JWT with HMAC-SHA256, and nothing else.</summary>
 public sealed class Tokens(byte[] key, TimeProvider time, TimeSpan accessLifetime)
 {
+    public const string Header = "zqv-auth";
+
     private const int LongestToken = 4096;
 
     // Comparing the whole header leaves a forged token no say in how it is checked.
-    private static readonly string Header = Base64Url.EncodeToString("""{"alg":"HS256","typ":"JWT"}"""u8) + ".";
+    private static readonly string Start = Base64Url.EncodeToString("""{"alg":"HS256","typ":"JWT"}"""u8) + ".";
 
     public string Access(string player) => Sign(player, TokenUse.Access, accessLifetime);
 
@@ -30,12 +33,12 @@ public sealed class Tokens(byte[] key, TimeProvider time, TimeSpan accessLifetim
     /// <summary>The claims of a token that was signed here for this use, expired or not; null for any other text.</summary>
     public Claims? Read(string token, TokenUse use)
     {
-        if (token.Length > LongestToken || !token.StartsWith(Header, StringComparison.Ordinal))
+        if (token.Length > LongestToken || !token.StartsWith(Start, StringComparison.Ordinal))
             return null;
         var end = token.LastIndexOf('.');
-        if (end < Header.Length)
+        if (end < Start.Length)
             return null;
-        var body = token.AsSpan(Header.Length, end - Header.Length);
+        var body = token.AsSpan(Start.Length, end - Start.Length);
         Span<byte> signature = stackalloc byte[HMACSHA256.HashSizeInBytes];
         if (!Base64Url.IsValid(token.AsSpan(end + 1), out var length) || length != signature.Length || !Base64Url.IsValid(body))
             return null;
@@ -51,6 +54,14 @@ public sealed class Tokens(byte[] key, TimeProvider time, TimeSpan accessLifetim
 
         DateTimeOffset Time(string name) => DateTimeOffset.FromUnixTimeSeconds(claims.GetProperty(name).GetInt64());
         string Text(string name) => claims.TryGetProperty(name, out var value) ? value.GetString()! : "";
+    }
+
+    /// <summary>The id of the player who makes a call with these headers.</summary>
+    public string PlayerOf(Metadata headers)
+    {
+        if (headers.GetValue(Header) is not { } token || Read(token, TokenUse.Access) is not { } claims)
+            throw new Refusal(ErrorCodes.TokenInvalid, StatusCode.Unauthenticated);
+        return IsExpired(claims) ? throw new Refusal(ErrorCodes.TokenExpired, StatusCode.Unauthenticated) : claims.Player;
     }
 
     public bool IsExpired(Claims claims) => claims.ExpiresAt <= time.GetUtcNow();
@@ -72,7 +83,7 @@ public sealed class Tokens(byte[] key, TimeProvider time, TimeSpan accessLifetim
                 json.WriteString("jti", id);
             json.WriteEndObject();
         }
-        var signed = Header + Base64Url.EncodeToString(body.GetBuffer().AsSpan(0, (int)body.Length));
+        var signed = Start + Base64Url.EncodeToString(body.GetBuffer().AsSpan(0, (int)body.Length));
         return signed + "." + Base64Url.EncodeToString(Signature(signed));
     }
 

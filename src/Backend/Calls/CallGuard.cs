@@ -14,8 +14,6 @@ namespace Fieldmark.Backend.Calls;
 /// </summary>
 internal sealed class CallGuard(Tokens tokens, PlayerStore players, ILogger<CallGuard> log) : Interceptor
 {
-    public const string TokenHeader = "zqv-auth";
-
     public override Task<TResponse> UnaryServerHandler<TRequest, TResponse>(
         TRequest request, ServerCallContext context, UnaryServerMethod<TRequest, TResponse> next) =>
         Guard(context, () => next(request, context));
@@ -39,7 +37,7 @@ internal sealed class CallGuard(Tokens tokens, PlayerStore players, ILogger<Call
         try
         {
             if (context.GetHttpContext().GetEndpoint()?.Metadata.GetMetadata<IAllowAnonymous>() is null)
-                context.SetPlayer(await Authenticate(context.RequestHeaders.GetValue(TokenHeader)));
+                context.SetPlayer(await players.Find(tokens.PlayerOf(context.RequestHeaders)) ?? throw new Refusal(ErrorCodes.AccountDeleted, StatusCode.Unauthenticated));
             return await call();
         }
         catch (Refusal refusal)
@@ -55,15 +53,6 @@ internal sealed class CallGuard(Tokens tokens, PlayerStore players, ILogger<Call
             log.LogError(failure, "{Method} failed, instance {Instance}", context.Method, answer.Trailers.GetValue("error_instance"));
             throw answer;
         }
-    }
-
-    private async Task<Player> Authenticate(string? token)
-    {
-        if (token is null || tokens.Read(token, TokenUse.Access) is not { } claims)
-            throw new Refusal(ErrorCodes.TokenInvalid, StatusCode.Unauthenticated);
-        if (tokens.IsExpired(claims))
-            throw new Refusal(ErrorCodes.TokenExpired, StatusCode.Unauthenticated);
-        return await players.Find(claims.Player) ?? throw new Refusal(ErrorCodes.AccountDeleted, StatusCode.Unauthenticated);
     }
 
     private static RpcException Failure(StatusCode status, string code) =>

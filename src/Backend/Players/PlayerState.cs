@@ -1,5 +1,6 @@
 using System.Collections.Immutable;
 using System.Text.Json.Serialization;
+using Google.Protobuf;
 
 namespace Fieldmark.Backend.Players;
 
@@ -9,6 +10,9 @@ namespace Fieldmark.Backend.Players;
 /// </summary>
 public sealed record PlayerState
 {
+    // A client repeats a call within seconds, or after a restart; by then it has made far fewer other calls than this.
+    private const int RememberedAnswers = 100;
+
     public required string Id { get; init; }
     public required DateTimeOffset CreatedAt { get; init; }
 
@@ -49,18 +53,15 @@ public sealed record PlayerState
 
     /// <summary>The latest answers to calls that changed something, for clients that ask again because an answer was lost.</summary>
     public ImmutableList<GivenAnswer> Answers { get; init; } = [];
+
+    public GivenAnswer? AnswerTo(string? request) =>
+        request is not null && GivenAnswer.KeyOf(request) is var key ? Answers.Find(given => given.Key == key) : null;
+
+    public PlayerState Answered(string? request, IMessage answer)
+    {
+        if (request is null)
+            return this;
+        var answers = Answers.Add(new GivenAnswer(GivenAnswer.KeyOf(request), answer.ToByteArray()));
+        return this with { Answers = answers.Count > RememberedAnswers ? answers.RemoveAt(0) : answers };
+    }
 }
-
-/// <summary>One way into the account: a provider's id, a colon, and the provider's key.</summary>
-public sealed record AccountLink(string Key, DateTimeOffset CreatedAt);
-
-public sealed record OwnedCard(string Id, string CardId, bool Printable);
-
-public sealed record OwnedDeck(int Season, string Id, string Name, ImmutableList<string> CardIds);
-
-public sealed record OwnedCosmetic(string Id, bool Equipped);
-
-/// <summary>A command as it goes over the wire.</summary>
-public sealed record PendingCommand(string Id, byte[] Message);
-
-public sealed record GivenAnswer(string Request, byte[] Message);

@@ -1,6 +1,4 @@
 using System.Collections.Concurrent;
-using System.Security.Cryptography;
-using System.Text;
 using Google.Protobuf;
 using Google.Protobuf.WellKnownTypes;
 
@@ -10,20 +8,9 @@ namespace Fieldmark.Backend.Players;
 /// All players. Whatever changes one goes through <see cref="Change{T}"/>: it is on the disk before anybody hears of it,
 /// and then reaches every open stream of that player.
 /// </summary>
-public sealed class PlayerStore
+public sealed class PlayerStore(PlayerTable table, PlayerClock clock)
 {
-    // A client repeats a call within seconds, or after a restart; by then it has made far fewer other calls than this.
-    private const int RememberedAnswers = 100;
-
-    private readonly PlayerTable table;
-    private readonly PlayerClock clock;
     private readonly ConcurrentDictionary<string, Lazy<Task<Player?>>> players = [];
-
-    internal PlayerStore(PlayerTable table, PlayerClock clock)
-    {
-        this.table = table;
-        this.clock = clock;
-    }
 
     /// <summary>Raised after a change has been kept; null stands for a player who was not there before, or is gone.</summary>
     public event Action<PlayerState?, PlayerState?>? Changed;
@@ -70,22 +57,17 @@ public sealed class PlayerStore
     public async Task<T> Change<T>(Player player, string? request, Func<PlayerState, (PlayerState State, T Answer)> change)
         where T : IMessage<T>, new()
     {
-        var key = request is null ? null : KeyOf(request);
         await player.Turn.WaitAsync();
         try
         {
             var before = player.State ?? throw new Refusal(ErrorCodes.AccountDeleted);
-            if (key is not null && before.Answers.Find(given => given.Request == key) is { } given)
+            if (before.AnswerTo(request) is { } given)
                 return new MessageParser<T>(() => new T()).ParseFrom(given.Message);
 
             var (after, answer) = change(clock.Advance(before));
             if (after == before)
                 return answer;
-            if (key is not null)
-            {
-                var answers = after.Answers.Add(new GivenAnswer(key, answer.ToByteArray()));
-                after = after with { Answers = answers.Count > RememberedAnswers ? answers.RemoveAt(0) : answers };
-            }
+            after = after.Answered(request, answer);
             await table.Save(before, after);
             player.Publish(after);
             Changed?.Invoke(before, after);
@@ -122,8 +104,4 @@ public sealed class PlayerStore
     }
 
     private async Task<Player?> Load(string id) => await table.Load(id) is { } state ? new Player(state) : null;
-
-    // Of equal length, whatever the client sends.
-    private static string KeyOf(string request) =>
-        Convert.ToBase64String(SHA256.HashData(Encoding.UTF8.GetBytes(request)).AsSpan(0, 12));
 }

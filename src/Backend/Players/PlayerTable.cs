@@ -5,7 +5,7 @@ using Fieldmark.Backend.Storage;
 namespace Fieldmark.Backend.Players;
 
 /// <summary>Players in the database.</summary>
-internal sealed class PlayerTable(Database database)
+public sealed class PlayerTable(Database database)
 {
     public static void Create(Database database)
     {
@@ -16,6 +16,9 @@ internal sealed class PlayerTable(Database database)
 
     public Task<PlayerState?> Load(string id) => database.Do(database =>
         database.Query("select state, cards from players where id = @0", row => Read((byte[])row[0], (byte[])row[1]), id).FirstOrDefault());
+
+    public Task<List<ImmutableList<OwnedCard>>> AllCards() => database.Do(database =>
+        database.Query("select cards from players", row => ReadCards((byte[])row[0])));
 
     /// <summary>The accounts that a link opens, oldest first.</summary>
     public Task<List<string>> OpenedBy(string link) => database.Do(database =>
@@ -51,6 +54,8 @@ internal sealed class PlayerTable(Database database)
     private static PlayerState Read(byte[] state, byte[] cards) =>
         JsonSerializer.Deserialize(state, PlayerJson.Default.PlayerState)! with
         {
-            Cards = JsonSerializer.Deserialize(cards, PlayerJson.Default.ImmutableListOwnedCard)!,
+            Cards = ReadCards(cards),
         };
+
+    private static ImmutableList<OwnedCard> ReadCards(byte[] cards) => JsonSerializer.Deserialize(cards, PlayerJson.Default.ImmutableListOwnedCard)!;
 }

@@ -1,0 +1,20 @@
+using Fieldmark.Backend.Players;
+using Fieldmark.Backend.World;
+using Games.Corvane.TesselMobilePresentation.Codes.V1;
+using Google.Protobuf.WellKnownTypes;
+using Grpc.Core;
+
+namespace Fieldmark.Backend.Calls;
+
+/// <summary>Redeems promotional codes, which arrive exactly as typed.</summary>
+internal sealed class CodesCalls(PlayerStore players, GameWorld world, Rewards rewards) : CodesService.CodesServiceBase
+{
+    public override Task<Empty> Redeem(RedeemRequest request, ServerCallContext call)
+    {
+        var goods = PromotionalCodes.Find(world, request.CodeId) ?? throw new Refusal(ErrorCodes.CodeUnknown);
+        var use = "code " + PromotionalCodes.Normalise(request.CodeId);
+        return players.Change(call, player => player.UsedOnce.Contains(use)
+            ? throw new Refusal(ErrorCodes.CodeUsed)
+            : rewards.Award(player with { UsedOnce = player.UsedOnce.Add(use) }, goods));
+    }
+}

@@ -1,0 +1,29 @@
+using Fieldmark.Backend.Players;
+using Games.Corvane.TesselMobilePresentation.Ui.V1;
+using Google.Protobuf.WellKnownTypes;
+using Grpc.Core;
+
+namespace Fieldmark.Backend.Calls;
+
+/// <summary>Tells the player's screen what has happened, until a client says that it was shown.</summary>
+internal sealed class CommandCalls(PlayerStore players, Follow follow) : UICommandService.UICommandServiceBase
+{
+    public override async Task Watch(WatchRequest request, IServerStreamWriter<WatchResponse> responses, ServerCallContext call)
+    {
+        await responses.WriteAsync(new() { Id = Guid.NewGuid().ToString("N"), Sync = new() });
+        var sent = new HashSet<string>();
+        await follow.Player(call, async player =>
+        {
+            foreach (var command in player.Commands)
+            {
+                if (sent.Add(command.Id))
+                    await responses.WriteAsync(WatchResponse.Parser.ParseFrom(command.Message));
+            }
+        });
+    }
+
+    public override Task<Empty> Complete(CompleteRequest request, ServerCallContext call) => players.Change(call, player =>
+        player.Commands.Exists(command => request.Ids.Contains(command.Id))
+            ? player with { Commands = player.Commands.RemoveAll(command => request.Ids.Contains(command.Id)) }
+            : player);
+}

@@ -1,0 +1,46 @@
+using Fieldmark.Backend.Players;
+using Grpc.Core;
+using Microsoft.Extensions.Hosting;
+
+namespace Fieldmark.Backend.Calls;
+
+/// <summary>Keeps a stream open and up to date for as long as its caller listens.</summary>
+internal sealed class Follow(PlayerStore players, PlayerClock clock, IHostApplicationLifetime lifetime)
+{
+    /// <summary>
+    /// Calls <paramref name="send"/> with the player's state now and whenever it has changed. Whoever reads slowly skips
+    /// states, never the last one.
+    /// </summary>
+    public async Task Player(ServerCallContext call, Func<PlayerState, Task> send)
+    {
+        var player = call.Player();
+        await players.Advance(player);
+        await UntilClosed(call, async closed =>
+        {
+            while (true)
+            {
+                var state = call.State();
+                await send(state);
+                if (await clock.ChangeOrDue(player, state, closed))
+                    await players.Advance(player);
+            }
+        });
+    }
+
+    /// <summary>Leaves a stream open that has nothing more to say.</summary>
+    public Task Open(ServerCallContext call) => UntilClosed(call, closed => Task.Delay(Timeout.Infinite, closed));
+
+    /// <summary>Runs until the caller leaves, or until the backend stops; the client then tries elsewhere or again.</summary>
+    public async Task UntilClosed(ServerCallContext call, Func<CancellationToken, Task> run)
+    {
+        using var closed = CancellationTokenSource.CreateLinkedTokenSource(call.CancellationToken, lifetime.ApplicationStopping);
+        try
+        {
+            await run(closed.Token);
+        }
+        catch (Exception) when (lifetime.ApplicationStopping.IsCancellationRequested)
+        {
+            throw new RpcException(new Status(StatusCode.Unavailable, "The backend is stopping"));
+        }
+    }
+}

@@ -1,0 +1,56 @@
+using Fieldmark.Backend.Players;
+using Games.Corvane.TesselMobilePresentation.V1;
+using Grpc.Core;
+
+namespace Fieldmark.Backend.Calls;
+
+/// <summary>The player's state and cards, live.</summary>
+internal sealed class FrontendCalls(Follow follow, Snapshot snapshot) : FrontendService.FrontendServiceBase
+{
+    private const int CardsInPiece = 1000;
+
+    public override Task Watch(WatchRequest request, IServerStreamWriter<WatchResponse> responses, ServerCallContext call)
+    {
+        var language = call.RequestHeaders.GetValue("accept-language");
+        PlayerState? sent = null;
+        var news = 0;
+        return follow.Player(call, async player =>
+        {
+            var message = snapshot.Changes(sent, player, language);
+            var latest = message.NewsItems.GetHashCode();
+            // Most of what is kept of a player is nothing that this stream tells.
+            var isNew = latest != news || new WatchResponse { NewsItems = { message.NewsItems } }.CalculateSize() < message.CalculateSize();
+            (sent, news) = (player, latest);
+            if (isNew)
+                await responses.WriteAsync(message);
+        });
+    }
+
+    public override Task WatchCardInventory(
+        WatchCardInventoryRequest request, IServerStreamWriter<WatchCardInventoryResponse> responses, ServerCallContext call)
+    {
+        PlayerState? sent = null;
+        return follow.Player(call, async player =>
+        {
+            if (sent?.Cards == player.Cards)
+                return;
+            sent = player;
+            var batch = Guid.NewGuid().ToString("N");
+            for (var first = 0; first == 0 || first < player.Cards.Count; first += CardsInPiece)
+            {
+                await responses.WriteAsync(new()
+                {
+                    State = new() { Id = batch, End = first + CardsInPiece >= player.Cards.Count },
+                    CardInventory = new()
+                    {
+                        CardInstances =
+                        {
+                            player.Cards.Skip(first).Take(CardsInPiece)
+                                .Select(card => new CardInstance { InstanceId = card.Id, CardId = card.CardId, Printable = card.Printable }),
+                        },
+                    },
+                });
+            }
+        });
+    }
+}

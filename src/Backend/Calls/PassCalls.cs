@@ -1,0 +1,22 @@
+using Fieldmark.Backend.Players;
+using Fieldmark.Backend.World;
+using Games.Corvane.TesselMobilePresentation.ChallengeEvent.V1;
+using Google.Protobuf.WellKnownTypes;
+using Grpc.Core;
+
+namespace Fieldmark.Backend.Calls;
+
+/// <summary>Pays the rewards of the season pass. The client offers them; whether they are earned is decided here.</summary>
+internal sealed class PassCalls(PlayerStore players, Passes passes, Rewards rewards) : ChallengeEventService.ChallengeEventServiceBase
+{
+    public override Task<Empty> ClaimReward(ClaimRewardRequest request, ServerCallContext call) => players.Change(call, player =>
+    {
+        var progress = player.Pass;
+        var pass = passes.Of(progress.Period);
+        if (request.EventId != pass.Id || pass.Find(request.RewardTrackId, request.RewardId) is not var (level, reward)
+            || (request.RewardTrackId == SeasonPass.PremiumTrack && !progress.HasPremium)
+            || progress.Paid.GetValueOrDefault(reward.Id) is var paid && paid >= SeasonPass.TimesEarned(level, progress.Xp))
+            throw new Refusal(ErrorCodes.RewardUnavailable);
+        return rewards.Award(player with { Pass = progress with { Paid = progress.Paid.SetItem(reward.Id, paid + 1) } }, reward.Goods);
+    });
+}

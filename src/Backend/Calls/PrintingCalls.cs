@@ -1,0 +1,21 @@
+using Games.Corvane.TesselMobilePresentation.Printing.V1;
+using Google.Protobuf.WellKnownTypes;
+using Grpc.Core;
+
+namespace Fieldmark.Backend.Calls;
+
+/// <summary>Printed cards can't be ordered yet.</summary>
+internal sealed class PrintingCalls : CardPrintingService.CardPrintingServiceBase
+{
+    public override Task<EstimateCostResponse> EstimateCost(EstimateCostRequest request, ServerCallContext call) => throw Closed();
+
+    public override Task<CreateOrderResponse> CreateOrder(CreateOrderRequest request, ServerCallContext call) => throw Closed();
+
+    public override Task<Empty> ConfirmOrder(ConfirmOrderRequest request, ServerCallContext call) => throw Closed();
+
+    public override Task WatchOrder(WatchOrderRequest request, IServerStreamWriter<WatchOrderResponse> responses, ServerCallContext call) => throw Closed();
+
+    public override Task WatchOrderHistory(Empty request, IServerStreamWriter<WatchOrderResponse> responses, ServerCallContext call) => throw Closed();
+
+    private static Refusal Closed() => new(ErrorCodes.PrintingClosed);
+}

@@ -1,0 +1,30 @@
+using System.Globalization;
+using System.Text;
+using Fieldmark.Backend.Players;
+using Games.Corvane.TesselMobilePresentation.Profile.V1;
+using Google.Protobuf.WellKnownTypes;
+using Grpc.Core;
+
+namespace Fieldmark.Backend.Calls;
+
+/// <summary>The player's name.</summary>
+internal sealed class ProfileCalls(PlayerStore players) : ProfileService.ProfileServiceBase
+{
+    private const int LongestName = 20;
+
+    public override Task<Empty> SetDisplayName(SetDisplayNameRequest request, ServerCallContext call)
+    {
+        var name = request.DisplayName.Trim().Normalize();
+        if (new StringInfo(name).LengthInTextElements is 0 or > LongestName || name.Length > 4 * LongestName)
+            throw new Refusal(ErrorCodes.NameLength);
+        if (!name.EnumerateRunes().All(IsAllowed))
+            throw new Refusal(ErrorCodes.NameCharacters);
+        return players.Change(call, player => player.NameLocked
+            ? throw new Refusal(ErrorCodes.NameLocked)
+            : player.Name == name ? player : player with { Name = name });
+    }
+
+    // Every script, but nothing that another player's screen could take for markup or that hides in the text.
+    private static bool IsAllowed(Rune rune) => Rune.IsLetterOrDigit(rune) || rune.Value is ' ' or '-' or '_' or '.' or '\'' or '!'
+        || Rune.GetUnicodeCategory(rune) is UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark;
+}

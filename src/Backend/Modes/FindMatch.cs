@@ -1,0 +1,81 @@
+using Fieldmark.Backend.Calls;
+using Fieldmark.Backend.Players;
+using Fieldmark.Backend.World;
+using Games.Corvane.TesselMobilePresentation.Matchmaking.V1;
+using Grpc.Core;
+
+namespace Fieldmark.Backend.Modes;
+
+/// <summary>
+/// The conversation that all modes share: one request, then news of the search, then the outcome as the last message.
+/// A client gives up by closing its side.
+/// </summary>
+internal sealed class FindMatch(GameWorld world, PlayerClock clock, IMatchmaker? matchmaker = null)
+{
+    public async Task ForDeck(
+        GameMode mode, IAsyncStreamReader<FindMatchRequest> requests, IServerStreamWriter<FindMatchResponse> responses, ServerCallContext call)
+    {
+        if (!await requests.MoveNext(call.CancellationToken))
+            throw GaveUp();
+        var request = requests.Current;
+        var player = clock.Advance(call.State());
+        if (mode == GameMode.Competitive)
+            CheckCompetition(player);
+        var deck = player.Decks.Find(deck => deck.Id == request.DeckId && deck.Season == request.Season)
+            ?? throw new Refusal(ErrorCodes.DeckUnknown);
+        var errors = DeckRules.Broken(world, player, deck.CardIds, deck.Season).ToList();
+        if (errors.Count > 0)
+        {
+            await responses.WriteAsync(new() { InvalidDeck = new() { Errors = { errors } } });
+            return;
+        }
+        await Search(new(mode, call.Player(), deck.CardIds, deck.Season, ""), requests, responses, call);
+    }
+
+    public async Task Search<TRequest>(
+        MatchSearch search, IAsyncStreamReader<TRequest> requests, IServerStreamWriter<FindMatchResponse> responses, ServerCallContext call)
+    {
+        if (matchmaker is null)
+            throw new Refusal(ErrorCodes.MatchesClosed);
+        using var gaveUp = CancellationTokenSource.CreateLinkedTokenSource(call.CancellationToken);
+        _ = CancelOnClose(requests, gaveUp);
+        try
+        {
+            var found = await matchmaker.Find(search, status => responses.WriteAsync(new() { SearchUpdate = new() { Status = status } }), gaveUp.Token);
+            await responses.WriteAsync(new() { MatchFound = found });
+        }
+        catch (OperationCanceledException) when (gaveUp.IsCancellationRequested)
+        {
+            throw GaveUp();
+        }
+    }
+
+    public ValidateDeckResponse Validate(ValidateDeckRequest request, ServerCallContext call) =>
+        new() { Errors = { DeckRules.Broken(world, call.State(), request.CardIds, request.Season) } };
+
+    private static void CheckCompetition(PlayerState player)
+    {
+        if (player.MatchesPlayed < Leagues.MatchesBeforeOpening)
+            throw new Refusal(ErrorCodes.CompetitionLocked);
+        if (player.Competition.Energy < 1)
+            throw new Refusal(ErrorCodes.NoEnergy);
+    }
+
+    private static async Task CancelOnClose<TRequest>(IAsyncStreamReader<TRequest> requests, CancellationTokenSource gaveUp)
+    {
+        try
+        {
+            while (await requests.MoveNext(gaveUp.Token))
+            {
+                // Whatever else a client sends on this stream means nothing.
+            }
+            await gaveUp.CancelAsync();
+        }
+        catch (Exception)
+        {
+            // The call is over, one way or the other.
+        }
+    }
+
+    private static RpcException GaveUp() => new(new Status(StatusCode.Cancelled, "The player stopped searching"));
+}

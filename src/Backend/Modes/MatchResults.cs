@@ -1,0 +1,78 @@
+using Fieldmark.Backend.Players;
+using Fieldmark.Backend.World;
+using Google.Protobuf.WellKnownTypes;
+
+namespace Fieldmark.Backend.Modes;
+
+public enum MatchOutcome { Lost, Drawn, Won }
+
+/// <summary>
+/// How a match ended for one player. <see cref="Feats"/> counts what he did in it towards challenges, except what follows
+/// from the other members.
+/// </summary>
+public sealed record MatchResult(string MatchId, GameMode Mode, MatchOutcome Outcome)
+{
+    /// <summary>The player gave the match up.</summary>
+    public bool Conceded { get; init; }
+
+    public int GoalDifference { get; init; }
+
+    /// <summary>The stage of an academy match.</summary>
+    public string Stage { get; init; } = "";
+
+    public IReadOnlyDictionary<Feat, int> Feats { get; init; } = new Dictionary<Feat, int>();
+}
+
+/// <summary>Writes a finished match into the state of its players.</summary>
+public sealed class MatchResults(PlayerStore players, Progress progress, PlayerClock clock)
+{
+    /// <summary>Counts once for a match and player, however often it is reported.</summary>
+    public Task<Empty> Report(Player player, MatchResult result) =>
+        players.Change(player, "match " + result.MatchId, state => Apply(state, result));
+
+    private PlayerState Apply(PlayerState player, MatchResult result)
+    {
+        foreach (var (feat, count) in result.Feats)
+            player = progress.Did(player, feat, count);
+        if (!result.Conceded)
+            player = Progress.GainXp(progress.Did(player, Feat.MatchPlayed), SeasonPass.XpPerMatch);
+        if (result.Outcome == MatchOutcome.Won)
+            player = progress.Did(player, Feat.MatchWon);
+
+        return result.Mode switch
+        {
+            GameMode.Academy when !result.Conceded => player with { AcademyStagesDone = player.AcademyStagesDone.Add(result.Stage) },
+            GameMode.Friendly => player with { MatchesPlayed = player.MatchesPlayed + 1 },
+            GameMode.Competitive => Score(player, result),
+            _ => player,
+        };
+    }
+
+    private PlayerState Score(PlayerState player, MatchResult result)
+    {
+        var standing = player.Competition;
+        var record = standing.Record;
+        record = result.Outcome switch
+        {
+            MatchOutcome.Won => record with { Wins = record.Wins + 1 },
+            MatchOutcome.Drawn => record with { Draws = record.Draws + 1 },
+            _ => record with { Losses = record.Losses + 1 },
+        };
+        record = record with { GoalDifference = record.GoalDifference + result.GoalDifference };
+        var points = record.Points - standing.Record.Points;
+        var energy = Math.Max(0, standing.Energy - 1);
+        player = player with
+        {
+            Competition = standing with
+            {
+                Record = record,
+                Energy = energy,
+                NextEnergyAt = standing.NextEnergyAt ?? PlayerClock.EnergyAfter(energy, clock.Now, CupWeek.At(clock.Now)),
+            },
+        };
+        return player.Show(new()
+        {
+            CompetitionPointsChanged = new() { CompetitionId = CupWeek.Find(standing.WeekId)!.CupId, WeekId = standing.WeekId, PointsAwarded = points },
+        });
+    }
+}

@@ -1,0 +1,44 @@
+using System.Globalization;
+using Fieldmark.Backend.World;
+
+namespace Fieldmark.Backend.Players;
+
+/// <summary>Questions about what a player has, and small changes to it.</summary>
+internal static class Belongings
+{
+    // A wallet travels as 32-bit numbers; only the very rich will ever notice.
+    private const int FullestWallet = 999_999_999;
+
+    public static bool Owns(this PlayerState player, string cardId) => player.Cards.Exists(card => card.CardId == cardId);
+
+    /// <summary>What the cards of a season are worth as a collection: the first copy of each counts.</summary>
+    public static int PointsIn(this PlayerState player, GameWorld world, int season) =>
+        player.Cards.Select(card => card.CardId).Distinct().Select(world.Cards.GetValueOrDefault)
+            .Sum(card => card?.Season == season ? Economy.CollectionPoints(card) : 0);
+
+    public static PlayerState Earn(this PlayerState player, string currency, int amount) => player with
+    {
+        Wallet = player.Wallet.SetItem(currency, (int)Math.Min(FullestWallet, (long)player.Wallet.GetValueOrDefault(currency) + amount)),
+    };
+
+    public static PlayerState Pay(this PlayerState player, string currency, int amount)
+    {
+        var balance = player.Wallet.GetValueOrDefault(currency);
+        if (balance < amount)
+            throw new Refusal(ErrorCodes.NotEnoughCurrency);
+        return player with { Wallet = player.Wallet.SetItem(currency, balance - amount) };
+    }
+
+    /// <summary>The cosmetic of a kind that the player shows; the first of all when none is equipped.</summary>
+    public static string Equipped(this PlayerState player, CosmeticKind kind) =>
+        player.Cosmetics.Find(owned => owned.Equipped && Cosmetics.Find(owned.Id)?.Kind == kind)?.Id ?? Cosmetics.Of(kind).First().Id;
+
+    public static bool HasUsedUp(this PlayerState player, StoreOffer offer, DateTimeOffset now) =>
+        offer.Limit != OfferLimit.None && player.UsedOnce.Contains(UseOf(offer, now));
+
+    public static PlayerState UseUp(this PlayerState player, StoreOffer offer, DateTimeOffset now) =>
+        offer.Limit == OfferLimit.None ? player : player with { UsedOnce = player.UsedOnce.Add(UseOf(offer, now)) };
+
+    private static string UseOf(StoreOffer offer, DateTimeOffset now) =>
+        offer.Limit == OfferLimit.OnceADay ? string.Create(CultureInfo.InvariantCulture, $"offer {offer.Id} {now:yyyy-MM-dd}") : $"offer {offer.Id}";
+}

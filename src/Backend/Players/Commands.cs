@@ -1,0 +1,14 @@
+using Games.Corvane.TesselMobilePresentation.Ui.V1;
+using Google.Protobuf;
+
+namespace Fieldmark.Backend.Players;
+
+/// <summary>Things that happened and that the player's screen shows once, whenever it comes to it.</summary>
+internal static class Commands
+{
+    public static PlayerState Show(this PlayerState player, WatchResponse command)
+    {
+        command.Id = Guid.NewGuid().ToString("N");
+        return player with { Commands = player.Commands.Add(new PendingCommand(command.Id, command.ToByteArray())) };
+    }
+}

@@ -1,0 +1,55 @@
+using Fieldmark.Backend.World;
+using Google.Protobuf.WellKnownTypes;
+
+namespace Fieldmark.Backend.Players;
+
+/// <summary>Makes players and gives them what everybody begins with.</summary>
+internal sealed class NewPlayer(GameWorld world, PlayerStore players, Rewards rewards, PlayerClock clock) : IDisposable
+{
+    private readonly SemaphoreSlim turn = new(1);
+
+    /// <summary>
+    /// Makes a player whom the link opens. He remembers the call that made him, so that a repeated call finds him
+    /// instead of making another.
+    /// </summary>
+    public async Task<PlayerState> Create(string link, string? request)
+    {
+        await turn.WaitAsync();
+        try
+        {
+            if ((await players.OpenedBy(link)).Find(player => player.AnswerTo(request) is not null) is { } known)
+                return known;
+            var player = Make(link).Answered(request, new Empty());
+            await players.Add(player);
+            return player;
+        }
+        finally
+        {
+            turn.Release();
+        }
+    }
+
+    public void Dispose() => turn.Dispose();
+
+    private PlayerState Make(string link)
+    {
+        var now = clock.Now;
+        // Ids that begin with the time keep the accounts of a device in the order of their making.
+        var id = Guid.CreateVersion7(now).ToString("N");
+        var deck = Starter.Cards(world, id);
+        var first = Cosmetics.Starting.DistinctBy(cosmetic => cosmetic.Kind).ToHashSet();
+        var player = new PlayerState
+        {
+            Id = id,
+            CreatedAt = now,
+            Name = $"Player {new Dice(id).Between(1000, 9999)}",
+            Links = [new AccountLink(link, now)],
+            Cards = [.. deck.Select(card => new OwnedCard(Guid.NewGuid().ToString("N"), card.Id, false))],
+            Decks = [new OwnedDeck(world.Running.Number, "deck-0", "", [.. deck.Select(card => card.Id)])],
+            Cosmetics = [.. Cosmetics.Starting.Select(cosmetic => new OwnedCosmetic(cosmetic.Id, first.Contains(cosmetic)))],
+            FreePackFrom = now,
+            AdPackFrom = now,
+        };
+        return rewards.Award(clock.Advance(player.Earn(Currencies.Gold, Economy.StartingGold)), [Goods.Of(Packs.Starter)]);
+    }
+}

@@ -1,0 +1,89 @@
+using Fieldmark.Backend.World;
+
+namespace Fieldmark.Backend.Players;
+
+/// <summary>What time alone does to a player: cooldowns end, energy returns, a new week begins.</summary>
+public sealed class PlayerClock(TimeProvider time)
+{
+    public DateTimeOffset Now => time.GetUtcNow();
+
+    /// <summary>The state as it is by now.</summary>
+    public PlayerState Advance(PlayerState player)
+    {
+        var now = Now;
+        return player with
+        {
+            Challenges = Advance(player.Challenges, player.Id, now),
+            Pass = EventPeriod.At(now).Number is var period && player.Pass.Period == period ? player.Pass : new PassProgress { Period = period },
+            Competition = Advance(player.Competition, now),
+        };
+    }
+
+    /// <summary>Ends when the player is no longer as seen; true when only time has passed and the state has to be advanced.</summary>
+    public async Task<bool> ChangeOrDue(Player player, PlayerState seen, CancellationToken stop)
+    {
+        // Timers don't run for months, and one that is already due must not spin.
+        var wait = TimeSpan.FromSeconds(Math.Clamp((NextEvent(seen) - Now).TotalSeconds, 1, 86400));
+        try
+        {
+            await player.ChangeAfter(seen).WaitAsync(wait, time, stop);
+            return false;
+        }
+        catch (TimeoutException)
+        {
+            return true;
+        }
+    }
+
+    /// <summary>When <see cref="Advance(PlayerState)"/> will next change something.</summary>
+    private DateTimeOffset NextEvent(PlayerState player)
+    {
+        var next = CupWeek.At(Now).EndsAt;
+        foreach (var open in player.Challenges.Open)
+        {
+            if (open.RestsUntil < next)
+                next = open.RestsUntil.Value;
+        }
+        if (player.Challenges.NextReplacementAt < next)
+            next = player.Challenges.NextReplacementAt;
+        return player.Competition.NextEnergyAt < next ? player.Competition.NextEnergyAt.Value : next;
+    }
+
+    private static ChallengeBoard Advance(ChallengeBoard board, string player, DateTimeOffset now)
+    {
+        if (board.NextReplacementAt <= now)
+            board = board with { ReplacementsLeft = Challenges.ReplacementsADay, NextReplacementAt = new DateTimeOffset(now.UtcDateTime.Date, TimeSpan.Zero).AddDays(1) };
+        while (board.Open.Count < Challenges.Slots)
+            board = board with { Open = board.Open.Add(Next(board, player, now)) };
+        foreach (var open in board.Open)
+        {
+            if (open.RestsUntil <= now)
+                board = board with { Open = board.Open.Replace(open, Next(board, player, now)) };
+        }
+        return board;
+    }
+
+    /// <summary>A new challenge, unlike all that are on the board.</summary>
+    public static OpenChallenge Next(ChallengeBoard board, string player, DateTimeOffset now)
+    {
+        var id = Guid.NewGuid().ToString("N");
+        return new(id, Challenges.Next(new Dice($"{player} {now.Ticks} {id}"), board.Open.Select(open => open.ChallengeId)).Id, 0, null);
+    }
+
+    private static CompetitionStanding Advance(CompetitionStanding standing, DateTimeOffset now)
+    {
+        var week = CupWeek.At(now);
+        if (standing.WeekId != week.Id)
+            standing = new() { WeekId = week.Id, League = standing.League == 0 ? Leagues.Lowest : standing.League, Energy = Leagues.MaximumEnergy };
+        while (standing.NextEnergyAt is { } due && due <= now)
+        {
+            var energy = standing.Energy + 1;
+            standing = standing with { Energy = energy, NextEnergyAt = EnergyAfter(energy, due, week) };
+        }
+        return standing;
+    }
+
+    /// <summary>When a player who has so much energy gets more; never once the week's energy has run out.</summary>
+    public static DateTimeOffset? EnergyAfter(int energy, DateTimeOffset from, CupWeek week) =>
+        energy < Leagues.MaximumEnergy && from + Leagues.EnergyEvery <= week.EnergyReturnsUntil ? from + Leagues.EnergyEvery : null;
+}

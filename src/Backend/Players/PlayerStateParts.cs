@@ -1,0 +1,60 @@
+using System.Collections.Immutable;
+using System.Security.Cryptography;
+using System.Text;
+using Fieldmark.Backend.World;
+
+namespace Fieldmark.Backend.Players;
+
+/// <summary>One way into the account: a provider's id, a colon, and the provider's key.</summary>
+public sealed record AccountLink(string Key, DateTimeOffset CreatedAt);
+
+public sealed record OwnedCard(string Id, string CardId, bool Printable);
+
+public sealed record OwnedDeck(int Season, string Id, string Name, ImmutableList<string> CardIds);
+
+public sealed record OwnedCosmetic(string Id, bool Equipped);
+
+/// <summary>A command as it goes over the wire.</summary>
+public sealed record PendingCommand(string Id, byte[] Message);
+
+/// <summary>What a call was answered with. The key stands for the call, however long the id is that the client gave it.</summary>
+public sealed record GivenAnswer(string Key, byte[] Message)
+{
+    public static string KeyOf(string request) => Convert.ToBase64String(SHA256.HashData(Encoding.UTF8.GetBytes(request)).AsSpan(0, 12));
+}
+
+/// <summary>The challenges that a player works on, in the order of their places on the screen.</summary>
+public sealed record ChallengeBoard
+{
+    public ImmutableList<OpenChallenge> Open { get; init; } = [];
+    public int ReplacementsLeft { get; init; }
+    public DateTimeOffset NextReplacementAt { get; init; }
+}
+
+/// <summary>One place on the board. A done challenge rests until <see cref="RestsUntil"/>, then another takes its place.</summary>
+public sealed record OpenChallenge(string Id, string ChallengeId, int Value, DateTimeOffset? RestsUntil);
+
+/// <summary>How far a player is in the season pass.</summary>
+public sealed record PassProgress
+{
+    /// <summary>The number of the event period that the pass belongs to.</summary>
+    public int Period { get; init; }
+
+    public int Xp { get; init; }
+    public bool HasPremium { get; init; }
+
+    /// <summary>How often each reward has been paid; those of the repeating stretch can be paid once a round.</summary>
+    public ImmutableDictionary<string, int> Paid { get; init; } = ImmutableDictionary<string, int>.Empty;
+}
+
+/// <summary>A player's week in the cup, and the energy for it.</summary>
+public sealed record CompetitionStanding
+{
+    public string WeekId { get; init; } = "";
+    public int League { get; init; }
+    public CupRecord Record { get; init; } = CupRecord.None;
+    public int Energy { get; init; }
+
+    /// <summary>When the next energy arrives; null while the player has all there is, and at the end of the week.</summary>
+    public DateTimeOffset? NextEnergyAt { get; init; }
+}

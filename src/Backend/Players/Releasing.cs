@@ -1,0 +1,40 @@
+using Fieldmark.Backend.World;
+
+namespace Fieldmark.Backend.Players;
+
+/// <summary>Giving cards away for gold.</summary>
+internal static class Releasing
+{
+    /// <summary>
+    /// What a bulk release takes: the copies that the player has too many of, from the lowest tier on. One copy of each
+    /// card stays, a printable one if there is one, and so does whatever is set aside for the market.
+    /// </summary>
+    public static IReadOnlyList<OwnedCard> Surplus(this PlayerState player, GameWorld world, string seasonId, string upToTier, int batch)
+    {
+        var season = world.Seasons.FirstOrDefault(season => Snapshot.IdOf(season) == seasonId) ?? throw new Refusal(ErrorCodes.SeasonUnknown);
+        if (CardTexts.ParseTier(upToTier) is not { } highest || batch < 1)
+            throw new Refusal(ErrorCodes.RequestInvalid);
+        return [.. player.Cards
+            .Where(copy => world.Cards[copy.CardId] is var card && card.Season == season.Number && card.Tier <= highest)
+            .GroupBy(copy => copy.CardId)
+            .OrderBy(copies => world.Cards[copies.Key].Tier)
+            .SelectMany(copies => copies.OrderByDescending(copy => player.TransferList.Contains(copy.Id)).ThenByDescending(copy => copy.Printable).Skip(1))
+            .Where(copy => !player.TransferList.Contains(copy.Id))
+            .Take(Math.Min(batch, Economy.ReleaseBatch))];
+    }
+
+    public static int Worth(this IEnumerable<OwnedCard> copies, GameWorld world) => copies.Sum(copy => Economy.ReleaseGold(world.Cards[copy.CardId].Tier));
+
+    public static PlayerState Release(this PlayerState player, GameWorld world, Progress progress, IReadOnlyList<OwnedCard> copies)
+    {
+        if (copies.Count == 0)
+            return player;
+        var ids = copies.Select(copy => copy.Id).ToHashSet();
+        var released = player with
+        {
+            Cards = player.Cards.RemoveAll(copy => ids.Contains(copy.Id)),
+            TransferList = player.TransferList.Exists(ids.Contains) ? player.TransferList.RemoveAll(ids.Contains) : player.TransferList,
+        };
+        return progress.Did(released.Earn(Currencies.Gold, copies.Worth(world)), Feat.CardReleased, copies.Count);
+    }
+}

@@ -1,0 +1,83 @@
+using Fieldmark.Backend.World;
+using Games.Corvane.TesselMobilePresentation.Ui.V1;
+
+namespace Fieldmark.Backend.Players;
+
+/// <summary>Hands goods to players, opens their packs, and tells their screens what there was.</summary>
+public sealed class Rewards(GameWorld world, Progress progress)
+{
+    /// <summary>Gold in place of a cosmetic that the player has already.</summary>
+    private const int GoldForKnownCosmetic = 40;
+
+    /// <summary>Gives the goods and shows them to the player.</summary>
+    public PlayerState Award(PlayerState player, IEnumerable<Goods> goods)
+    {
+        (player, var rewards) = Give(player, goods);
+        return player.Show(new WatchResponse { RewardsAwarded = new() { Rewards = rewards } });
+    }
+
+    /// <summary>Gives the goods and answers what a screen needs to show them.</summary>
+    public (PlayerState Player, BundleRewards Rewards) Give(PlayerState player, IEnumerable<Goods> goods)
+    {
+        var rewards = new BundleRewards();
+        int? season = null;
+        var before = player;
+        foreach (var item in goods)
+        {
+            switch (item.Kind)
+            {
+                case GoodsKind.Currency:
+                    Earn(item.Id, item.Count);
+                    break;
+                case GoodsKind.Card:
+                    for (var i = 0; i < item.Count; i++)
+                        Add(rewards, new DrawnCard(world.Cards[item.Id], true));
+                    break;
+                case GoodsKind.Pack:
+                    for (var i = 0; i < item.Count; i++)
+                        Open(Packs.Find(item.Id)!);
+                    break;
+                case GoodsKind.Pass:
+                    player = player with { Pass = player.Pass with { HasPremium = true } };
+                    rewards.Passes.Add(item.Id);
+                    break;
+                default:
+                    if (player.Cosmetics.Exists(owned => owned.Id == item.Id))
+                    {
+                        Earn(Currencies.Gold, GoldForKnownCosmetic);
+                        break;
+                    }
+                    player = player with { Cosmetics = player.Cosmetics.Add(new OwnedCosmetic(item.Id, false)) };
+                    rewards.Cosmetics.Add(new CosmeticReward { Id = item.Id, Type = (CosmeticReward.Types.Type)item.Kind });
+                    break;
+            }
+        }
+        rewards.StartingCollectionValue = before.PointsIn(world, season ?? world.Running.Number);
+        return (player, rewards);
+
+        void Earn(string currency, int amount)
+        {
+            player = player.Earn(currency, amount);
+            rewards.Currency[currency] = rewards.Currency.GetValueOrDefault(currency) + amount;
+        }
+
+        void Open(Pack pack)
+        {
+            var content = new BundleRewards();
+            foreach (var card in world.Open(pack, new Dice((ulong)Random.Shared.NextInt64())))
+                Add(content, card);
+            rewards.Packs.Add(new PackRewards { PackId = pack.Id, Rewards = content });
+            player = progress.Did(player, Feat.PackOpened);
+        }
+
+        void Add(BundleRewards bundle, DrawnCard drawn)
+        {
+            var id = drawn.Card.Id;
+            season ??= drawn.Card.Season;
+            if (!player.Owns(id))
+                bundle.CollectionValueDeltas[id] = new() { PointsDelta = Economy.CollectionPoints(drawn.Card) };
+            bundle.Cards[id] = bundle.Cards.GetValueOrDefault(id) + 1;
+            player = player with { Cards = player.Cards.Add(new OwnedCard(Guid.NewGuid().ToString("N"), id, drawn.Printable)) };
+        }
+    }
+}

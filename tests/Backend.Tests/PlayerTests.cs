@@ -1,0 +1,268 @@
+using Fieldmark.Backend.World;
+using Games.Corvane.TesselMobilePresentation.AdPack.V1;
+using Games.Corvane.TesselMobilePresentation.Challenge.V1;
+using Games.Corvane.TesselMobilePresentation.Codes.V1;
+using Games.Corvane.TesselMobilePresentation.Competitive.V1;
+using Games.Corvane.TesselMobilePresentation.Cosmetics.V1;
+using Games.Corvane.TesselMobilePresentation.Decks.V1;
+using Games.Corvane.TesselMobilePresentation.FreePack.V1;
+using Games.Corvane.TesselMobilePresentation.Matchmaking.V1;
+using Games.Corvane.TesselMobilePresentation.Profile.V1;
+using Games.Corvane.TesselMobilePresentation.Store.V1;
+using Games.Corvane.TesselMobilePresentation.Trading.V1;
+using Games.Corvane.TesselMobilePresentation.Training.V1;
+using Grpc.Core;
+using Xunit;
+using Platform = Games.Corvane.TesselMobilePresentation.Store.V1.Store;
+using UI = Games.Corvane.TesselMobilePresentation.Ui.V1;
+
+namespace Fieldmark.Backend.Tests;
+
+/// <summary>What a player does between matches, and what the player's screens hear of it.</summary>
+public sealed class PlayerTests
+{
+    [Fact]
+    public async Task ANewPlayerCanPlayAtOnce()
+    {
+        await using var backend = await TestBackend.Start();
+        using var client = await backend.NewPlayer();
+        using var watching = client.Watch();
+        var state = await watching.Next();
+
+        // A client waits for every part, even those with nothing in them.
+        foreach (var part in state.GetType().GetProperties().Where(part => part.PropertyType.IsClass && part.CanWrite))
+            Assert.True(part.GetValue(state) is not null, part.Name);
+        Assert.True(state.Wallet.Wallet_["GOLD"] > 0);
+        Assert.Contains(state.Seasons.Seasons_, season => season.Schedule.StartTime.ToDateTimeOffset() <= backend.Time.GetUtcNow());
+        Assert.Equal(state.Academy.Stages[0].Id, state.Academy.NextStageId);
+
+        var deck = Assert.Single(Assert.Single(state.Decks.SeasonDecks).Value.Decks);
+        var validity = await new TrainingModeService.TrainingModeServiceClient(client.Calls)
+            .ValidateDeckAsync(new() { CardIds = { deck.Value.Cards }, Season = deck.Value.Season });
+        Assert.Empty(validity.Errors);
+
+        using var commands = client.WatchCommands();
+        Assert.Equal(UI.WatchResponse.PayloadOneofCase.Sync, (await commands.Next()).PayloadCase);
+        var pack = Assert.Single((await commands.Next()).RewardsAwarded.Rewards.Packs);
+        var cards = await client.Cards();
+        Assert.Equal("PACK_STARTER", pack.PackId);
+        Assert.Superset(pack.Rewards.Cards.Keys.ToHashSet(), cards.Select(card => card.CardId).ToHashSet());
+        Assert.Equal(cards.Count, cards.Select(card => card.InstanceId).Distinct().Count());
+    }
+
+    [Fact]
+    public async Task EveryDeviceSeesEveryChange()
+    {
+        await using var backend = await TestBackend.Start();
+        using var first = await backend.NewPlayer();
+        using var second = first.SecondDevice();
+        using var watching = second.Watch();
+        var before = await watching.Next();
+        var season = before.Decks.SeasonDecks.Keys.Single();
+
+        await new ProfileService.ProfileServiceClient(first.Calls).SetDisplayNameAsync(new() { DisplayName = "Ann" });
+        Assert.Equal("Ann", (await watching.Next()).Profile.DisplayName);
+
+        await new DecksService.DecksServiceClient(first.Calls).UpsertDeckAsync(new() { Deck = new() { Id = "deck-1", Season = season } });
+        var decks = await watching.Next();
+        Assert.Equal(["deck-0", "deck-1"], decks.Decks.SeasonDecks[season].Decks.Keys);
+        Assert.Null(decks.Profile);
+        Assert.Equal(before.NewsItems, decks.NewsItems);
+
+        await new StoreService.StoreServiceClient(first.Calls).PurchaseItemAsync(new() { StoreItemId = "season-pack" });
+        var bought = await watching.Next();
+        Assert.Equal(before.Wallet.Wallet_["GOLD"] - 120, bought.Wallet.Wallet_["GOLD"]);
+        Assert.NotNull(bought.CardCollection);
+        using var commands = second.WatchCommands();
+        var reward = await commands.Next(command => command.RewardsAwarded?.Rewards.Packs[0].PackId == "PACK_SEASON");
+
+        // Shown on one device is shown on all.
+        await new UI.UICommandService.UICommandServiceClient(first.Calls).CompleteAsync(new() { Ids = { reward.Id } });
+        using var again = second.WatchCommands();
+        await again.Next(command => command.RewardsAwarded?.Rewards.Packs[0].PackId == "PACK_STARTER");
+        await new CodesService.CodesServiceClient(first.Calls).RedeemAsync(new() { CodeId = " kick-off " });
+        Assert.NotEqual(reward.Id, (await again.Next()).Id);
+    }
+
+    [Fact]
+    public async Task ARepeatedCallHappensOnce()
+    {
+        await using var backend = await TestBackend.Start();
+        using var client = await backend.NewPlayer();
+        var store = new StoreService.StoreServiceClient(client.Calls);
+        client.Headers["zqv-request-id"] = Guid.NewGuid().ToString();
+        await Task.WhenAll(Enumerable.Range(0, 4).Select(_ => store.PurchaseItemAsync(new() { StoreItemId = "keeper-pack" }).ResponseAsync));
+        await backend.StartAgain();
+        using var later = client.On(backend.Running.GrpcPort);
+        store = new(later.Calls);
+        await store.PurchaseItemAsync(new() { StoreItemId = "keeper-pack" });
+        using var watching = later.Watch();
+        Assert.Equal(Economy.StartingGold - 70, (await watching.Next()).Wallet.Wallet_["GOLD"]);
+
+        // Another call is another purchase.
+        later.Headers["zqv-request-id"] = Guid.NewGuid().ToString();
+        await store.PurchaseItemAsync(new() { StoreItemId = "keeper-pack" });
+        Assert.Equal(Economy.StartingGold - 140, (await watching.Next()).Wallet.Wallet_["GOLD"]);
+    }
+
+    [Fact]
+    public async Task WhatIsRefusedChangesNothing()
+    {
+        await using var backend = await TestBackend.Start();
+        using var client = await backend.NewPlayer();
+        var calls = client.Calls;
+        using var watching = client.Watch();
+        var state = await watching.Next();
+        var cards = await client.Cards();
+        var deck = state.Decks.SeasonDecks.Single().Value.Decks["deck-0"];
+        var season = deck.Season;
+
+        await Name("", "display_name_length");
+        await Name("   ", "display_name_length");
+        await Name(new string('x', 21), "display_name_length");
+        await Name("<size=900>Big</size>", "display_name_characters");
+        await Name("a\u202Eb", "display_name_characters");
+        await Buy("nothing", "offer_unavailable");
+        await Buy("team-pack-of-last-year", "offer_unavailable");
+        await Buy("welcome-bundle", "offer_unavailable");
+        await Buy("star-pack", "not_enough_currency");
+        await Refused.With("receipt_invalid", async () => await new StoreService.StoreServiceClient(calls)
+            .RedeemPurchaseAsync(new() { Store = Platform.Development, Receipt = Google.Protobuf.ByteString.CopyFromUtf8(client.Token) }));
+        await Refused.With("code_unknown", async () => await new CodesService.CodesServiceClient(calls).RedeemAsync(new() { CodeId = "" }));
+        await Refused.With("cosmetic_unknown", async () => await new CosmeticsService.CosmeticsServiceClient(calls).EquipCosmeticAsync(new() { CosmeticId = "back-14" }));
+        await Refused.With("challenge_not_replaceable", async () => await new ChallengeService.ChallengeServiceClient(calls).ReplaceChallengeAsync(new() { ChallengeId = "x" }));
+        await Refused.With("last_copy_in_deck", async () => await new TradingService.TradingServiceClient(calls)
+            .ReleaseCardAsync(new() { CardInstanceId = cards.First(card => card.CardId == deck.Cards[0]).InstanceId }));
+        await Refused.With("card_unknown", async () => await new TradingService.TradingServiceClient(calls).ReleaseCardAsync(new() { CardInstanceId = "1 or 1=1" }));
+        await Deck(new() { Id = "deck-9", Season = season }, "deck_unknown");
+        await Deck(new() { Id = "deck-1", Season = 77 }, "season_unknown");
+        await Deck(new() { Id = "deck-1", Season = season, CardIds = { "CARD_X" } }, "deck_season");
+        await Deck(new() { Id = "deck-1", Season = season, CardIds = { deck.Cards[0], deck.Cards[0] } }, "deck_duplicate");
+        await Refused.With("market_closed", async () => await new TradingService.TradingServiceClient(calls).BuyNowAsync(new()));
+
+        using var fresh = client.Watch();
+        Assert.Equal(state, await fresh.Next());
+        Assert.Equal(cards, await client.Cards());
+
+        Task Name(string name, string code) =>
+            Refused.With(code, async () => await new ProfileService.ProfileServiceClient(calls).SetDisplayNameAsync(new() { DisplayName = name }));
+        Task Buy(string offer, string code) =>
+            Refused.With(code, async () => await new StoreService.StoreServiceClient(calls).PurchaseItemAsync(new() { StoreItemId = offer }));
+        Task Deck(Deck saved, string code) =>
+            Refused.With(code, async () => await new DecksService.DecksServiceClient(calls).UpsertDeckAsync(new() { Deck = saved }));
+    }
+
+    [Fact]
+    public async Task AnInvalidDeckSaysWhatIsWrong()
+    {
+        await using var backend = await TestBackend.Start();
+        using var client = await backend.NewPlayer();
+        using var watching = client.Watch();
+        var deck = (await watching.Next()).Decks.SeasonDecks.Single().Value.Decks["deck-0"];
+        var world = new GameWorld(backend.Time.GetUtcNow());
+        var owned = (await client.Cards()).Select(card => card.CardId).ToHashSet();
+        var foreign = world.Running.Cards.First(card => !owned.Contains(card.Id) && !card.IsGoalkeeper).Id;
+        var old = world.Seasons[0].Cards.First(card => !card.IsGoalkeeper).Id;
+
+        Assert.Equal(["deck_size", "deck_goalkeeper"], await Errors([]));
+        Assert.Equal(["deck_size"], await Errors(deck.Cards.SkipLast(1)));
+        Assert.Equal(["deck_goalkeeper", "deck_duplicate"], await Errors(deck.Cards.Skip(1).Append(deck.Cards[1])));
+        Assert.Equal(["deck_not_owned"], await Errors(deck.Cards.SkipLast(1).Append(foreign)));
+        Assert.Equal(["deck_season", "deck_not_owned"], await Errors(deck.Cards.SkipLast(1).Append(old)));
+
+        async Task<IEnumerable<string>> Errors(IEnumerable<string> cards) => (await new CompetitiveModeService.CompetitiveModeServiceClient(client.Calls)
+            .ValidateDeckAsync(new() { CardIds = { cards }, Season = deck.Season })).Errors.Select(error => error.ReasonCode);
+    }
+
+    [Fact]
+    public async Task WhatTakesTimeComesWithTime()
+    {
+        await using var backend = await TestBackend.Start();
+        using var client = await backend.NewPlayer();
+        var free = new FreePackService.FreePackServiceClient(client.Calls);
+        var ads = new AdPackService.AdPackServiceClient(client.Calls);
+        using var watching = client.Watch();
+        var start = await watching.Next();
+        await free.ClaimAsync(new());
+        await ads.ClaimAsync(new());
+        await Refused.With("pack_not_ready", async () => await free.ClaimAsync(new()));
+        await Refused.With("pack_not_ready", async () => await ads.ClaimAsync(new()));
+        backend.Time.Advance(Economy.FreePackEvery);
+        await free.ClaimAsync(new());
+        await ads.ClaimAsync(new());
+
+        // Two challenges can be swapped a day, then the player has to wait for midnight.
+        var challenges = new ChallengeService.ChallengeServiceClient(client.Calls);
+        var board = (await watching.Next(state => state.Challenges?.ReplacementsRemaining == Challenges.ReplacementsADay)).Challenges;
+        for (var left = Challenges.ReplacementsADay - 1; left >= 0; left--)
+        {
+            await challenges.ReplaceChallengeAsync(new() { ChallengeId = board.Challenges_[0].Id });
+            var next = (await watching.Next(state => state.Challenges is not null)).Challenges;
+            Assert.Equal(left, next.ReplacementsRemaining);
+            Assert.Equal(3, next.Challenges_.Select(challenge => challenge.DisplayName).Distinct().Count());
+            board = next;
+        }
+        await Refused.With("challenge_not_replaceable", async () => await challenges.ReplaceChallengeAsync(new() { ChallengeId = board.Challenges_[0].Id }));
+        backend.Time.Advance(TimeSpan.FromDays(1));
+        Assert.Equal(2, (await watching.Next(state => state.Challenges is not null)).Challenges.ReplacementsRemaining);
+
+        // Nobody asks, and still a new week comes to the open screen.
+        backend.Time.Advance(TimeSpan.FromDays(7));
+        var week = await watching.Next(state => state.CompetitionEvents is not null);
+        Assert.NotEqual(start.CompetitionEvents.Events[0].WeekId, week.CompetitionEvents.Events[0].WeekId);
+    }
+
+    [Fact]
+    public async Task SurplusCardsTurnIntoTheGoldThatWasPromised()
+    {
+        await using var backend = await TestBackend.Start();
+        using var client = await backend.NewPlayer();
+        await backend.Change(client, player => player with
+        {
+            Cards = player.Cards.AddRange(player.Cards.Select(card => card with { Id = card.Id + "-2" })).AddRange(player.Cards.Select(card => card with { Id = card.Id + "-3" })),
+        });
+        var trading = new TradingService.TradingServiceClient(client.Calls);
+        using var watching = client.Watch();
+        var before = await watching.Next();
+        var cards = await client.Cards();
+        var season = before.Seasons.Seasons_.Single(season => season.SeasonNumber == before.Decks.SeasonDecks.Keys.Single()).SeasonId;
+        await trading.AddToTransferListAsync(new() { CardInstanceId = cards[0].InstanceId });
+
+        var promise = await trading.EstimateBulkReleaseCardsOutcomeAsync(new() { SeasonId = season, UpToTier = "Tier 2", Batch = 25 });
+        await trading.BulkReleaseCardsAsync(new() { SeasonId = season, UpToTier = "Tier 2", Batch = 25 });
+        var after = await watching.Next(state => state.Wallet is not null);
+        var left = await client.Cards();
+        Assert.Equal(25, promise.CardsReleased);
+        Assert.Equal(cards.Count - 25, left.Count);
+        Assert.Equal(before.Wallet.Wallet_["GOLD"] + promise.CoinsAwarded, after.Wallet.Wallet_["GOLD"]);
+        Assert.Equal(cards.Select(card => card.CardId).ToHashSet(), left.Select(card => card.CardId).ToHashSet());
+        Assert.Contains(left, card => card.InstanceId == cards[0].InstanceId);
+    }
+
+    [Fact]
+    public async Task TheTableHasThePlayerInItsPlace()
+    {
+        await using var backend = await TestBackend.Start();
+        using var client = await backend.NewPlayer();
+        using var watching = client.Watch();
+        var competition = (await watching.Next()).CompetitionEvents.Events.Single();
+        using var table = new Watching<WatchCompetitionLeaderboardResponse>(new CompetitiveModeService.CompetitiveModeServiceClient(client.Calls)
+            .WatchCompetitionLeaderboard(new() { CompetitionId = competition.Id, WeekId = competition.WeekId }));
+        var rows = (await table.Next()).Leaderboard.Brackets.SelectMany(bracket => bracket.Entries).ToList();
+        Assert.Equal(Enumerable.Range(1, rows.Count), rows.Select(row => row.Position));
+        Assert.Single(rows, row => row.IsPlayer);
+        Assert.Equal(rows.Select(row => row.Points).OrderDescending(), rows.Select(row => row.Points));
+    }
+
+    [Fact]
+    public async Task MatchesWaitForTheirServer()
+    {
+        await using var backend = await TestBackend.Start();
+        using var client = await backend.NewPlayer();
+        using var watching = client.Watch();
+        var season = (await watching.Next()).Decks.SeasonDecks.Keys.Single();
+        using var search = new TrainingModeService.TrainingModeServiceClient(client.Calls).FindMatch();
+        await search.RequestStream.WriteAsync(new FindMatchRequest { DeckId = "deck-0", Season = season });
+        await Refused.With("matches_closed", async () => await search.ResponseStream.MoveNext(CancellationToken.None));
+    }
+}

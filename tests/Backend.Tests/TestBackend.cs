@@ -1,0 +1,56 @@
+using Fieldmark.Backend.Accounts;
+using Fieldmark.Backend.Players;
+using Microsoft.Extensions.DependencyInjection;
+using Microsoft.Extensions.Time.Testing;
+
+namespace Fieldmark.Backend.Tests;
+
+/// <summary>A backend in a folder of its own, with a clock that only moves when told to.</summary>
+public sealed class TestBackend : IAsyncDisposable
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("fieldmark-backend-").FullName;
+    private LocalBackend? backend;
+
+    // A Wednesday in the middle of a season, a cup and a week.
+    public FakeTimeProvider Time { get; } = new(new DateTimeOffset(2026, 11, 18, 12, 0, 0, TimeSpan.Zero));
+
+    public LocalBackend Running => backend!;
+
+    public static async Task<TestBackend> Start()
+    {
+        var test = new TestBackend();
+        await test.StartAgain();
+        return test;
+    }
+
+    public async Task StartAgain()
+    {
+        if (backend is not null)
+            await backend.DisposeAsync();
+        backend = await LocalBackend.Start(new() { Folder = folder, Time = Time, AccessTokenLifetime = TimeSpan.FromDays(3) });
+    }
+
+    /// <summary>A client of a new player.</summary>
+    public async Task<TestClient> NewPlayer()
+    {
+        var client = new TestClient(Running.GrpcPort);
+        var secret = (await client.Auth.CreateAuthSecretAsync(new())).AuthSecret;
+        client.SignIn((await client.Auth.CreateAccountAsync(new() { AuthSecret = secret })).AccessToken);
+        return client;
+    }
+
+    /// <summary>Puts a player into a state that would take long to reach.</summary>
+    public async Task Change(TestClient client, Func<PlayerState, PlayerState> change)
+    {
+        var players = Running.Services.GetRequiredService<PlayerStore>();
+        var id = Running.Services.GetRequiredService<Tokens>().Read(client.Token, TokenUse.Access)!.Player;
+        await players.Change((await players.Find(id))!, null, change);
+    }
+
+    public async ValueTask DisposeAsync()
+    {
+        if (backend is not null)
+            await backend.DisposeAsync();
+        Directory.Delete(folder, true);
+    }
+}
