@@ -43,6 +43,10 @@ cp @fontsource/sofia-sans-condensed/LICENSE "$target/sofia-sans-condensed.licenc
 whole noto-sans-sc 700Bold/NotoSansSC_700Bold.ttf noto-sans-sc-700
 whole noto-sans-arabic 700Bold/NotoSansArabic_700Bold.ttf noto-sans-arabic-700
 whole noto-sans-arabic 900Black/NotoSansArabic_900Black.ttf noto-sans-arabic-900
+# Players write their names in these scripts too; one weight is enough for them.
+whole noto-sans-hebrew 700Bold/NotoSansHebrew_700Bold.ttf noto-sans-hebrew-700
+whole noto-sans-thai 700Bold/NotoSansThai_700Bold.ttf noto-sans-thai-700
+whole noto-sans-devanagari 700Bold/NotoSansDevanagari_700Bold.ttf noto-sans-devanagari-700
 script noto-sans-sc chinese-simplified 900 noto-sans-sc-900
 for weight in 700 900; do
   script noto-sans-jp japanese $weight noto-sans-jp-$weight

@@ -12,8 +12,8 @@ my (%line, %bidi);
 $line{$line[$_]} = $_ for 0 .. $#line;
 $bidi{$bidi[$_]} = $_ for 0 .. $#bidi;
 
-# Classes that need no rules of their own here: controls never reach the text, syllables break like ideographs.
-my %same_line = (H2 => 'ID', H3 => 'ID', JL => 'J', JV => 'J', JT => 'J', CJ => 'NS', HL => 'AL', CB => 'AL', SG => 'AL', AI => 'AL',
+# Classes that need no rules of their own here: controls never reach the text, and Korean reads better with whole words.
+my %same_line = (H2 => 'AL', H3 => 'AL', JL => 'J', JV => 'J', JT => 'J', CJ => 'NS', HL => 'AL', CB => 'AL', SG => 'AL', AI => 'AL',
     Unknown => 'AL', BK => 'SP', CR => 'SP', LF => 'SP', NL => 'SP');
 # Direction controls are taken out of every text before it is laid out.
 my %same_bidi = (B => 'WS', S => 'WS', map { $_ => 'BN' } qw(LRE RLE LRO RLO PDF LRI RLI FSI PDI));

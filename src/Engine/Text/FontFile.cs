@@ -18,12 +18,15 @@ sealed class FontFile(string name, Func<(SKTypeface? Typeface, Blob? Data, int I
 
     public float UnitsPerEm { get; private set; } = 1000;
 
+    /// <summary>What the size of a text is multiplied with in this font, so that scripts look equally large side by side.</summary>
+    public float Scale { get; init; } = 1;
+
     /// <summary>Height of capitals as a part of the size.</summary>
     public float CapHeight { get; private set; } = 0.7f;
 
-    public static FontFile FromFile(string name, string path, IGameLogger log) => new(name, () => File.Exists(path)
+    public static FontFile FromFile(string name, string path, float scale, IGameLogger log) => new(name, () => File.Exists(path)
         ? (SKTypeface.FromFile(path), Blob.FromFile(path), 0)
-        : default, log);
+        : default, log) { Scale = scale };
 
     public static FontFile FromSystem(SKTypeface typeface, IGameLogger log) => new(typeface.FamilyName, () =>
         (typeface, typeface.OpenStream(out var index).ToHarfBuzzBlob(), index), log);

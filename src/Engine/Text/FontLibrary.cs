@@ -1,5 +1,7 @@
 using System.Globalization;
 using System.Text;
+using System.Text.RegularExpressions;
+using HarfBuzzSharp;
 using SkiaSharp;
 
 namespace Fieldmark.Engine.Text;
@@ -8,15 +10,27 @@ namespace Fieldmark.Engine.Text;
 /// The fonts of one game, and every text that was laid out with them lately: asking for the same text again costs a look-up.
 /// Belongs to the game's thread.
 /// </summary>
-public sealed class FontLibrary : IDisposable
+public sealed partial class FontLibrary : IDisposable
 {
     /// <summary>More than the texts on the fullest screens, so that the ones in use stay.</summary>
     const int MostLayouts = 4000;
+
+    static readonly Language Russian = new("ru");
+
+    /// <summary>
+    /// Asked after the family's own fonts and the East Asian ones. The whole Chinese file is the only one with rare characters
+    /// and symbols; the others are for players' names.
+    /// </summary>
+    static readonly string[] LastFonts = ["noto-sans-sc-700", "noto-sans-hebrew-700", "noto-sans-thai-700", "noto-sans-devanagari-700"];
+
+    /// <summary>Ideographs fill their squares: at full size they would shout beside letters.</summary>
+    const float EastAsianScale = 0.92f;
 
     readonly string _folder;
     readonly IGameLogger _log;
     readonly Dictionary<string, FontFile> _files = [];
     readonly Dictionary<FontFamily, FontFile[]> _chains = [];
+    readonly Dictionary<Rune, FontFile?> _system = [];
     readonly Dictionary<(string Text, TextStyle Style, TextFit Fit, bool Plain), TextLayout> _layouts = [];
     readonly HashSet<(string, string)> _reported = [];
     readonly Typesetter _typesetter;
@@ -56,10 +70,16 @@ public sealed class FontLibrary : IDisposable
             {
                 Culture = CultureInfo.InvariantCulture;
             }
+            ShapingLanguage = new Language(Culture);
             _chains.Clear();
             _layouts.Clear();
         }
     }
+
+    internal Language ShapingLanguage { get; private set; } = new("en");
+
+    /// <summary>Our sentence font would draw Cyrillic letters the Bulgarian way, which other readers stumble over.</summary>
+    internal Language Cyrillic => _language == "bg" ? ShapingLanguage : Russian;
 
     internal CultureInfo Culture { get; private set; } = CultureInfo.GetCultureInfo("en");
 
@@ -117,8 +137,7 @@ public sealed class FontLibrary : IDisposable
             "ko" => ["kr", "jp", "sc"],
             _ => ["jp", "kr", "sc"],
         };
-        // The lighter Chinese file is the only one with the rare characters and the symbols of all three.
-        string[] files = [.. family.Files, .. east.Select(e => $"noto-sans-{e}-{weight}"), $"noto-sans-arabic-{weight}", "noto-sans-sc-700"];
+        string[] files = [.. family.Files, .. east.Select(e => $"noto-sans-{e}-{weight}"), $"noto-sans-arabic-{weight}", .. LastFonts];
         chain = [.. files.Distinct().Select(File)];
         _chains.Add(family, chain);
         return chain;
@@ -128,7 +147,8 @@ public sealed class FontLibrary : IDisposable
     {
         if (!_files.TryGetValue(name, out var file))
         {
-            file = FontFile.FromFile(name, Path.Combine(_folder, name + ".ttf"), _log);
+            var scale = EastAsianFont().IsMatch(name) ? EastAsianScale : 1;
+            file = FontFile.FromFile(name, Path.Combine(_folder, name + ".ttf"), scale, _log);
             _files.Add(name, file);
         }
         return file;
@@ -137,16 +157,16 @@ public sealed class FontLibrary : IDisposable
     /// <summary>Players write names in scripts that we ship no font for; the system may have one.</summary>
     FontFile? FromSystem(Rune character)
     {
+        if (_system.TryGetValue(character, out var known))
+            return known;
         var typeface = SKFontManager.Default.MatchCharacter(character.Value);
-        if (typeface == null)
-            return null;
-        var name = $"system:{typeface.FamilyName}";
-        if (!_files.TryGetValue(name, out var file))
-        {
-            file = FontFile.FromSystem(typeface, _log);
-            _files.Add(name, file);
-        }
-        return file.Has(character) ? file : null;
+        FontFile? file = null;
+        if (typeface != null && !_files.TryGetValue(typeface.FamilyName, out file))
+            _files.Add(typeface.FamilyName, file = FontFile.FromSystem(typeface, _log));
+        if (file?.Has(character) == false)
+            file = null;
+        _system.Add(character, file);
+        return file;
     }
 
     /// <summary>
@@ -162,6 +182,9 @@ public sealed class FontLibrary : IDisposable
                 _layouts.Remove(key);
         }
     }
+
+    [GeneratedRegex("^noto-sans-(jp|kr|sc)-")]
+    private static partial Regex EastAsianFont();
 
     public void Dispose()
     {

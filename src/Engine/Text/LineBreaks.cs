@@ -29,6 +29,9 @@ static class LineBreaks
                     continue;
                 next = Letter;
             }
+            // Between figures this is a score or a span, and stays whole like one with a hyphen.
+            if (text[i] == '–')
+                next = Hyphen;
             if (next == Space)
             {
                 spaces = true;

@@ -184,11 +184,11 @@ sealed class Typesetter(FontLibrary fonts) : IDisposable
         _buffer.Direction = item.Level % 2 == 1 ? Direction.RightToLeft : Direction.LeftToRight;
         if (item.Script is { } script)
             _buffer.Script = script;
-        _buffer.Language = new Language(fonts.Culture);
+        _buffer.Language = item.Script == HarfBuzzSharp.Script.Cyrillic ? fonts.Cyrillic : fonts.ShapingLanguage;
         _buffer.GuessSegmentProperties();
         item.Font.Shaper.Shape(_buffer);
 
-        var scale = item.Style.Scale / item.Font.UnitsPerEm;
+        var scale = item.Style.Scale * item.Font.Scale / item.Font.UnitsPerEm;
         // Room between joined letters would tear them apart.
         var tracking = item.Level % 2 == 1 ? 0 : _style.Tracking * item.Style.Scale;
         var infos = _buffer.GetGlyphInfoSpan();
@@ -211,7 +211,7 @@ sealed class Typesetter(FontLibrary fonts) : IDisposable
         if (smallest < 1 && Fits(fit, smallest))
         {
             float low = smallest, high = 1;
-            for (var i = 0; i < 7; i++)
+            for (var i = 0; i < 10; i++)
             {
                 var middle = (low + high) / 2;
                 if (Fits(fit, middle))
@@ -293,7 +293,7 @@ sealed class Typesetter(FontLibrary fonts) : IDisposable
         {
             used += line.Scale * _style.LineHeight * _style.Size * scale;
             // A single line may stand out of its box a little, as capitals and figures still fit in.
-            if (lines > 0 && used > height + 0.5f)
+            if (lines > 0 && used > height + 0.01f)
                 break;
             lines++;
         }
@@ -423,7 +423,7 @@ sealed class Typesetter(FontLibrary fonts) : IDisposable
                         letters.Add(glyph.Id, new SKPoint(x + glyph.X * size, baseline - glyph.Y * size));
                         x += glyph.Advance * size;
                     }
-                    letters.EndRun(item.Font, item.Style.Scale * size, colour);
+                    letters.EndRun(item.Font, item.Style.Scale * item.Font.Scale * size, colour);
                 }
                 if (item.Style.Link is { } link)
                     links.Add(new(new SKRect(start, top, x, top + height), link, colour, baseline + size * 0.1f, size * 0.06f));

@@ -20,14 +20,15 @@ public sealed class TextPictureTests : IDisposable
 
     public TextPictureTests()
     {
-        var goal = new SKPathBuilder();
-        goal.AddCircle(50, 50, 42);
+        var ball = new SKPathBuilder();
+        ball.AddCircle(50, 50, 42);
+        var goal = ball.Detach();
         var energy = SKPath.ParseSvgPathData("M60 4 20 56h24l-6 40 42-54H55z");
         _fonts = new FontLibrary(new ConsoleLogger(_log))
         {
             Icons = name => name switch
             {
-                "goal" => new TextIcon(goal.Detach(), 100),
+                "goal" => new TextIcon(goal, 100),
                 "energy" => new TextIcon(energy, 100, SKColor.Parse("#FFD447")),
                 _ => null,
             },
@@ -54,10 +55,13 @@ public sealed class TextPictureTests : IDisposable
         var surname = new TextStyle { Family = FontFamily.ExtraCondensed, Size = 64, Colour = Chalk, LineHeight = 1, Tracking = 0.02f };
         Show("PAPADOPOULOS-WÓJCICKA 髙橋 10 <3", surname, new TextFit(1000) { Align = TextAlign.Right });
 
+        // Scripts that we ship no font for, direction marks and garbage: whatever comes out, nothing fails.
+        Show("สวัสดี שלום नमस्ते 🙂👍🏽🇩🇪 e\u0301 \u202Eabc \uD800 <unknown>x</unknown> <b>open <color=nothing>y</b></b> <sprite=nope> <", body, new TextFit(1000));
+
         Pictures.Save(surface, "text-paragraph");
         Assert.Equal(1, whole.Scale);
         Assert.True(cut.IsCut && cut.LineCount == 3);
-        Assert.Equal("", _log.ToString());
+        Assert.DoesNotContain("Font", _log.ToString());
 
         TextLayout Show(string text, TextStyle style, TextFit fit)
         {
