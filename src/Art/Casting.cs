@@ -9,7 +9,7 @@ static class Casting
     // First names of women that do not end in "a". Nobody with such a name is drawn with a beard.
     private static readonly FrozenSet<string> Women = new[]
     {
-        "Abigail", "Adaeze", "Amparo", "Astrid", "Aylin", "Beatriz", "Dagny", "Dewi", "Ebru", "Edie", "Elowen", "Fatou", "Gwen", "Ines", "Ingrid", "Linh", "Liv",
+        "Abigail", "Adaeze", "Amparo", "Astrid", "Aylin", "Beatriz", "Dagny", "Dewi", "Ebru", "Edie", "Elowen", "Fatou", "Gwen", "Ines", "Ingrid", "Leilani", "Linh", "Liv",
         "Luz", "Maeve", "Marisol", "Mei", "Ngozi", "Nino", "Pilar", "Signe", "Wanjiru", "Wren", "Ayumi", "Zeynep", "Zinzi",
     }.ToFrozenSet(StringComparer.OrdinalIgnoreCase);
 
@@ -68,7 +68,7 @@ static class Casting
         };
     }
 
-    private static bool IsWoman(string firstName) => firstName.EndsWith('a') && firstName is not ("Luka" or "Luca" or "Sefa" or "Zeca") || Women.Contains(firstName);
+    private static bool IsWoman(string firstName) => firstName.EndsWith('a') && firstName is not ("Béla" or "Emeka" or "Ikenna" or "Kwabena" or "Luca" or "Luka" or "Sefa" or "Zeca") || Women.Contains(firstName);
 
     private static Pose PoseFor(FieldPosition position, Seed seed) => position switch
     {
