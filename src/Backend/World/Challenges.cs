@@ -72,7 +72,7 @@ public static class Challenges
         new("fresh-legs", Feat.MidfielderPlaced, 10, 25, new("Fresh legs", "Frische Beine"), new("Place 10 midfielders", "Stelle 10 Mittelfeldspieler auf")),
         new("all-forward", Feat.ForwardPlaced, 8, 25, new("All forward", "Alle nach vorn"), new("Place 8 forwards", "Stelle 8 Stürmer auf")),
         new("short-passing", Feat.BallPassed, 12, 30, new("Short passing", "Kurzpassspiel"), new("Pass the ball 12 times", "Passe den Ball 12-mal")),
-        new("twice-as-good", Feat.CardBoosted, 2, 35, new("Twice as good", "Doppelt so gut"), new("Boost 2 cards with another card of the same footballer", "Verstärke 2 Karten mit einer zweiten Karte derselben Person")),
+        new("twice-as-good", Feat.CardBoosted, 2, 35, new("Twice as good", "Doppelt so gut"), new("Boost 2 cards with another card of the same footballer", "Verstärke 2 Karten mit ihrem Double")),
         new("special-talent", Feat.AbilityUsed, 5, 35, new("Special talent", "Besonderes Talent"), new("Use 5 abilities", "Nutze 5 Fähigkeiten")),
         new("something-new", Feat.PackOpened, 2, 25, new("Something new", "Etwas Neues"), new("Open 2 packs", "Öffne 2 Packungen")),
         new("clear-out", Feat.CardReleased, 5, 25, new("Clear-out", "Aufräumen"), new("Release 5 cards", "Gib 5 Karten ab")),

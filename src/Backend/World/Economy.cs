@@ -9,9 +9,6 @@ public static class Economy
     /// <summary>Gold for a watched clip; the client prints this number on the tile.</summary>
     public const int AdGold = 12;
 
-    /// <summary>Gold instead of a cosmetic that the player owns already.</summary>
-    public const int GoldForKnownCosmetic = 40;
-
     public static readonly TimeSpan FreePackEvery = TimeSpan.FromHours(20);
     public static readonly TimeSpan AdEvery = TimeSpan.FromHours(4);
 

@@ -34,12 +34,12 @@ public static class ManagerDialogues
         ("season-pass",
         [
             new(new("Every match earns you XP. Here you see how far the next reward is. Let's look at the season pass.",
-                "Jede Partie bringt dir EP. Hier siehst du, wie weit es bis zur nächsten Belohnung ist. Schauen wir uns den Saisonpass an."), "season-ticket"),
+                "Jede Partie bringt dir XP. Hier siehst du, wie weit es bis zur nächsten Belohnung ist. Schauen wir uns den Saisonpass an."), "season-ticket"),
         ]),
         ("challenges",
         [
             new(new("Three challenges, fresh every day. Finish one and its XP goes straight to your season pass.",
-                "Drei Aufgaben, jeden Tag frisch. Schaffst du eine, wandern ihre EP gleich in deinen Saisonpass."), "home-challenges"),
+                "Drei Aufgaben, jeden Tag frisch. Schaffst du eine, wandern ihre XP gleich in deinen Saisonpass."), "home-challenges"),
             new(new("Don't like one? Swap it. Even I never enjoyed running laps.",
                 "Eine gefällt dir nicht? Tausch sie. Runden laufen mochte ich auch nie."), Position: ManagerPosition.Right),
         ]),

@@ -95,18 +95,6 @@ public static class Market
         return sales;
     }
 
-    /// <summary>How many copies of a card all players together own, and how many of them have been printed.</summary>
-    public static (long Digital, long Printed) CopiesInTheWorld(Season season, Card card, DateTimeOffset now)
-    {
-        if (now < season.StartsAt)
-            return (0, 0);
-        var mostCopies = card.Variant is { Type: CardVariant.Parallel } parallel ? int.Parse(parallel.Code) : 9_000_000 / (Economy.ReleaseGold(card.Tier) * 150);
-        // Most packs of a season are opened in its first months, and none after its end.
-        var passed = Math.Min(1, (now - season.StartsAt) / (season.EndsAt - season.StartsAt));
-        var digital = (long)Math.Ceiling(mostCopies * Math.Sqrt(passed) * new Dice($"copies of {card.Id}").Between(80, 100) / 100.0);
-        return (digital, digital / 40);
-    }
-
     private static MarketOffer Make(GameWorld world, int hour, int index)
     {
         var id = $"offer-{hour}-{index}";

@@ -54,18 +54,4 @@ public class MarketTests
         Assert.InRange(HoursAt(1.4)!.Value, 20, 80);
         Assert.Null(HoursAt(4));
     }
-
-    [Fact]
-    public void There_are_never_more_copies_of_a_parallel_than_its_number_says()
-    {
-        foreach (var season in World.Seasons)
-            Assert.All(season.Cards, card =>
-            {
-                var (digital, printed) = Market.CopiesInTheWorld(season, card, Now);
-                Assert.True(printed <= digital);
-                Assert.Equal(season.StartsAt > Now, digital == 0);
-                if (card.Variant is { Type: CardVariant.Parallel } parallel)
-                    Assert.InRange(digital, 0, int.Parse(parallel.Code));
-            });
-    }
 }
