@@ -1,6 +1,7 @@
 using Fieldmark.Engine.Drawing;
 using Fieldmark.Engine.Layout;
 using Fieldmark.Engine.Platform;
+using Fieldmark.Engine.Text;
 
 namespace Fieldmark.Engine;
 
@@ -12,6 +13,7 @@ public sealed class Runtime : IDisposable
 {
     readonly SynchronizationContext? _previous = SynchronizationContext.Current;
     readonly Painter _painter;
+    FontLibrary? _fonts;
 
     public Runtime(TimeProvider? timeProvider = null, IGameLogger? log = null)
     {
@@ -43,6 +45,8 @@ public sealed class Runtime : IDisposable
     public MainThread MainThread { get; }
 
     public Scenes Scenes { get; }
+
+    public FontLibrary Fonts => _fonts ??= new FontLibrary(Log);
 
     public Stage Stage { get; } = new();
 
@@ -187,6 +191,7 @@ public sealed class Runtime : IDisposable
         for (var i = Scenes.Count - 1; i >= 0; i--)
             Scenes.Unload(Scenes[i]);
         _painter.Dispose();
+        _fonts?.Dispose();
         if (SynchronizationContext.Current == MainThread)
             SynchronizationContext.SetSynchronizationContext(_previous);
     }

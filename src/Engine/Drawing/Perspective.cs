@@ -19,11 +19,10 @@ public sealed class Perspective : Component
     }
 
     /// <summary>Where an object below this one has its pivot in the space.</summary>
-    public Vector3 PositionOf(SceneObject item)
-    {
-        var pivot = item.Pivot * item.Size;
-        return Vector3.Transform(new Vector3(pivot, 0), FrameOf(item));
-    }
+    public Vector3 PositionOf(SceneObject item) => PositionOf(item, item.Pivot * item.Size);
+
+    /// <summary>Where a point of an object below this one lies in the space.</summary>
+    public Vector3 PositionOf(SceneObject item, Vector2 point) => Vector3.Transform(new Vector3(point, 0), FrameOf(item));
 
     /// <summary>Moves an object below this one, wherever its parents are, so that its pivot lies at a point of the space.</summary>
     public void Place(SceneObject item, Vector3 point)

@@ -1,0 +1,266 @@
+using System.Globalization;
+using Fieldmark.Engine.Pointers;
+
+namespace Fieldmark.Engine.Widgets;
+
+/// <summary>What may be typed into a field.</summary>
+public enum ContentType
+{
+    Standard,
+    Integer,
+    Alphanumeric,
+    EmailAddress,
+}
+
+/// <summary>Takes one line of text from the player.</summary>
+public sealed class TextField : Widget, ITextTarget, IPointerClick, IDrag, IPotentialDrag
+{
+    string _text = "";
+    int _caret, _anchor;
+    bool _editing;
+    string _before = "";
+    double _blinkFrom;
+
+    /// <summary>Shows the text; it must not shrink or wrap.</summary>
+    public required Label Label { get; init; }
+
+    /// <summary>Shown while there is no text.</summary>
+    public SceneObject? Placeholder { get; init; }
+
+    /// <summary>A thin line that stands where the next letter goes.</summary>
+    public SceneObject? Caret { get; init; }
+
+    /// <summary>Lies behind the chosen part of the text.</summary>
+    public SceneObject? Selection { get; init; }
+
+    public ContentType ContentType { get; set; }
+
+    /// <summary>Longest text in characters; 0 for any.</summary>
+    public int MaxLength { get; set; }
+
+    /// <summary>Off, the text can be read and copied but not changed.</summary>
+    public bool IsEditable { get; set; } = true;
+
+    public string Text
+    {
+        get => _text;
+        set
+        {
+            if (Put(value))
+                Changed?.Invoke(_text);
+        }
+    }
+
+    public bool IsEditing => _editing;
+
+    /// <summary>Raised with every change.</summary>
+    public event Action<string>? Changed;
+
+    /// <summary>Raised when the player is done: with Return, or by turning to something else.</summary>
+    public event Action<string>? Ended;
+
+    bool ITextTarget.WantsText => _editing && IsEditable;
+
+    SKRect ITextTarget.CaretOnStage => Caret?.StageRect ?? Object.StageRect;
+
+    /// <summary>Changes the text without telling anybody.</summary>
+    public void SetWithoutNotify(string text) => Put(text);
+
+    public override void OnPress(PointerData pointer)
+    {
+        base.OnPress(pointer);
+        if (!CanBeUsed)
+            return;
+        Begin();
+        _caret = _anchor = IndexAt(pointer);
+        Show();
+    }
+
+    public void OnClick(PointerData pointer) { }
+
+    public void OnPotentialDrag(PointerData pointer) => pointer.UsesThreshold = false;
+
+    public void OnDrag(PointerData pointer)
+    {
+        if (!_editing)
+            return;
+        _caret = IndexAt(pointer);
+        Show();
+    }
+
+    public void OnText(string text)
+    {
+        if (_editing && IsEditable)
+            Insert(text);
+    }
+
+    public void OnKey(string key)
+    {
+        if (!_editing)
+            return;
+        var input = Runtime.Input;
+        var command = input.IsDown("Left Ctrl") || input.IsDown("Right Ctrl") || input.IsDown("Left GUI") || input.IsDown("Right GUI");
+        var selecting = input.IsDown("Left Shift") || input.IsDown("Right Shift");
+        switch (key)
+        {
+            case "Left": Go(command ? 0 : _anchor != _caret && !selecting ? Math.Min(_anchor, _caret) : Step(-1), selecting); break;
+            case "Right": Go(command ? _text.Length : _anchor != _caret && !selecting ? Math.Max(_anchor, _caret) : Step(1), selecting); break;
+            case "Home" or "Up": Go(0, selecting); break;
+            case "End" or "Down": Go(_text.Length, selecting); break;
+            case "Backspace" when IsEditable: Remove(Step(-1)); break;
+            case "Delete" when IsEditable: Remove(Step(1)); break;
+            case "A" when command: (_anchor, _caret) = (0, _text.Length); break;
+            case "C" when command && _anchor != _caret: Runtime.Device.Clipboard = Chosen; break;
+            case "X" when command && _anchor != _caret:
+                Runtime.Device.Clipboard = Chosen;
+                if (IsEditable)
+                    Insert("");
+                break;
+            case "V" when command && IsEditable: Insert(Runtime.Device.Clipboard); break;
+            case "Return" or "Keypad Enter": Runtime.Input.Selected = null; break;
+            case "Escape":
+                Text = _before;
+                Runtime.Input.Selected = null;
+                break;
+        }
+        if (_editing)
+            Show();
+    }
+
+    protected override void Awake() => Show();
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        End();
+    }
+
+    protected override void Update()
+    {
+        if (!_editing)
+            return;
+        if (Runtime.Input.Selected != Object)
+            End();
+        else if (Caret != null)
+            Caret.Active = (Runtime.Time.UnscaledNow - _blinkFrom) % 1.06 < 0.53;
+    }
+
+    string Chosen => _text[Math.Min(_anchor, _caret)..Math.Max(_anchor, _caret)];
+
+    void Begin()
+    {
+        if (_editing)
+            return;
+        (_editing, _before) = (true, _text);
+    }
+
+    void End()
+    {
+        if (!_editing)
+            return;
+        _editing = false;
+        _anchor = _caret;
+        Show();
+        Ended?.Invoke(_text);
+    }
+
+    bool Put(string text)
+    {
+        text = Allowed(text);
+        if (MaxLength > 0 && text.Length > MaxLength)
+            text = text[..MaxLength];
+        if (_text == text)
+            return false;
+        _text = text;
+        _caret = Math.Min(_caret, text.Length);
+        _anchor = Math.Min(_anchor, text.Length);
+        Show();
+        return true;
+    }
+
+    void Insert(string text)
+    {
+        var (start, end) = (Math.Min(_anchor, _caret), Math.Max(_anchor, _caret));
+        text = Allowed(text);
+        if (MaxLength > 0)
+            text = text[..Math.Clamp(MaxLength - _text.Length + end - start, 0, text.Length)];
+        var whole = _text[..start] + text + _text[end..];
+        _caret = _anchor = start + text.Length;
+        Text = whole;
+    }
+
+    void Remove(int to)
+    {
+        if (_anchor == _caret)
+            _anchor = to;
+        Insert("");
+    }
+
+    void Go(int index, bool selecting)
+    {
+        _caret = index;
+        if (!selecting)
+            _anchor = index;
+    }
+
+    /// <summary>One visible character on, so that none is ever cut in two.</summary>
+    int Step(int direction)
+    {
+        var starts = StringInfo.ParseCombiningCharacters(_text);
+        if (direction > 0)
+            return Array.Find(starts, i => i > _caret) is > 0 and var next ? next : _text.Length;
+        return Array.FindLast(starts, i => i < _caret);
+    }
+
+    string Allowed(string text) => string.Concat(text.Where(c => !char.IsControl(c) && ContentType switch
+    {
+        ContentType.Integer => char.IsAsciiDigit(c),
+        ContentType.Alphanumeric => char.IsAsciiLetterOrDigit(c),
+        ContentType.EmailAddress => !char.IsWhiteSpace(c),
+        _ => true,
+    }));
+
+    int IndexAt(PointerData pointer)
+    {
+        var point = Label.Object.FromStage(pointer.Position) - Label.TextCorner;
+        return Label.Layout.IndexAt(point.X, point.Y);
+    }
+
+    void Show()
+    {
+        Label.IsPlain = true;
+        Label.Text = _text;
+        if (Placeholder != null)
+            Placeholder.Active = _text.Length == 0;
+        if (!IsLive || !_editing)
+        {
+            if (Caret != null)
+                Caret.Active = false;
+            if (Selection != null)
+                Selection.Active = false;
+            Move(0);
+            return;
+        }
+        _blinkFrom = Runtime.Time.UnscaledNow;
+        float caret = Label.Layout.CaretAt(_caret).X, anchor = Label.Layout.CaretAt(_anchor).X;
+        // A long text slides so that the caret stays in view.
+        var room = Label.Object.Parent?.Width ?? Label.Object.Width;
+        Move(Math.Min(0, room - caret - 8));
+        if (Caret != null)
+        {
+            Caret.Active = true;
+            Caret.Corner = Caret.Corner with { X = Label.Object.Corner.X + caret };
+        }
+        if (Selection == null)
+            return;
+        Selection.Active = _anchor != _caret;
+        Selection.Corner = Selection.Corner with { X = Label.Object.Corner.X + Math.Min(caret, anchor) };
+        Selection.Width = Math.Abs(caret - anchor);
+    }
+
+    void Move(float x)
+    {
+        if (Label.Object.Corner.X != x)
+            Label.Object.Corner = Label.Object.Corner with { X = x };
+    }
+}
