@@ -93,6 +93,8 @@ public sealed class LocalBackend : IAsyncDisposable
 
         await host.StartAsync();
         Done("listening");
+        if (options.DrawAhead)
+            _ = Task.Run(host.Services.GetRequiredService<DrawingAhead>().Start);
         return new(ports, host, database, claim) { StartUp = steps };
 
         void Done(string step)
@@ -124,6 +126,7 @@ public sealed class LocalBackend : IAsyncDisposable
             // No honest request comes near this.
             grpc.MaxReceiveMessageSize = 256 * 1024;
         });
+        services.AddSingleton(options);
         services.AddSingleton(options.Time);
         services.AddSingleton(database);
         services.AddSingleton(world);
@@ -143,6 +146,9 @@ public sealed class LocalBackend : IAsyncDisposable
         services.AddSingleton<MatchResults>();
         services.AddSingleton<LiveFileServer>();
         services.AddSingleton<ILiveFileSource, WorldFiles>();
+        services.AddSingleton<PictureFiles>();
+        services.AddSingleton<ILiveFileSource>(services => services.GetRequiredService<PictureFiles>());
+        services.AddSingleton<DrawingAhead>();
     }
 
     private static void MapCalls(WebApplication host)

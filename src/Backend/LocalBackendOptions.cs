@@ -16,5 +16,8 @@ public sealed record LocalBackendOptions
 
     public TimeSpan AccessTokenLifetime { get; init; } = TimeSpan.FromHours(12);
 
+    /// <summary>Whether to draw the game's pictures before anybody asks for them.</summary>
+    public bool DrawAhead { get; init; } = true;
+
     public ILoggerProvider? Log { get; init; }
 }

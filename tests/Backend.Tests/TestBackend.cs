@@ -8,7 +8,7 @@ namespace Fieldmark.Backend.Tests;
 /// <summary>A backend in a folder of its own, with a clock that only moves when told to.</summary>
 public sealed class TestBackend : IAsyncDisposable
 {
-    private readonly string folder = Directory.CreateTempSubdirectory("fieldmark-backend-").FullName;
+    public string Folder { get; } = Directory.CreateTempSubdirectory("fieldmark-backend-").FullName;
     private LocalBackend? backend;
 
     // A Wednesday in the middle of a season, a cup and a week.
@@ -27,7 +27,7 @@ public sealed class TestBackend : IAsyncDisposable
     {
         if (backend is not null)
             await backend.DisposeAsync();
-        backend = await LocalBackend.Start(new() { Folder = folder, Time = Time, AccessTokenLifetime = TimeSpan.FromDays(3) });
+        backend = await LocalBackend.Start(new() { Folder = Folder, Time = Time, AccessTokenLifetime = TimeSpan.FromDays(3), DrawAhead = false });
     }
 
     /// <summary>A client of a new player.</summary>
@@ -51,6 +51,6 @@ public sealed class TestBackend : IAsyncDisposable
     {
         if (backend is not null)
             await backend.DisposeAsync();
-        Directory.Delete(folder, true);
+        Directory.Delete(Folder, true);
     }
 }

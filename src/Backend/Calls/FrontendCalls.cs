@@ -16,7 +16,7 @@ internal sealed class FrontendCalls(Follow follow, Snapshot snapshot) : Frontend
         var news = 0;
         return follow.Player(call, async player =>
         {
-            var message = snapshot.Changes(sent, player, language);
+            var message = snapshot.Changes(sent, player, language, request.CurrencyCode);
             var latest = message.NewsItems.GetHashCode();
             // Most of what is kept of a player is nothing that this stream tells.
             var isNew = latest != news || new WatchResponse { NewsItems = { message.NewsItems } }.CalculateSize() < message.CalculateSize();

@@ -10,12 +10,16 @@ internal sealed class WorldFiles(GameWorld world) : ILiveFileSource
     {
         get
         {
-            using var cards = new MemoryStream();
-            CardDataFile.Write(cards, world.Cards.Values);
-            yield return Data(CardDataFile.Name, cards.ToArray());
+            yield return File(CardDataFile.Name, stream => CardDataFile.Write(stream, world.Cards.Values));
+            yield return File(ManagerDialogues.FileName, ManagerDialogues.Write);
         }
     }
 
-    private static LiveFile Data(string name, byte[] content) =>
-        new(name, '"' + Convert.ToHexStringLower(SHA256.HashData(content).AsSpan(0, 12)) + '"', content.Length, true, () => new(content));
+    private static LiveFile File(string name, Action<Stream> write)
+    {
+        using var stream = new MemoryStream();
+        write(stream);
+        var content = stream.ToArray();
+        return new(name, '"' + Convert.ToHexStringLower(SHA256.HashData(content).AsSpan(0, 12)) + '"', content.Length, true, () => new(content));
+    }
 }

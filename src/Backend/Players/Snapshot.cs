@@ -10,8 +10,8 @@ namespace Fieldmark.Backend.Players;
 /// <summary>Tells a client about its player: everything at first, then whole parts as they change.</summary>
 internal sealed class Snapshot(GameWorld world, Passes passes, PlayerClock clock)
 {
-    /// <summary>What has changed since <paramref name="before"/>, or everything; in the client's language.</summary>
-    public WatchResponse Changes(PlayerState? before, PlayerState after, string? language)
+    /// <summary>What has changed since <paramref name="before"/>, or everything; in the client's language and currency.</summary>
+    public WatchResponse Changes(PlayerState? before, PlayerState after, string? language, string currency)
     {
         var now = clock.Now;
         var isFirst = before is null;
@@ -47,7 +47,7 @@ internal sealed class Snapshot(GameWorld world, Passes passes, PlayerClock clock
             message.CardCollection = CollectionOf(after);
         if (isFirst)
         {
-            message.Printing = new();
+            message.Printing = PrintingOf(currency, language);
             message.ActiveSellOrders = new();
             message.CardReleasePricing = Pricing();
             message.Seasons = new() { Seasons_ = { world.Seasons.Select(season => SeasonOf(season, language)) } };
@@ -265,6 +265,13 @@ internal sealed class Snapshot(GameWorld world, Passes passes, PlayerClock clock
         MinimumPriceRatio = Economy.MinimumPriceRatio,
         MinimumTransactionTaxRatio = Economy.MinimumSaleTaxRatio,
         Tiers = { System.Enum.GetValues<CardTier>().Select(tier => new CardReleaseTier { Tier = tier.Text(), CoinsAwarded = Economy.ReleaseGold(tier) }) },
+    };
+
+    private static PrintingSummary PrintingOf(string currency, string? language) => new()
+    {
+        MinimumOrderPrice = Printing.Text(Printing.MinimumOrder, currency, language),
+        CardTierPrice = { System.Enum.GetValues<CardTier>().ToDictionary(tier => tier.Text(), tier => Printing.Text(Printing.PriceOf(tier), currency, language)) },
+        ShippingCountries = { Printing.Countries.ToDictionary(country => country.Key, country => country.Value.In(language)) },
     };
 
     private static SeasonInfo SeasonOf(Season season, string? language) => new()

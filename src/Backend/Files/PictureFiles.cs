@@ -1,0 +1,133 @@
+using System.Collections.Concurrent;
+using System.Globalization;
+using Fieldmark.Art;
+using Fieldmark.Backend.World;
+using Microsoft.Extensions.Logging;
+
+namespace Fieldmark.Backend.Files;
+
+/// <summary>All pictures of the game. Each is drawn when somebody first wants it and then kept on the disk.</summary>
+internal sealed class PictureFiles : ILiveFileSource
+{
+    // Clients that fetch the list now still want pictures for what begins soon.
+    private const int PeriodsAhead = 2;
+
+    private readonly GameWorld world;
+    private readonly TimeProvider time;
+    private readonly ILogger log;
+    private readonly string folder;
+    private readonly Lazy<Dictionary<string, Picture>> pictures;
+    private readonly ConcurrentDictionary<string, Lazy<byte[]>> drawing = [];
+
+    public PictureFiles(GameWorld world, LocalBackendOptions options, ILogger<PictureFiles> log)
+    {
+        this.world = world;
+        this.log = log;
+        time = options.Time;
+        folder = Path.Combine(options.Folder, "pictures");
+        pictures = new(() => List().ToDictionary(picture => picture.Name));
+    }
+
+    public IEnumerable<string> Names => pictures.Value.Keys;
+
+    public IEnumerable<LiveFile> Files => pictures.Value.Values.Select(picture =>
+        new LiveFile(picture.Name, picture.Tag, LivePictures.Format(picture.Kind).Bytes, false, () => Read(picture)));
+
+    public static string NameOfCard(string cardId) => LivePictures.Format(PictureKind.Character).Name(cardId);
+
+    /// <summary>Draws a picture on the calling thread, if there is one of that name and it has not been drawn yet.</summary>
+    public void Draw(string name)
+    {
+        if (pictures.Value.TryGetValue(name, out var picture) && !File.Exists(PathOf(picture)))
+            Draw(picture);
+    }
+
+    /// <summary>Removes what earlier versions have drawn, and what a crash has left half written.</summary>
+    public void CleanUp()
+    {
+        if (!Directory.Exists(folder))
+            return;
+        var known = pictures.Value.Values.Select(PathOf).ToHashSet();
+        foreach (var path in Directory.EnumerateFiles(folder).Where(path => !known.Contains(path)))
+            File.Delete(path);
+    }
+
+    private IEnumerable<Picture> List()
+    {
+        foreach (var cosmetic in Cosmetics.All)
+            yield return new Picture(Enum.Parse<PictureKind>(cosmetic.Kind.ToString()), cosmetic.Id);
+        foreach (var card in world.Cards.Values)
+            yield return new Picture(PictureKind.Character, card.Id, FactsOf(card));
+        foreach (var pack in Packs.All)
+            yield return new Picture(PictureKind.Pack, pack.Id);
+        foreach (var currency in new[] { Currencies.Gold, Currencies.Ticket })
+        {
+            yield return new Picture(PictureKind.Currency, currency);
+            yield return new Picture(PictureKind.CurrencyLarge, currency);
+        }
+        var now = time.GetUtcNow();
+        foreach (var offer in Store.Offers(now))
+            yield return new Picture(PictureKind.StoreItem, offer.Id);
+        foreach (var section in Store.Sections)
+            yield return new Picture(PictureKind.StoreBanner, section.Id);
+        var period = EventPeriod.At(now).Number;
+        for (var number = period - 1; number <= period + PeriodsAhead; number++)
+        {
+            foreach (var kind in new[] { PictureKind.Pass, PictureKind.PassLarge, PictureKind.PassImage })
+                yield return new Picture(kind, new SeasonPass(new EventPeriod(number), world.Running).Id);
+        }
+    }
+
+    private static CardFacts FactsOf(Card card) => new(
+        card.Id, card.FirstName, card.SecondName, card.Club, (FieldPosition)card.Position, (int)card.Tier,
+        card.Variant is { Type: CardVariant.Parallel } variant ? int.Parse(variant.Code, CultureInfo.InvariantCulture) : 0, card.Abilities.Count > 0);
+
+    private string PathOf(Picture picture) => Path.Combine(folder, picture.Tag.Trim('"') + ".png");
+
+    private async ValueTask<ReadOnlyMemory<byte>> Read(Picture picture)
+    {
+        var path = PathOf(picture);
+        return File.Exists(path) ? await File.ReadAllBytesAsync(path) : await Task.Run(() => Draw(picture));
+    }
+
+    private byte[] Draw(Picture picture)
+    {
+        // Whoever wants a picture that is being drawn waits for it instead of drawing it again.
+        var png = drawing.GetOrAdd(picture.Name, _ => new(() =>
+        {
+            var png = LivePictures.Png(picture.Kind, picture.Id, picture.Card, problem => log.LogWarning("{Problem}", problem));
+            Keep(PathOf(picture), png);
+            return png;
+        }));
+        try
+        {
+            return png.Value;
+        }
+        finally
+        {
+            drawing.TryRemove(new(picture.Name, png));
+        }
+    }
+
+    private void Keep(string path, byte[] png)
+    {
+        try
+        {
+            // A picture is there whole or not at all.
+            Directory.CreateDirectory(folder);
+            var half = path + ".half";
+            File.WriteAllBytes(half, png);
+            File.Move(half, path, true);
+        }
+        catch (IOException failure)
+        {
+            log.LogWarning(failure, "A picture could not be kept and will be drawn again");
+        }
+    }
+
+    private sealed record Picture(PictureKind Kind, string Id, CardFacts? Card = null)
+    {
+        public string Name { get; } = LivePictures.Format(Kind).Name(Id);
+        public string Tag { get; } = LivePictures.EntityTag(Kind, Id, Card);
+    }
+}

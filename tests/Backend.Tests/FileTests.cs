@@ -1,0 +1,46 @@
+using System.Net;
+using System.Text.Json;
+using Xunit;
+
+namespace Fieldmark.Backend.Tests;
+
+/// <summary>Live files: the list must keep its promises, or a client loads them over and over.</summary>
+public sealed class FileTests
+{
+    [Fact]
+    public async Task EveryListedFileIsServedAsListed()
+    {
+        await using var backend = await TestBackend.Start();
+        using var http = new HttpClient { BaseAddress = new($"http://127.0.0.1:{backend.Running.FilePort}/LiveAssets/") };
+        using var manifest = JsonDocument.Parse(await http.GetStringAsync("Manifest.json"));
+        var entries = manifest.RootElement.GetProperty("FileEntries").EnumerateObject().ToList();
+        var required = entries.Where(entry => entry.Value.GetProperty("Required").GetBoolean()).Select(entry => entry.Name);
+        Assert.Equal(["card-data.json", "manager.json"], required.Order());
+
+        foreach (var kind in entries.GroupBy(entry => entry.Name.Split('/')[0]))
+        {
+            var (name, tag) = (kind.First().Name, kind.First().Value.GetProperty("Etag").GetString()!);
+            for (var time = 0; time < 2; time++)
+            {
+                using var answer = await Get(name, tag);
+                Assert.Equal(HttpStatusCode.OK, answer.StatusCode);
+                Assert.Equal(tag, answer.Headers.GetValues("ETag").Single());
+                Assert.True((await answer.Content.ReadAsByteArrayAsync()).Length > 100, name);
+            }
+            using var outdated = await Get(name, "\"of another version\"");
+            Assert.Equal(HttpStatusCode.PreconditionFailed, outdated.StatusCode);
+        }
+        foreach (var name in new[] { "", "nothing.png", "../players.db", "%2e%2e/players.db", "..%2fplayers.db", "cards/..%2f..%2fplayers.db" })
+        {
+            using var answer = await http.GetAsync(name);
+            Assert.Equal(HttpStatusCode.NotFound, answer.StatusCode);
+        }
+
+        async Task<HttpResponseMessage> Get(string name, string tag)
+        {
+            using var request = new HttpRequestMessage(HttpMethod.Get, name);
+            request.Headers.TryAddWithoutValidation("If-Match", tag);
+            return await http.SendAsync(request);
+        }
+    }
+}

@@ -1,0 +1,110 @@
+using System.Diagnostics;
+using System.Net.Sockets;
+using System.Text.RegularExpressions;
+using Games.Corvane.TesselMobilePresentation.Codes.V1;
+using Games.Corvane.TesselMobilePresentation.Decks.V1;
+using Games.Corvane.TesselMobilePresentation.Profile.V1;
+using Grpc.Core;
+using Xunit;
+
+namespace Fieldmark.Backend.Tests;
+
+/// <summary>Crashes, broken clients and hostile ones.</summary>
+public sealed partial class TroubleTests
+{
+    [Fact]
+    public async Task WhatWasAnsweredSurvivesAKill()
+    {
+        var folder = Directory.CreateTempSubdirectory("fieldmark-kill-").FullName;
+        try
+        {
+            var (process, port) = Run(folder);
+            using var client = new TestClient(port);
+            client.SignIn((await client.Auth.CreateAccountAsync(new() { AuthSecret = new string('s', 40) })).AccessToken);
+            var profile = new ProfileService.ProfileServiceClient(client.Calls);
+            var answered = 0;
+            var naming = Task.Run(async () =>
+            {
+                while (true)
+                {
+                    await profile.SetDisplayNameAsync(new() { DisplayName = $"Name {answered + 1}" });
+                    answered++;
+                }
+            });
+            while (answered < 20)
+                await Task.Delay(1);
+            process.Kill();
+            await Assert.ThrowsAsync<RpcException>(() => naming);
+            await process.WaitForExitAsync();
+
+            // A restarted backend is found where it was, and the session goes on.
+            var (again, samePort) = Run(folder);
+            Assert.Equal(port, samePort);
+            using var later = client.On(port);
+            var name = (await later.Auth.GetLinksForUserAsync(new())).DisplayName;
+            Assert.InRange(int.Parse(name[5..]), answered, answered + 1);
+            again.Kill();
+            await again.WaitForExitAsync();
+        }
+        finally
+        {
+            Directory.Delete(folder, true);
+        }
+    }
+
+    [Fact]
+    public async Task GarbageHarmsNobodyElse()
+    {
+        await using var backend = await TestBackend.Start();
+        using var client = await backend.NewPlayer();
+        using var watching = client.Watch();
+        await watching.Next();
+
+        var random = new Random(1);
+        foreach (var port in new[] { backend.Running.GrpcPort, backend.Running.FilePort })
+        {
+            for (var i = 0; i < 20; i++)
+            {
+                using var garbage = new TcpClient("127.0.0.1", port);
+                var bytes = new byte[random.Next(1, 5000)];
+                random.NextBytes(bytes);
+                // Every other time it begins like a client that is one.
+                if (i % 2 == 0)
+                    "PRI * HTTP/2.0\r\n\r\nSM\r\n\r\n"u8.ToArray().CopyTo(bytes = new byte[24 + bytes.Length], 0);
+                await garbage.GetStream().WriteAsync(bytes);
+            }
+        }
+        using var halfOpen = new TcpClient("127.0.0.1", backend.Running.GrpcPort);
+        await halfOpen.GetStream().WriteAsync("PRI * HTTP/2.0\r\n"u8.ToArray());
+
+        var huge = new UpsertDeckRequest { Deck = new() { Id = "deck-0", Name = new string('x', 10_000_000) } };
+        var failure = await Assert.ThrowsAsync<RpcException>(async () => await new DecksService.DecksServiceClient(client.Calls).UpsertDeckAsync(huge));
+        Assert.Equal(StatusCode.ResourceExhausted, failure.StatusCode);
+
+        // Bytes that are no message, sent as one.
+        var method = new Method<byte[], byte[]>(MethodType.Unary, CodesService.Descriptor.FullName, "Redeem", Marshallers.Create(bytes => bytes, bytes => bytes), Marshallers.Create(bytes => bytes, bytes => bytes));
+        await Assert.ThrowsAsync<RpcException>(async () => await client.Calls.AsyncUnaryCall(method, null, new(), [0xFF, 0xFF, 0xFF]));
+
+        await new ProfileService.ProfileServiceClient(client.Calls).SetDisplayNameAsync(new() { DisplayName = "Still here" });
+        Assert.Equal("Still here", (await watching.Next()).Profile.DisplayName);
+    }
+
+    [Fact]
+    public async Task ASecondBackendLeadsToTheFirst()
+    {
+        await using var backend = await TestBackend.Start();
+        await using var second = await LocalBackend.Start(new() { Folder = backend.Folder });
+        Assert.Equal(backend.Running.GrpcPort, second.GrpcPort);
+        Assert.Equal(backend.Running.FilePort, second.FilePort);
+    }
+
+    private static (Process Process, int Port) Run(string folder)
+    {
+        var process = Process.Start(new ProcessStartInfo("dotnet", [typeof(LocalBackend).Assembly.Location, folder]) { RedirectStandardOutput = true })!;
+        var line = process.StandardOutput.ReadLine();
+        return (process, int.Parse(Port().Match(line!).Value));
+    }
+
+    [GeneratedRegex(@"\d+")]
+    private static partial Regex Port();
+}
