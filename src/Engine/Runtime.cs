@@ -1,5 +1,6 @@
 using Fieldmark.Engine.Drawing;
 using Fieldmark.Engine.Layout;
+using Fieldmark.Engine.Localisation;
 using Fieldmark.Engine.Platform;
 using Fieldmark.Engine.Text;
 
@@ -59,6 +60,9 @@ public sealed class Runtime : IDisposable
 
     /// <summary>What must be saved before the process may end.</summary>
     public PendingSaves Saves { get; } = new();
+
+    /// <summary>What the game says, in the player's language.</summary>
+    public Texts Texts => field ??= new Texts(Log, Device.Culture, Path.Combine(Device.Folders.Content, "texts"));
 
     public IGameLogger Log { get; }
 

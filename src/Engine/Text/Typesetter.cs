@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text;
 using HarfBuzzSharp;
 using SkiaSharp;
@@ -109,8 +110,9 @@ sealed class Typesetter(FontLibrary fonts) : IDisposable
                         (eastAsianEnd, eastAsianFont) = FindEastAsian(family, i, run + 1 < runs.Count ? Math.Min(runs[run + 1].Start, last) : last);
                     font = eastAsianFont ?? fonts.Find(family, character);
                 }
-                else if (open?.Font != null && (script == Script.Inherited || Rune.GetUnicodeCategory(character) == System.Globalization.UnicodeCategory.Format
-                    || script == Script.Common && _levels[i] % 2 == 1) && open.Font.Has(character))
+                else if (IsInvisible(character))
+                    font = open?.Font ?? fonts.First(family);
+                else if (open?.Font != null && (script == Script.Inherited || script == Script.Common && _levels[i] % 2 == 1) && open.Font.Has(character))
                     font = open.Font;
                 else
                     font = fonts.Find(family, character);
@@ -135,6 +137,10 @@ sealed class Typesetter(FontLibrary fonts) : IDisposable
                 Shape(open);
         }
     }
+
+    /// <summary>Joiners and the like guide the shaping; no font needs to have them.</summary>
+    static bool IsInvisible(Rune character) =>
+        Rune.GetUnicodeCategory(character) == UnicodeCategory.Format || character.Value is >= 0xFE00 and <= 0xFE0F;
 
     static bool IsEastAsian(Rune character, Script script) =>
         script == Script.Han || script == Script.Hiragana || script == Script.Katakana || script == Script.Hangul

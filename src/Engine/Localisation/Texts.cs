@@ -1,0 +1,101 @@
+using System.Globalization;
+using System.Reactive.Linq;
+using System.Reactive.Subjects;
+using Newtonsoft.Json;
+using Newtonsoft.Json.Linq;
+
+namespace Fieldmark.Engine.Localisation;
+
+/// <summary>
+/// What the game says, in the selected language. Each language has one file of texts; English is complete, and stands in
+/// for whatever another one lacks.
+/// </summary>
+public sealed class Texts(IGameLogger log, CultureInfo device, string folder) : IDisposable
+{
+    const string CompleteLanguage = "en";
+
+    readonly BehaviorSubject<Locale?> _selected = new(null);
+    readonly HashSet<string> _reported = [];
+    Dictionary<string, Dictionary<string, string>> _languages = [];
+    Task? _initialisation;
+
+    /// <summary>English first, then the others by their codes.</summary>
+    public IReadOnlyList<Locale> Locales { get; private set; } = [];
+
+    /// <summary>The available language that suits the player's machine; none when we don't speak it.</summary>
+    public Locale? DeviceLocale => Find(device.Name) ?? Find(device.TwoLetterISOLanguageName);
+
+    /// <summary>None until the texts are there.</summary>
+    public Locale? Selected
+    {
+        get => _selected.Value;
+        set
+        {
+            if (value != null && value != _selected.Value)
+                _selected.OnNext(value);
+        }
+    }
+
+    /// <summary>The selected language at once, when there is one, and then every newly selected one.</summary>
+    public IObservable<Locale> OnLocaleChanged => _selected.Where(l => l != null)!;
+
+    /// <summary>Reads the texts and selects the device's language. After a failure, the next call tries again.</summary>
+    public Task Initialise() => _initialisation is { IsFaulted: false } ? _initialisation : _initialisation = Load();
+
+    public Locale? Find(string? code) => Locales.FirstOrDefault(l => l.Code.Equals(code, StringComparison.OrdinalIgnoreCase));
+
+    /// <summary>
+    /// The text in the selected language. Its placeholders are filled from the arguments by position, or by name when the
+    /// argument is a dictionary. Empty until the texts are there.
+    /// </summary>
+    public string Get(LocalizedString text, params ReadOnlySpan<object?> arguments)
+    {
+        if (text.IsEmpty || Selected is not { } locale)
+            return "";
+        if (!_languages[locale.Code].TryGetValue(text.Key!, out var pattern) && !_languages[CompleteLanguage].TryGetValue(text.Key!, out pattern))
+        {
+            Report(text.Key!, "is missing");
+            return text.Key!;
+        }
+        if (!pattern.Contains('{'))
+            return pattern;
+        return TextPattern.Fill(pattern, arguments, locale.Culture, this, missing => Report(text.Key!, $"got no \"{missing}\""));
+    }
+
+    void Report(string key, string problem)
+    {
+        if (_reported.Add($"{key} {problem}"))
+            log.Error($"Text \"{key}\" {problem}.");
+    }
+
+    async Task Load()
+    {
+        _languages = await Task.Run(Read);
+        Locales = [.. _languages.Keys.OrderBy(c => c != CompleteLanguage).ThenBy(c => c, StringComparer.Ordinal).Select(c => new Locale(c))];
+        Selected = DeviceLocale ?? Locales[0];
+    }
+
+    Dictionary<string, Dictionary<string, string>> Read()
+    {
+        var languages = new Dictionary<string, Dictionary<string, string>>();
+        foreach (var file in Directory.GetFiles(folder, "*.json"))
+        {
+            var code = Path.GetFileNameWithoutExtension(file);
+            try
+            {
+                languages.Add(code, ReadFile(file));
+            }
+            catch (Exception e) when (e is JsonException or IOException && code != CompleteLanguage)
+            {
+                log.Error($"The texts in \"{code}\" can't be read: {e.Message}");
+            }
+        }
+        return languages.ContainsKey(CompleteLanguage) ? languages : throw new FileNotFoundException($"There are no texts in \"{CompleteLanguage}\" in {folder}.");
+    }
+
+    /// <summary>Files group texts by area; a key is the path to its text: "settings.title".</summary>
+    static Dictionary<string, string> ReadFile(string path) => JObject.Parse(File.ReadAllText(path)).Descendants().OfType<JValue>()
+        .ToDictionary(v => v.Path, v => v.Value<string>() ?? "");
+
+    public void Dispose() => _selected.Dispose();
+}
