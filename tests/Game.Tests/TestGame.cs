@@ -2,6 +2,7 @@ using System.Diagnostics;
 using Autofac;
 using Fieldmark.Engine;
 using Fieldmark.Game.App;
+using Fieldmark.Game.App.Secrets;
 
 namespace Fieldmark.Game.Tests;
 
@@ -19,7 +20,12 @@ public sealed class TestGame : IDisposable
     {
         dataFolder ??= (_ownFolder = new()).Path;
         Runtime = new Runtime(timeProvider, Log);
-        Client = new GameClient(Runtime, new GameOptions { DataFolder = dataFolder, ConfigOverrides = [.. configuration, """{"debug": true}"""] }, replace);
+        Client = new GameClient(Runtime, new GameOptions { DataFolder = dataFolder, ConfigOverrides = [.. configuration, """{"debug": true}"""] }, services =>
+        {
+            // Tests leave the keyring of whoever runs them alone.
+            services.Register(context => context.Resolve<FileKeyStore>()).As<IKeyStore>();
+            replace?.Invoke(services);
+        });
     }
 
     public Runtime Runtime { get; }

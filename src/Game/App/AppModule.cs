@@ -2,7 +2,10 @@ using Autofac;
 using Fieldmark.Game.App.Configuration;
 using Fieldmark.Game.App.Data;
 using Fieldmark.Game.App.Entry;
+using Fieldmark.Game.App.Options;
+using Fieldmark.Game.App.Secrets;
 using Fieldmark.Game.Navigation;
+using Fieldmark.Game.Network;
 
 namespace Fieldmark.Game.App;
 
@@ -14,6 +17,16 @@ public sealed class AppModule : Module
         builder.RegisterType<ConfigService>().AsSelf().As<IConfigService>().SingleInstance();
         builder.RegisterType<LocalFileFileIoHandler>().As<IFileIo>().SingleInstance();
         builder.RegisterType<JSONService>().As<IJSONService>().SingleInstance();
+        builder.RegisterType<OptionsService>().As<IOptionsService>().SingleInstance();
+        builder.RegisterType<LocalGameDataService>().As<ILocalGameDataService>().As<IClusterProvider>().SingleInstance();
+        builder.RegisterType<SecretProtection>().SingleInstance();
+        builder.RegisterType<FileKeyStore>().SingleInstance();
+        if (OperatingSystem.IsWindows())
+            builder.RegisterType<WindowsKeyStore>().As<IKeyStore>().SingleInstance();
+        else if (OperatingSystem.IsMacOS())
+            builder.RegisterType<KeychainKeyStore>().As<IKeyStore>().SingleInstance();
+        else if (OperatingSystem.IsLinux())
+            builder.RegisterType<SecretServiceKeyStore>().As<IKeyStore>().SingleInstance();
         builder.RegisterType<EntryScene>().SingleInstance();
         builder.Register(services => services.Resolve<EntryScene>().Navigator).As<ISceneNavigator>().SingleInstance();
     }

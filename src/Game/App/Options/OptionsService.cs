@@ -1,0 +1,26 @@
+using Fieldmark.Engine;
+using Fieldmark.Game.App.Utilities;
+
+namespace Fieldmark.Game.App.Options;
+
+/// <summary>Holds the player's options and applies them to the machine.</summary>
+public sealed class OptionsService : IOptionsService
+{
+    public ReactiveProperty<float> MusicVolume { get; } = new(100);
+
+    public ReactiveProperty<bool> MusicEnabled { get; } = new(true);
+
+    public ReactiveProperty<float> SfxVolume { get; } = new(100);
+
+    public ReactiveProperty<bool> SfxEnabled { get; } = new(true);
+
+    public ReactiveProperty<int> PowerSavingMode { get; } = new(-1);
+
+    public ReactiveProperty<string?> Locale { get; } = new(null);
+
+    void Initialise(Runtime runtime) => PowerSavingMode.Subscribe(mode =>
+    {
+        if (mode is >= 0 and <= 2)
+            (runtime.FrameRate.VerticalSync, runtime.FrameRate.Target) = mode switch { 0 => (1, -1), 1 => (0, 60), _ => (0, 30) };
+    });
+}

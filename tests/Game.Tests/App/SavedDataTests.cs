@@ -1,0 +1,341 @@
+using System.Diagnostics;
+using System.Reactive;
+using System.Reactive.Linq;
+using Autofac;
+using Fieldmark.Game.App.Data;
+using Fieldmark.Game.App.Options;
+using Fieldmark.Game.App.Secrets;
+using Fieldmark.Game.Errors;
+using Fieldmark.Game.Match;
+using Fieldmark.Game.Network;
+using Fieldmark.Game.PlayerState;
+using Newtonsoft.Json.Linq;
+using Xunit;
+
+namespace Fieldmark.Game.Tests.App;
+
+public sealed class SavedDataTests : IDisposable
+{
+    readonly TemporaryFolder _folder = new();
+    readonly List<ErrorDisplay> _told = [];
+
+    string File => _folder["savedata.sav"];
+
+    string Backup => File + ".backup";
+
+    public void Dispose() => _folder.Dispose();
+
+    TestGame Start(Action<ContainerBuilder>? replace = null)
+    {
+        var game = new TestGame(_folder.Path, replace: replace);
+        game.Get<IErrorService>().ReportedError.Subscribe(_told.Add);
+        return game;
+    }
+
+    (TestGame Game, ILocalGameDataService Data) Load(Action<ContainerBuilder>? replace = null)
+    {
+        var game = Start(replace);
+        game.First(game.Get<ILocalGameDataService>().Load());
+        return (game, game.Get<ILocalGameDataService>());
+    }
+
+    static LocalGameData Record(TestGame game) => game.First(game.Get<ILocalGameDataService>().OnChanged)!;
+
+    /// <summary>A device that has been played on.</summary>
+    void Play(string secret = "secret")
+    {
+        var (game, data) = Load();
+        data.AddSecret(secret);
+        data.PreferUserId("player");
+        game.Dispose();
+    }
+
+    [Fact]
+    public void A_first_start_writes_a_new_record_a_second_later()
+    {
+        var (game, _) = Load();
+        using var _game = game;
+        game.Step(0.8);
+        Assert.False(System.IO.File.Exists(File));
+        game.Step(0.3);
+        game.StepUntil(() => System.IO.File.Exists(Backup));
+        var saved = JObject.Parse(System.IO.File.ReadAllText(File));
+        Assert.Equal(
+            ["Profiles", "UserIds", "SeasonDecks", "Seasons", "Decks", "MusicVolume", "MusicEnabled", "SfxVolume", "SfxEnabled", "TimesSeen", "HasReviewed",
+                "LastSeenReviewDate", "PowerSavingMode", "AutoLoginToPlatform", "PlatformLoginsShown", "DeliveryOptions", "NewCosmetics", "ReadNewsItems",
+                "PlayedCompetition", "PlayedFriendly", "LastPlayedGameMode"],
+            saved.Properties().Select(member => member.Name));
+        Assert.Equal("""{"UseShippingForBilling":true}""", saved["DeliveryOptions"]!.ToString(Newtonsoft.Json.Formatting.None));
+        Assert.Equal((100f, 1, 4), (saved.Value<float>("MusicVolume"), saved.Value<int>("PowerSavingMode"), saved.Value<int>("LastPlayedGameMode")));
+        Assert.Empty(_told);
+    }
+
+    [Fact]
+    public void An_older_file_is_read_and_its_secrets_are_encrypted_with_the_next_save()
+    {
+        System.IO.File.WriteAllText(File, """
+            {"Profiles":["clear secret"],"Decks":{"Training":"deck-1","Friendly":"deck-2"},"SeasonDecks":{"Friendly":{"3":"deck-3"}},
+             "LastPlayedGameMode":"Friendly","DeliveryOptions":{},"AppleSignInUserToken":"clear token"}
+            """);
+        var (game, data) = Load();
+        var record = Record(game);
+        Assert.Equal("deck-1", record.SeasonDecks[MatchType.Training][0]);
+        Assert.Equal("deck-3", Assert.Single(record.SeasonDecks[MatchType.Friendly]).Value);
+        Assert.Empty(record.Decks);
+        Assert.Equal((GameMode.Friendly, 100, false), (data.LastPlayedGameMode, record.MusicVolume, record.DeliveryOptions.UseShippingForBilling));
+        data.ReadNews("1");
+        game.Dispose();
+        foreach (var file in (string[])[File, Backup])
+            Assert.DoesNotContain("clear", System.IO.File.ReadAllText(file));
+        if (!OperatingSystem.IsWindows())
+            Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, System.IO.File.GetUnixFileMode(_folder["key"]));
+
+        (game, data) = Load();
+        Assert.Equal(("clear secret", "clear token"), (Record(game).Profiles.Single(), data.AppleSignInUserToken));
+        game.Dispose();
+    }
+
+    [Theory]
+    [InlineData("half")]
+    [InlineData("empty")]
+    [InlineData("garbage")]
+    [InlineData("gone")]
+    public void A_damaged_file_is_replaced_by_its_backup_set_aside_and_the_player_is_told(string damage)
+    {
+        Play();
+        var text = System.IO.File.ReadAllText(File);
+        switch (damage)
+        {
+            case "half": System.IO.File.WriteAllText(File, text[..(text.Length / 2)]); break;
+            case "empty": System.IO.File.WriteAllText(File, ""); break;
+            case "garbage": System.IO.File.WriteAllBytes(File, [0, 255, 17, 3, 0, 200]); break;
+            default: System.IO.File.Delete(File); break;
+        }
+        var (game, _) = Load();
+        Assert.Equal("secret", Record(game).Profiles.Single());
+        Assert.Equal("saved_data_restored", Assert.Single(_told).Code);
+        Assert.Equal(damage != "gone", System.IO.File.Exists(File + ".damaged"));
+        game.Dispose();
+
+        _told.Clear();
+        (game, _) = Load();
+        Assert.Equal("secret", Record(game).Profiles.Single());
+        Assert.Empty(_told);
+        game.Dispose();
+    }
+
+    [Fact]
+    public void Without_a_backup_either_the_game_still_starts()
+    {
+        System.IO.File.WriteAllText(File, "{");
+        System.IO.File.WriteAllText(Backup, "");
+        var (game, _) = Load();
+        Assert.Empty(Record(game).Profiles);
+        Assert.Equal("saved_data_lost", Assert.Single(_told).Code);
+        Assert.Equal("{", System.IO.File.ReadAllText(File + ".damaged"));
+        game.Dispose();
+    }
+
+    [Fact]
+    public void A_full_disk_is_told_once_keeps_the_old_file_and_the_save_follows_when_there_is_room()
+    {
+        Assert.SkipUnless(OperatingSystem.IsLinux(), "Needs the device that is always full.");
+        Play();
+        var (game, data) = Load();
+        game.Step(2);
+        void Fill()
+        {
+            foreach (var file in (string[])[File, Backup])
+                if (!System.IO.File.Exists(file + ".new"))
+                    System.IO.File.CreateSymbolicLink(file + ".new", "/dev/full");
+        }
+        Fill();
+        data.AddSecret("new secret");
+        game.Step(1.1);
+        game.StepUntil(() => _told.Count > 0);
+        Fill();
+        game.Step(11);
+        game.StepUntil(() => game.Log.Errors.Count(line => line.StartsWith("Local game data save failed", StringComparison.Ordinal)) == 2);
+        Assert.Equal("saved_data_not_written", Assert.Single(_told).Code);
+        Assert.Single(JObject.Parse(System.IO.File.ReadAllText(File))["Profiles"]!);
+        game.Step(11);
+        game.StepUntil(() => JObject.Parse(System.IO.File.ReadAllText(File))["Profiles"]!.Count() == 2, "The save after there was room");
+        game.Dispose();
+    }
+
+    [Fact]
+    public void A_file_that_is_read_only_is_no_obstacle()
+    {
+        Play();
+        System.IO.File.SetAttributes(File, FileAttributes.ReadOnly);
+        var (game, data) = Load();
+        data.AddSecret("second");
+        game.Dispose();
+        (game, _) = Load();
+        Assert.Equal(["second", "secret"], Record(game).Profiles);
+        Assert.Empty(_told);
+        game.Dispose();
+    }
+
+    [Fact]
+    public void Many_changes_are_one_save_and_minimising_or_closing_saves_at_once()
+    {
+        var (game, data) = Load();
+        game.Step(2);
+        game.StepUntil(() => game.Runtime.Saves.AreDone);
+        var before = System.IO.File.ReadAllText(File);
+        for (var i = 0; i < 10; i++)
+        {
+            data.ReadNews($"{i}");
+            game.Step(0.5);
+        }
+        game.StepUntil(() => game.Runtime.Saves.AreDone);
+        Assert.Equal(before, System.IO.File.ReadAllText(File));
+        game.Runtime.SetPaused(true);
+        SpinWait.SpinUntil(() => game.Runtime.Saves.AreDone);
+        Assert.Contains("\"9\"", System.IO.File.ReadAllText(File));
+        data.AddSecret("just created");
+        game.Dispose();
+        (game, _) = Load();
+        Assert.Equal("just created", Record(game).Profiles.Single());
+        game.Dispose();
+    }
+
+    [Fact]
+    public void Before_it_is_loaded_nothing_is_kept_and_saving_fails()
+    {
+        using var game = Start();
+        var data = game.Get<ILocalGameDataService>();
+        data.AddSecret("too early");
+        data.SelectDeck(MatchType.Friendly, 1, "deck");
+        Assert.Throws<InvalidOperationException>(() => game.First(data.Save()));
+        Assert.Throws<InvalidOperationException>(() => game.First(data.DeleteLocalGameData()));
+        Assert.Contains("Local game data save failed: Data has not been loaded yet.", game.Log.Errors);
+        game.Step(2);
+        Assert.Equal("USD", game.First(data.GetCurrencyCode(false)));
+        Assert.Null(game.First(data.GetCurrencyCode(true)));
+        Assert.False(System.IO.File.Exists(File));
+    }
+
+    [Fact]
+    public void Forgetting_everything_outlasts_saves_that_were_still_under_way()
+    {
+        Play();
+        var (game, data) = Load();
+        for (var i = 0; i < 20; i++)
+            data.Save().Subscribe();
+        data.DeleteLocalGameData().Subscribe();
+        game.Dispose();
+        (game, _) = Load();
+        Assert.Empty(Record(game).Profiles);
+        Assert.Empty(_told);
+        game.Dispose();
+    }
+
+    [Fact]
+    public void Choices_are_published_and_kept()
+    {
+        var (game, data) = Load();
+        var clusters = new List<string?>();
+        ((IClusterProvider)data).GetCluster().Subscribe(clusters.Add);
+        data.SetCluster("local");
+        data.SetCluster("local");
+        data.SetCurrencyCode("CHF");
+        data.SetCurrencyCode("EUR");
+        data.SelectDeck(MatchType.Friendly, 2, "deck-2");
+        data.LastPlayedGameMode = GameMode.Competitive;
+        data.PreferUserId("a");
+        data.PreferUserId("b");
+        data.PreferUserId(null);
+        data.AddNewCosmetic(CosmeticType.Ball, "ball");
+        data.AddNewCosmetic(CosmeticType.Ball, "ball");
+        data.SetShippingCountry("AT");
+        data.AddSecret("x");
+        data.AddSecret("y");
+        data.PreferSecret("x");
+        game.Get<IOptionsService>().MusicVolume.Value = 30;
+        game.Get<IOptionsService>().PowerSavingMode.Value = 2;
+        Assert.Equal(30, game.Runtime.FrameRate.Target);
+        game.Dispose();
+
+        (game, data) = Load();
+        var record = Record(game);
+        Assert.Equal([null, "local"], clusters);
+        Assert.Equal(("local", "EUR", "deck-2", 2), (record.Cluster, record.CurrencyCode, record.SeasonDecks[MatchType.Friendly][2], record.Seasons[MatchType.Friendly]));
+        Assert.Equal((true, false, GameMode.Competitive), (data.PlayedCompetition, data.PlayedFriendly, data.LastPlayedGameMode));
+        Assert.Equal(["b", "a"], data.GetUserIds());
+        Assert.Null(data.GetPreferredUserId());
+        Assert.Equal(["ball"], record.NewCosmetics[CosmeticType.Ball]);
+        Assert.Equal(new DeliveryOptions(true, "AT", null), game.First(data.GetDeliveryOptions()));
+        Assert.Equal(["x", "y"], record.Profiles);
+        Assert.Equal((30, 30), (game.Get<IOptionsService>().MusicVolume.Value, game.Runtime.FrameRate.Target));
+        game.Dispose();
+    }
+
+    sealed class Keyring(FileKeyStore key) : IKeyStore
+    {
+        public static bool IsLocked { get; set; }
+        public string Name => "keyring";
+        public byte[]? Read() => IsLocked ? throw new System.Security.Cryptography.CryptographicException("The keyring is locked.") : key.Read();
+        public void Write(byte[] value) => key.Write(value);
+    }
+
+    [Fact]
+    public void A_secret_whose_key_is_out_of_reach_is_kept_for_later()
+    {
+        static void WithKeyring(ContainerBuilder services) => services.RegisterType<Keyring>().As<IKeyStore>().SingleInstance();
+        Keyring.IsLocked = false;
+        var (game, data) = Load(WithKeyring);
+        data.AddSecret("old");
+        game.Dispose();
+
+        Keyring.IsLocked = true;
+        (game, data) = Load(WithKeyring);
+        Assert.Empty(Record(game).Profiles);
+        Assert.Equal("saved_data_locked", Assert.Single(_told).Code);
+        data.AddSecret("new");
+        game.Dispose();
+
+        Keyring.IsLocked = false;
+        (game, _) = Load(WithKeyring);
+        Assert.Equal(["new", "old"], Record(game).Profiles);
+        game.Dispose();
+    }
+
+    [Fact(Explicit = true)]
+    public void Saves_until_it_is_killed()
+    {
+        var folder = Environment.GetEnvironmentVariable("FIELDMARK_SAVES")!;
+        using var game = new TestGame(folder);
+        var data = game.Get<ILocalGameDataService>();
+        game.First(data.Load());
+        data.AddSecret("secret");
+        for (var i = 0; ; i++)
+        {
+            data.ReadNews($"{i} {new string('x', 20_000)}");
+            game.First(data.Save());
+        }
+    }
+
+    [Fact]
+    public async Task A_game_that_is_killed_while_it_saves_leaves_a_whole_record()
+    {
+        for (var round = 0; round < 3; round++)
+        {
+            var start = new ProcessStartInfo(Environment.ProcessPath!, ["-explicit", "only", "-method", $"*.{nameof(Saves_until_it_is_killed)}"]) { RedirectStandardOutput = true };
+            start.Environment["FIELDMARK_SAVES"] = _folder.Path;
+            using var process = Process.Start(start)!;
+            var news = round * 5 + 3;
+            while (!System.IO.File.Exists(Backup) || JObject.Parse(await System.IO.File.ReadAllTextAsync(File, TestContext.Current.CancellationToken))["ReadNewsItems"]!.Count() < news)
+                await Task.Delay(1, TestContext.Current.CancellationToken);
+            process.Kill();
+            await process.WaitForExitAsync(TestContext.Current.CancellationToken);
+
+            var (game, _) = Load();
+            Assert.Equal("secret", Record(game).Profiles.Single());
+            Assert.True(Record(game).ReadNewsItems.Count >= news);
+            Assert.Empty(_told);
+            game.Dispose();
+        }
+    }
+}
