@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Text;
+using System.Text.RegularExpressions;
 using HarfBuzzSharp;
 using SkiaSharp;
 
@@ -9,7 +10,7 @@ namespace Fieldmark.Engine.Text;
 /// The fonts of one game, and every text that was laid out with them lately: asking for the same text again costs a look-up.
 /// Belongs to the game's thread.
 /// </summary>
-public sealed class FontLibrary : IDisposable
+public sealed partial class FontLibrary : IDisposable
 {
     /// <summary>More than the texts on the fullest screens, so that the ones in use stay.</summary>
     const int MostLayouts = 4000;
@@ -24,8 +25,6 @@ public sealed class FontLibrary : IDisposable
 
     /// <summary>Ideographs fill their squares: at full size they would shout beside letters.</summary>
     const float EastAsianScale = 0.92f;
-
-    static readonly string[] EastAsianFonts = ["noto-sans-jp", "noto-sans-kr", "noto-sans-sc"];
 
     readonly string _folder;
     readonly IGameLogger _log;
@@ -148,7 +147,7 @@ public sealed class FontLibrary : IDisposable
     {
         if (!_files.TryGetValue(name, out var file))
         {
-            var scale = EastAsianFonts.Any(name.StartsWith) ? EastAsianScale : 1;
+            var scale = EastAsianFont().IsMatch(name) ? EastAsianScale : 1;
             file = FontFile.FromFile(name, Path.Combine(_folder, name + ".ttf"), scale, _log);
             _files.Add(name, file);
         }
@@ -183,6 +182,9 @@ public sealed class FontLibrary : IDisposable
                 _layouts.Remove(key);
         }
     }
+
+    [GeneratedRegex("^noto-sans-(jp|kr|sc)-")]
+    private static partial Regex EastAsianFont();
 
     public void Dispose()
     {

@@ -1,52 +1,71 @@
+using System.Globalization;
 using System.Text;
+using HarfBuzzSharp;
 using SkiaSharp;
+using Buffer = HarfBuzzSharp.Buffer;
 
 namespace Fieldmark.Engine.Text;
 
-/// <summary>Lays texts out: breaks them into lines that fit their room, and puts every letter in its place.</summary>
+/// <summary>
+/// Lays texts out: reads the markup, shapes runs of one font, direction and script, breaks lines, and puts every letter in its
+/// place. It measures in parts of the text's size until it draws, so that shrinking needs no new shaping.
+/// </summary>
 sealed class Typesetter(FontLibrary fonts) : IDisposable
 {
-    /// <summary>How much of its size a line of capitals and figures really needs in height.</summary>
-    const float LetterHeight = 0.8f;
+    const char Ellipsis = '…';
+
+    /// <summary>Side of an inline icon's square, as a part of the size of the letters beside it.</summary>
+    const float IconSize = 1.05f;
 
     readonly Markup _markup = new(fonts);
-    readonly Shaper _shaper = new(fonts);
+    readonly Buffer _buffer = new();
+    readonly List<Glyph> _glyphs = [];
+    readonly List<Item> _items = [];
     readonly List<Line> _lines = [];
     readonly List<(int Start, int End, byte Level)> _paragraphs = [];
-    readonly List<Shaper.Piece> _pieces = [];
+    readonly List<Piece> _pieces = [];
 
     string _text = "";
     TextStyle _style = new();
-    TextFit _fit = TextFit.Free;
+    byte[] _levels = [];
     bool[] _breaks = [];
+    // Width of what begins at a character: 0 for the further characters of a cluster.
+    float[] _widths = [];
+    bool[] _starts = [];
 
     public TextLayout Set(string source, TextStyle style, TextFit fit, bool plain)
     {
-        (_style, _fit) = (style, fit);
+        _style = style;
         _text = _markup.Read(source, style, plain);
-        _shaper.Begin(_text, style, _markup.Runs);
-        ReadParagraphs();
-        var scale = FindScale(out var fits);
-        var isCut = !fits && Cut(scale);
-        return Place(scale, isCut, plain);
+        _glyphs.Clear();
+        _items.Clear();
+        FindDirectionsAndBreaks();
+        Shape();
+        var (scale, isCut) = Fit(fit);
+        return Place(fit, scale, isCut, plain);
     }
 
-    void ReadParagraphs()
+    void FindDirectionsAndBreaks()
     {
         var length = _text.Length;
+        if (_levels.Length < length + 1)
+        {
+            var room = Math.Max(64, length * 2);
+            (_levels, _breaks, _widths, _starts) = (new byte[room], new bool[room], new float[room], new bool[room]);
+        }
+        _widths.AsSpan(0, length).Clear();
+        _starts.AsSpan(0, length).Clear();
+
         var lineClasses = new LineClass[length];
         var bidiClasses = new BidiClass[length];
         for (var i = 0; i < length;)
         {
-            var character = Rune.GetRuneAt(_text, i);
+            var character = CharacterAt(i);
             var (line, bidi) = CharacterClasses.Of(character);
             for (var end = i + character.Utf16SequenceLength; i < end; i++)
                 (lineClasses[i], bidiClasses[i]) = (line, bidi);
         }
 
-        if (_breaks.Length < length)
-            _breaks = new bool[length * 2];
-        var levels = new byte[length];
         _paragraphs.Clear();
         for (var start = 0; start <= length;)
         {
@@ -55,71 +74,197 @@ sealed class Typesetter(FontLibrary fonts) : IDisposable
                 end = length;
             var part = _text.AsSpan(start, end - start);
             LineBreaks.Find(part, lineClasses.AsSpan(start, part.Length), _breaks.AsSpan(start, part.Length));
-            var level = Bidi.Resolve(part, bidiClasses.AsSpan(start, part.Length), levels.AsSpan(start, part.Length));
+            var level = Bidi.Resolve(part, bidiClasses.AsSpan(start, part.Length), _levels.AsSpan(start, part.Length));
             _paragraphs.Add((start, end, level));
-            _shaper.Shape(start, end, levels.AsSpan(start, part.Length));
             start = end + 1;
         }
     }
 
-    /// <summary>Finds the largest scale at which the text fits, or the smallest allowed, and leaves the lines that it then has.</summary>
-    float FindScale(out bool fits)
+    Rune CharacterAt(int index) => Rune.GetRuneAt(_text, index);
+
+    /// <summary>Cuts the text where font, style, script or direction change, and shapes each piece.</summary>
+    void Shape()
     {
-        fits = Fits(1);
-        var smallest = Math.Clamp(_fit.SmallestScale, 0.05f, 1);
-        if (fits || smallest == 1)
-            return 1;
-        fits = Fits(smallest);
-        if (!fits)
-            return smallest;
-        float low = smallest, high = 1;
-        for (var i = 0; i < 10; i++)
+        var run = 0;
+        var runs = _markup.Runs;
+        foreach (var (first, last, _) in _paragraphs)
         {
-            var middle = (low + high) / 2;
-            if (Fits(middle))
-                low = middle;
-            else
-                high = middle;
+            Item? open = null;
+            var eastAsianEnd = first;
+            FontFile? eastAsianFont = null;
+            for (var i = first; i < last;)
+            {
+                while (run + 1 < runs.Count && runs[run + 1].Start <= i)
+                    run++;
+                var style = runs[run].Style;
+                var character = CharacterAt(i);
+                var end = i + character.Utf16SequenceLength;
+                var script = UnicodeFunctions.Default.GetScript(character.Value);
+                var family = style.Family ?? _style.Family;
+                FontFile? font;
+                if (style.Icon != null)
+                    font = null;
+                else if (IsEastAsian(character, script))
+                {
+                    if (i >= eastAsianEnd)
+                        (eastAsianEnd, eastAsianFont) = FindEastAsian(family, i, run + 1 < runs.Count ? Math.Min(runs[run + 1].Start, last) : last);
+                    font = eastAsianFont ?? fonts.Find(family, character);
+                }
+                else if (IsInvisible(character))
+                    font = open?.Font ?? fonts.First(family);
+                else if (open?.Font != null && (script == Script.Inherited || script == Script.Common && _levels[i] % 2 == 1) && open.Font.Has(character))
+                    font = open.Font;
+                else
+                    font = fonts.Find(family, character);
+
+                var neutral = script == Script.Common || script == Script.Inherited;
+                if (open != null && open.Font == font && open.Style == style && open.Level == _levels[i] && style.Icon == null
+                    && (neutral || open.Script == null || open.Script == script))
+                {
+                    open.End = end;
+                    open.Script ??= neutral ? null : script;
+                }
+                else
+                {
+                    if (open != null)
+                        Shape(open);
+                    open = new Item { Start = i, End = end, Font = font, Style = style, Level = _levels[i], Script = neutral ? null : script };
+                    _items.Add(open);
+                }
+                i = end;
+            }
+            if (open != null)
+                Shape(open);
         }
-        return Fits(low) ? low : smallest;
     }
 
-    /// <summary>The width of the room, as a part of the text's size.</summary>
-    float WidthAt(float scale) => _fit.Width is { } width ? Math.Max(width, 0) / (_style.Size * scale) + 0.001f : float.PositiveInfinity;
+    /// <summary>Joiners and the like guide the shaping; no font needs to have them.</summary>
+    static bool IsInvisible(Rune character) =>
+        Rune.GetUnicodeCategory(character) == UnicodeCategory.Format || character.Value is >= 0xFE00 and <= 0xFE0F;
+
+    static bool IsEastAsian(Rune character, Script script) =>
+        script == Script.Han || script == Script.Hiragana || script == Script.Katakana || script == Script.Hangul
+        || character.Value is (>= 0x3000 and <= 0x303F) or (>= 0xFF00 and <= 0xFFEF);
+
+    /// <summary>Answers where the Chinese, Japanese or Korean text from here on ends, and the one font that has all of it.</summary>
+    (int End, FontFile? Font) FindEastAsian(FontFamily family, int start, int limit)
+    {
+        var characters = new HashSet<Rune>();
+        var i = start;
+        while (i < limit)
+        {
+            var character = CharacterAt(i);
+            if (!IsEastAsian(character, UnicodeFunctions.Default.GetScript(character.Value)))
+                break;
+            characters.Add(character);
+            i += character.Utf16SequenceLength;
+        }
+        return (i, fonts.FindForAll(family, characters));
+    }
+
+    /// <summary>Shapes an item and notes the width of each of its clusters.</summary>
+    void Shape(Item item)
+    {
+        item.FirstGlyph = _glyphs.Count;
+        if (item.Style.Icon != null)
+            _widths[item.Start] = IconSize * item.Style.Scale;
+        else
+        {
+            Shape(item, _text, item.Start, item.End);
+            for (var i = item.FirstGlyph; i < _glyphs.Count; i++)
+                _widths[_glyphs[i].Cluster] += _glyphs[i].Advance;
+        }
+        item.GlyphCount = _glyphs.Count - item.FirstGlyph;
+        _starts[item.Start] = true;
+        for (var i = item.FirstGlyph; i < _glyphs.Count; i++)
+            _starts[_glyphs[i].Cluster] = true;
+    }
+
+    /// <summary>Adds the glyphs for a part of a text, seen in its surroundings, since Arabic letters join across colours.</summary>
+    void Shape(Item item, string text, int start, int end)
+    {
+        if (item.Font == null)
+            return;
+        _buffer.ClearContents();
+        _buffer.AddUtf16(text.AsSpan(), start, end - start);
+        _buffer.Direction = item.Level % 2 == 1 ? Direction.RightToLeft : Direction.LeftToRight;
+        if (item.Script is { } script)
+            _buffer.Script = script;
+        _buffer.Language = item.Script == HarfBuzzSharp.Script.Cyrillic ? fonts.Cyrillic : fonts.ShapingLanguage;
+        _buffer.GuessSegmentProperties();
+        item.Font.Shaper.Shape(_buffer);
+
+        var scale = item.Style.Scale * item.Font.Scale / item.Font.UnitsPerEm;
+        // Room between joined letters would tear them apart.
+        var tracking = item.Level % 2 == 1 ? 0 : _style.Tracking * item.Style.Scale;
+        var infos = _buffer.GetGlyphInfoSpan();
+        var positions = _buffer.GetGlyphPositionSpan();
+        for (var i = 0; i < infos.Length; i++)
+        {
+            var endsCluster = i + 1 == infos.Length || infos[i + 1].Cluster != infos[i].Cluster;
+            _glyphs.Add(new Glyph((ushort)infos[i].Codepoint, (int)infos[i].Cluster,
+                positions[i].XAdvance * scale + (endsCluster ? tracking : 0), positions[i].XOffset * scale, positions[i].YOffset * scale,
+                infos[i].GlyphFlags.HasFlag(GlyphFlags.UnsafeToBreak)));
+        }
+    }
+
+    /// <summary>Finds the largest scale at which the text fits; at the smallest allowed one it is cut if it has to be.</summary>
+    (float Scale, bool IsCut) Fit(TextFit fit)
+    {
+        if (Fits(fit, 1))
+            return (1, false);
+        var smallest = Math.Clamp(fit.SmallestScale, 0.05f, 1);
+        if (smallest < 1 && Fits(fit, smallest))
+        {
+            float low = smallest, high = 1;
+            for (var i = 0; i < 10; i++)
+            {
+                var middle = (low + high) / 2;
+                if (Fits(fit, middle))
+                    low = middle;
+                else
+                    high = middle;
+            }
+            Fits(fit, low);
+            return (low, false);
+        }
+        Fits(fit, smallest);
+        return (smallest, Cut(fit, smallest));
+    }
+
+    float Limit(TextFit fit, float scale) => fit.Width is { } width ? Math.Max(width, 0) / (_style.Size * scale) + 0.001f : float.PositiveInfinity;
 
     /// <summary>Breaks the text into lines and tells whether they lie within their room without a broken word.</summary>
-    bool Fits(float scale)
+    bool Fits(TextFit fit, float scale)
     {
         _lines.Clear();
-        var room = WidthAt(scale);
-        var widths = _shaper.Widths;
-        var isWhole = true;
+        var limit = Limit(fit, scale);
+        var whole = true;
         foreach (var (first, last, level) in _paragraphs)
         {
-            int start = first, lastBreak = -1;
+            int start = first, possible = -1;
             var width = 0f;
             for (var i = first; i < last; i++)
             {
                 if (_breaks[i] && i > start)
-                    lastBreak = i;
-                if (_fit.Wrap && width + widths[i] > room && i > start && _shaper.Starts[i] && _text[i] != ' ')
+                    possible = i;
+                if (fit.Wrap && width + _widths[i] > limit && i > start && _starts[i] && _text[i] != ' ')
                 {
-                    isWhole &= lastBreak >= 0;
-                    var end = lastBreak >= 0 ? lastBreak : i;
+                    if (possible < 0)
+                        whole = false;
+                    var end = possible < 0 ? i : possible;
                     AddLine(start, end, level);
-                    (start, lastBreak, width) = (end, -1, 0);
+                    (start, possible, width) = (end, -1, 0);
                     i = end - 1;
                     continue;
                 }
-                width += widths[i];
+                width += _widths[i];
             }
             AddLine(start, last, level);
         }
         foreach (var line in _lines)
-            isWhole &= line.Width <= room;
-        if (_fit.Height is { } height && _lines[0].Scale * _style.Size * scale * LetterHeight > height)
-            return false;
-        return isWhole && _lines.Count <= MostLines(scale);
+            whole &= line.Width <= limit;
+        return whole && _lines.Count <= MostLines(fit, scale);
     }
 
     void AddLine(int start, int end, byte level)
@@ -127,28 +272,33 @@ sealed class Typesetter(FontLibrary fonts) : IDisposable
         while (end > start && _text[end - 1] == ' ')
             end--;
         var width = 0f;
-        foreach (var part in _shaper.Widths[start..end])
-            width += part;
+        for (var i = start; i < end; i++)
+            width += _widths[i];
+        _lines.Add(new Line(start, end, width, LargestIn(start, end), level, false));
+    }
+
+    float LargestIn(int start, int end)
+    {
         var largest = 0f;
-        foreach (var item in _shaper.Items)
+        foreach (var item in _items)
         {
             if (item.Start < end && item.End > start)
                 largest = Math.Max(largest, item.Style.Scale);
         }
-        _lines.Add(new Line(start, end, width, largest == 0 ? 1 : largest, level, false));
+        return largest == 0 ? 1 : largest;
     }
 
-    /// <summary>How many of the present lines there is room for: always one, even if it stands out a little.</summary>
-    int MostLines(float scale)
+    int MostLines(TextFit fit, float scale)
     {
-        var most = _fit.MaxLines > 0 ? _fit.MaxLines : int.MaxValue;
-        if (_fit.Height is not { } height)
+        var most = fit.MaxLines > 0 ? fit.MaxLines : int.MaxValue;
+        if (fit.Height is not { } height)
             return most;
         var lines = 0;
         var used = 0f;
         foreach (var line in _lines)
         {
             used += line.Scale * _style.LineHeight * _style.Size * scale;
+            // A single line may stand out of its box a little, as capitals and figures still fit in.
             if (lines > 0 && used > height + 0.01f)
                 break;
             lines++;
@@ -156,45 +306,81 @@ sealed class Typesetter(FontLibrary fonts) : IDisposable
         return Math.Min(most, lines);
     }
 
-    /// <summary>Ends the text with an ellipsis where its room ends, and lines that can't wrap where the width does.</summary>
-    bool Cut(float scale)
+    /// <summary>Ends the text with an ellipsis where its room ends.</summary>
+    bool Cut(TextFit fit, float scale)
     {
-        var most = MostLines(scale);
-        var room = WidthAt(scale);
+        var most = MostLines(fit, scale);
+        var limit = Limit(fit, scale);
         var isCut = _lines.Count > most;
         if (isCut)
-        {
             _lines.RemoveRange(most, _lines.Count - most);
-            var last = _lines[^1];
-            _lines[^1] = CutLine(last, _paragraphs.Find(p => p.Start <= last.Start && p.End >= last.End).End, room);
-        }
         for (var i = 0; i < _lines.Count; i++)
         {
-            if (_lines[i].IsCut || _lines[i].Width <= room)
+            var goesOn = isCut && i == _lines.Count - 1;
+            if (!goesOn && _lines[i].Width <= limit)
                 continue;
-            _lines[i] = CutLine(_lines[i], _lines[i].End, room);
+            _lines[i] = CutLine(_lines[i], goesOn, limit);
             isCut = true;
         }
         return isCut;
     }
 
-    /// <summary>Fills a line with as much of the text up to <paramref name="last"/> as leaves room for an ellipsis.</summary>
-    Line CutLine(Line line, int last, float room)
+    Line CutLine(Line line, bool goesOn, float limit)
     {
-        room -= _shaper.EllipsisAt(line.Start, line.Level).Width;
-        var end = line.Start;
-        for (var i = line.Start; i < last && room >= _shaper.Widths[i]; i++)
+        var last = line.End;
+        if (goesOn)
         {
-            room -= _shaper.Widths[i];
-            if (i + 1 == last || _shaper.Starts[i + 1])
-                end = i + 1;
+            foreach (var paragraph in _paragraphs)
+            {
+                if (paragraph.Start <= line.Start && paragraph.End >= line.End)
+                    last = paragraph.End;
+            }
+        }
+        var room = limit - EllipsisWidth(StyleAt(line.Start));
+        var width = 0f;
+        var end = line.Start;
+        for (var i = line.Start; i <= last; i++)
+        {
+            if (i == last || _starts[i])
+                end = i;
+            if (i == last || width + _widths[i] > room)
+                break;
+            width += _widths[i];
         }
         while (end > line.Start && _text[end - 1] is ' ' or ',')
             end--;
         return line with { End = end, IsCut = true };
     }
 
-    TextLayout Place(float scale, bool isCut, bool plain)
+    RunStyle StyleAt(int index)
+    {
+        var runs = _markup.Runs;
+        var run = 0;
+        while (run + 1 < runs.Count && runs[run + 1].Start <= index)
+            run++;
+        return runs[run].Style;
+    }
+
+    float EllipsisWidth(RunStyle style)
+    {
+        var item = ShapeEllipsis(style, 0);
+        var width = 0f;
+        for (var i = item.FirstGlyph; i < _glyphs.Count; i++)
+            width += _glyphs[i].Advance;
+        return width;
+    }
+
+    Item ShapeEllipsis(RunStyle style, byte level)
+    {
+        style = style with { Icon = null };
+        var font = fonts.Find(style.Family ?? _style.Family, new Rune(Ellipsis));
+        var item = new Item { Font = font, Style = style, Level = level, FirstGlyph = _glyphs.Count };
+        Shape(item, Ellipsis.ToString(), 0, 1);
+        item.GlyphCount = _glyphs.Count - item.FirstGlyph;
+        return item;
+    }
+
+    TextLayout Place(TextFit fit, float scale, bool isCut, bool plain)
     {
         var size = _style.Size * scale;
         var capHeight = fonts.First(_style.Family)?.CapHeight ?? 0.7f;
@@ -216,36 +402,37 @@ sealed class Typesetter(FontLibrary fonts) : IDisposable
         foreach (var line in _lines)
         {
             var height = line.Scale * _style.LineHeight * size;
+            var baseline = top + (height + capHeight * line.Scale * size) / 2;
             var middle = top + height / 2;
-            // Capitals stand in the middle of their line, whatever room a font claims above and below.
-            var baseline = middle + capHeight * line.Scale * size / 2;
-            var free = (_fit.Width ?? widest * size) - line.Width * size;
-            var x = _fit.Align switch { TextAlign.Left => 0, TextAlign.Centre => free / 2, _ => free };
+            var free = (fit.Width ?? widest * size) - line.Width * size;
+            var x = fit.Align switch { TextAlign.Left => 0, TextAlign.Centre => free / 2, _ => free };
             SetCaret(line.End, x + (line.Level == 1 ? 0 : line.Width * size));
             SetCaret(line.Start, x + (line.Level == 1 ? line.Width * size : 0));
             for (var end = next + line.Pieces; next < end; next++)
             {
-                var (item, firstGlyph, glyphCount, width) = _pieces[next];
-                var (start, style) = (x, item.Style);
-                if (style.Icon is { } name)
+                var piece = _pieces[next];
+                var item = piece.Item;
+                var start = x;
+                var colour = item.Style.Colour;
+                if (item.Style.Icon is { } name)
                 {
-                    var side = Shaper.IconSize * style.Scale * size;
-                    icons.Add(MakeIcon(name, style.Colour, x, baseline - (capHeight * style.Scale * size + side) / 2, side));
+                    icons.Add(MakeIcon(name, colour, x, baseline - capHeight * item.Style.Scale * size / 2, IconSize * item.Style.Scale * size));
+                    x += piece.Width * size;
                 }
-                for (var i = firstGlyph; i < firstGlyph + glyphCount; i++)
+                else if (item.Font != null)
                 {
-                    var glyph = _shaper.Glyphs[i];
-                    // An ellipsis belongs to no character.
-                    if (item.End > 0)
-                        SetCaret(glyph.Cluster, item.Level % 2 == 1 ? x + glyph.Advance * size : x);
-                    letters.Add(glyph.Id, new SKPoint(x + glyph.X * size, baseline - glyph.Y * size));
-                    x += glyph.Advance * size;
+                    for (var i = piece.FirstGlyph; i < piece.FirstGlyph + piece.GlyphCount; i++)
+                    {
+                        var glyph = _glyphs[i];
+                        if (item.End > 0)
+                            SetCaret(glyph.Cluster, item.Level % 2 == 1 ? x + glyph.Advance * size : x);
+                        letters.Add(glyph.Id, new SKPoint(x + glyph.X * size, baseline - glyph.Y * size));
+                        x += glyph.Advance * size;
+                    }
+                    letters.EndRun(item.Font, item.Style.Scale * item.Font.Scale * size, colour);
                 }
-                if (item.Font != null)
-                    letters.EndRun(item.Font, style.Scale * item.Font.Scale * size, style.Colour);
-                x = start + width * size;
-                if (style.Link is { } link)
-                    links.Add(new(new SKRect(start, top, x, top + height), link, style.Colour, baseline + size * 0.1f, size * 0.06f));
+                if (item.Style.Link is { } link)
+                    links.Add(new(new SKRect(start, top, x, top + height), link, colour, baseline + size * 0.1f, size * 0.06f));
             }
             top += height;
 
@@ -278,17 +465,20 @@ sealed class Typesetter(FontLibrary fonts) : IDisposable
     Line Order(Line line)
     {
         var first = _pieces.Count;
-        foreach (var item in _shaper.Items)
+        foreach (var item in _items)
         {
             int start = Math.Max(item.Start, line.Start), end = Math.Min(item.End, line.End);
             if (start < end)
-                _pieces.Add(_shaper.Part(item, start, end));
+                _pieces.Add(Part(item, start, end));
         }
         if (line.IsCut)
-            _pieces.Add(_shaper.EllipsisAt(Math.Max(line.Start, line.End - 1), line.Level));
-        var pieces = _pieces.Count - first;
-        if (pieces == 0)
-            return line with { Width = 0 };
+        {
+            var ellipsis = ShapeEllipsis(StyleAt(Math.Max(line.Start, line.End - 1)), line.Level);
+            _pieces.Add(new Piece(ellipsis, ellipsis.FirstGlyph, ellipsis.GlyphCount, WidthOf(ellipsis.FirstGlyph, ellipsis.GlyphCount)));
+        }
+        var count = _pieces.Count - first;
+        if (count == 0)
+            return line with { Width = 0, Pieces = 0 };
 
         var width = 0f;
         var highest = 0;
@@ -297,7 +487,6 @@ sealed class Typesetter(FontLibrary fonts) : IDisposable
             width += _pieces[i].Width;
             highest = Math.Max(highest, _pieces[i].Item.Level);
         }
-        // From the innermost level out, each stretch of at least that level is turned around.
         for (var level = highest; level > 0; level--)
         {
             for (var i = first; i < _pieces.Count; i++)
@@ -310,31 +499,78 @@ sealed class Typesetter(FontLibrary fonts) : IDisposable
                 i = Math.Max(i, end);
             }
         }
-        // The room after the last letter would push a centred line to the left.
         var last = _pieces[^1].Item;
         if (last.Level % 2 == 0 && last.Font != null)
             width -= _style.Tracking * last.Style.Scale;
-        return line with { Width = width, Pieces = pieces };
+        return line with { Width = width, Pieces = count };
     }
 
-    TextLayout.Icon MakeIcon(string name, SKColor? colour, float x, float y, float side)
+    Piece Part(Item item, int start, int end)
+    {
+        if (item.Style.Icon != null)
+            return new Piece(item, 0, 0, _widths[item.Start]);
+        int first = -1, count = 0;
+        var safe = true;
+        for (var i = item.FirstGlyph; i < item.FirstGlyph + item.GlyphCount; i++)
+        {
+            var glyph = _glyphs[i];
+            safe &= !glyph.JoinsPrevious || (glyph.Cluster != start || start == item.Start) && (glyph.Cluster != end || end == item.End);
+            if (glyph.Cluster < start || glyph.Cluster >= end)
+                continue;
+            first = first < 0 ? i : first;
+            count++;
+        }
+        if (!safe)
+        {
+            // Letters that were joined across the break look different at the end of a line.
+            first = _glyphs.Count;
+            Shape(item, _text, start, end);
+            count = _glyphs.Count - first;
+        }
+        return new Piece(item, Math.Max(first, 0), count, WidthOf(first, count));
+    }
+
+    float WidthOf(int first, int count)
+    {
+        var width = 0f;
+        for (var i = first; i < first + count; i++)
+            width += _glyphs[i].Advance;
+        return width;
+    }
+
+    TextLayout.Icon MakeIcon(string name, SKColor? colour, float x, float middle, float side)
     {
         var icon = fonts.Icons?.Invoke(name);
         if (icon == null)
         {
             fonts.Report("icon", name, "A frame stands in its place.");
+            var inner = side * 0.6f;
             using var frame = new SKPathBuilder { FillType = SKPathFillType.EvenOdd };
-            frame.AddRect(SKRect.Create(x + side * 0.2f, y + side * 0.2f, side * 0.6f, side * 0.6f));
-            frame.AddRect(SKRect.Create(x + side * 0.3f, y + side * 0.3f, side * 0.4f, side * 0.4f));
+            frame.AddRect(SKRect.Create(x + side * 0.2f, middle - inner / 2, inner, inner));
+            frame.AddRect(SKRect.Create(x + side * 0.3f, middle - inner / 3, inner * 2 / 3, inner * 2 / 3));
             return new(frame.Detach(), colour);
         }
         var scale = side / icon.Square;
         var path = new SKPath(icon.Path);
-        path.Transform(SKMatrix.CreateScaleTranslation(scale, scale, x, y));
+        path.Transform(SKMatrix.CreateScaleTranslation(scale, scale, x, middle - side / 2));
         return new(path, icon.Colour ?? colour);
     }
 
-    public void Dispose() => _shaper.Dispose();
+    public void Dispose() => _buffer.Dispose();
+
+    /// <summary>A piece of text of one font, style, script and direction.</summary>
+    sealed class Item
+    {
+        public int Start, End, FirstGlyph, GlyphCount;
+        public FontFile? Font;
+        public required RunStyle Style;
+        public Script? Script;
+        public byte Level;
+    }
+
+    readonly record struct Glyph(ushort Id, int Cluster, float Advance, float X, float Y, bool JoinsPrevious);
 
     readonly record struct Line(int Start, int End, float Width, float Scale, byte Level, bool IsCut, int Pieces = 0);
+
+    readonly record struct Piece(Item Item, int FirstGlyph, int GlyphCount, float Width);
 }

@@ -1,4 +1,5 @@
 using Autofac;
+using Fieldmark.Game.Network.Api;
 
 namespace Fieldmark.Game.Network;
 
@@ -7,5 +8,12 @@ public sealed class NetworkModule : Module
 {
     protected override void Load(ContainerBuilder builder)
     {
+        builder.RegisterType<RequestOptions>().As<IRequestOptions>().SingleInstance();
+        builder.RegisterType<RequestSettings>().As<IRequestSettings>().SingleInstance();
+        builder.RegisterType<RequestAuthentication>().As<IRequestAuthentication>().SingleInstance();
+        builder.RegisterType<RequestProvider>().As<IRequestProvider>().SingleInstance();
+        builder.RegisterType<NetworkErrorMonitor>().SingleInstance();
+        builder.RegisterType<NetworkTimeService>().As<INetworkTimeService>().SingleInstance();
+        builder.RegisterAssemblyTypes(ThisAssembly).Where(type => type.IsClosedTypeOf(typeof(BaseApi<>))).AsImplementedInterfaces().SingleInstance();
     }
 }

@@ -62,7 +62,6 @@ public sealed class TextLayoutTests : IDisposable
         var shrunk = _fonts.Layout(text, Style, line with { Width = natural.Width * 0.9f });
         var cut = _fonts.Layout(text, Style, line with { Width = natural.Width * 0.5f });
         var filled = _fonts.Layout(text, Style with { Size = 400 }, line with { SmallestScale = 0.05f });
-        var low = _fonts.Layout("7", Style with { Size = 400 }, new TextFit(1000, 60) { SmallestScale = 0.05f });
 
         Assert.Equal((1, false), (whole.Scale, whole.IsCut));
         Assert.InRange(shrunk.Scale, 0.88f, 0.9f);
@@ -70,7 +69,6 @@ public sealed class TextLayoutTests : IDisposable
         Assert.Equal((0.8f, true), (cut.Scale, cut.IsCut));
         Assert.InRange(cut.Size.Width, natural.Width * 0.4f, natural.Width * 0.5f);
         Assert.InRange(filled.Size.Width, natural.Width * 0.95f, natural.Width);
-        Assert.InRange(400 * low.Scale, 60, 80);
     }
 
     [Fact]

@@ -1,0 +1,56 @@
+using System.Reactive.Disposables;
+using System.Reactive.Linq;
+using System.Reactive.Subjects;
+using Fieldmark.Engine;
+using Grpc.Core;
+
+namespace Fieldmark.Game.Network;
+
+/// <summary>Builds the metadata of calls anew whenever the player or the language changes.</summary>
+public sealed class RequestOptions : IRequestOptions, IDisposable
+{
+    readonly BehaviorSubject<ApiOptions?> _apiOptions = new(null);
+    readonly CompositeDisposable _disposables = [];
+    IGameLogger _logger = null!;
+    string _platform = "", _version = "";
+    string? _accessToken, _language;
+
+    public IObservable<ApiOptions> ApiOptions => _apiOptions.Where(options => options != null)!;
+
+    void Initialise(IRequestAuthentication requestAuthentication, IGameLogger logger, Runtime runtime)
+    {
+        (_logger, _platform, _version) = (logger, runtime.Device.Platform, runtime.Device.Version);
+        _disposables.Add(requestAuthentication.AuthTokenChanged.Select(token => token?.AccessToken).DistinctUntilChanged().Subscribe(accessToken =>
+        {
+            _accessToken = accessToken;
+            BuildOptions("Access token");
+        }));
+        _disposables.Add(runtime.Texts.OnLocaleChanged.Subscribe(locale =>
+        {
+            _language = locale.Code;
+            BuildOptions("Language");
+        }));
+    }
+
+    public void Dispose() => _disposables.Dispose();
+
+    void BuildOptions(string changed)
+    {
+        _logger.Info($"RequestOptions: {changed} changed. Rebuilding options...");
+        var unauthenticated = new Metadata();
+        var authenticated = new Metadata();
+        Add("accept-language", _language, unauthenticated, authenticated);
+        Add("zqv-auth", _accessToken, authenticated);
+        Add("zqv-platform", _platform, unauthenticated, authenticated);
+        Add("zqv-version", _version, unauthenticated, authenticated);
+        _apiOptions.OnNext(new ApiOptions(new CallOptions(unauthenticated), new CallOptions(authenticated), _accessToken));
+
+        static void Add(string key, string? value, params ReadOnlySpan<Metadata> lists)
+        {
+            if (string.IsNullOrEmpty(value))
+                return;
+            foreach (var list in lists)
+                list.Add(key, value);
+        }
+    }
+}

@@ -1,0 +1,79 @@
+using System.Reactive.Disposables;
+using System.Reactive.Linq;
+using System.Reactive.Subjects;
+using Fieldmark.Engine;
+using Fieldmark.Game.App.Configuration;
+using Fieldmark.Game.Errors;
+using Grpc.Net.Client;
+
+namespace Fieldmark.Game.Network;
+
+/// <summary>Opens the channel to the backend that the player is on.</summary>
+public sealed class RequestSettings : IRequestSettings, IDisposable
+{
+    readonly BehaviorSubject<ApiSettings?> _apiSettings = new(null);
+    readonly CompositeDisposable _disposables = [];
+    IGameLogger _logger = null!;
+    IErrorService _errorService = null!;
+
+    public IObservable<ApiSettings> ApiSettings => _apiSettings.Where(settings => settings != null)!;
+
+    void Initialise(IClusterProvider? clusterProvider, IConfigService configService, IErrorService errorService, IGameLogger logger)
+    {
+        (_logger, _errorService) = (logger, errorService);
+        if (clusterProvider != null)
+            _disposables.Add(clusterProvider.GetCluster().CombineLatest(ClustersConfiguration.FromConfigService(configService))
+                .Subscribe(latest => Select(latest.First, latest.Second, clusterProvider)));
+    }
+
+    public void Dispose() => _disposables.Dispose();
+
+    void Select(string? name, ClustersConfiguration config, IClusterProvider clusterProvider)
+    {
+        if (config.Clusters.Count == 0)
+            _logger.Error("RequestSettings: No clusters found! There should be some clusters defined in the game config.");
+        else if (!string.IsNullOrEmpty(name) && config.Clusters.TryGetValue(name, out var cluster))
+            Open(name, cluster);
+        else if (config.Default == null || !config.Clusters.ContainsKey(config.Default))
+            _logger.Error("RequestSettings: Default cluster could not be found! Check the game config.");
+        else
+        {
+            _logger.Info($"RequestSettings: Saved cluster not found. Setting default: '{config.Default}'");
+            clusterProvider.SetCluster(config.Default);
+        }
+    }
+
+    void Open(string name, Cluster cluster)
+    {
+        // Most changes of the configuration leave the way to the backend alone, and open streams with it.
+        if (cluster == _apiSettings.Value?.Cluster)
+            return;
+        if (!cluster.MayCarryTokens)
+        {
+            _errorService.ReportException(new ClientException(ErrorCodes.InsecureCluster, $"Cluster '{name}' would send tokens unencrypted beyond this machine."));
+            return;
+        }
+        _logger.Info($"RequestSettings: Opening a channel to '{name}'");
+        var channel = GrpcChannel.ForAddress(new UriBuilder(cluster.Secure ? "https" : "http", cluster.Host, cluster.Port).Uri, new GrpcChannelOptions
+        {
+            HttpHandler = new SocketsHttpHandler
+            {
+                UseProxy = cluster.Secure,
+                EnableMultipleHttp2Connections = true,
+                PooledConnectionIdleTimeout = Timeout.InfiniteTimeSpan,
+                // Finds out about lines that died without a word, also while no call is open.
+                KeepAlivePingPolicy = HttpKeepAlivePingPolicy.Always,
+                KeepAlivePingDelay = TimeSpan.FromSeconds(30),
+                KeepAlivePingTimeout = TimeSpan.FromSeconds(10),
+            },
+            DisposeHttpClient = true,
+            // Requests have pauses of their own; the channel only has to notice soon that the backend is back.
+            InitialReconnectBackoff = TimeSpan.FromMilliseconds(100),
+            MaxReconnectBackoff = TimeSpan.FromSeconds(1),
+        });
+        // An earlier channel stays open: calls that began on it also end on it.
+        _disposables.Add(channel);
+        _ = channel.ConnectAsync();
+        _apiSettings.OnNext(new ApiSettings(channel, cluster));
+    }
+}

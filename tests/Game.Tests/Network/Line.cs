@@ -1,0 +1,90 @@
+using System.Collections.Concurrent;
+using System.Net;
+using System.Net.Sockets;
+
+namespace Fieldmark.Game.Tests.Network;
+
+/// <summary>Stands between client and backend, and does what bad lines do: break, fall silent, come back.</summary>
+public sealed class Line : IDisposable
+{
+    readonly TcpListener _listener = new(IPAddress.Loopback, 0);
+    readonly ConcurrentDictionary<TcpClient, bool> _open = [];
+    volatile TaskCompletionSource _flow = new();
+    volatile int _target;
+    volatile bool _isCut;
+
+    public Line(int target)
+    {
+        _target = target;
+        _flow.SetResult();
+        _listener.Start();
+        _ = Accept();
+    }
+
+    public int Port => ((IPEndPoint)_listener.LocalEndpoint).Port;
+
+    /// <summary>Breaks all connections and refuses new ones.</summary>
+    public void Cut()
+    {
+        _isCut = true;
+        foreach (var client in _open.Keys)
+            client.Close();
+    }
+
+    /// <summary>Keeps all connections open, but nothing gets through.</summary>
+    public void Silence() => _flow = new();
+
+    public void Restore(int? target = null)
+    {
+        _target = target ?? _target;
+        _isCut = false;
+        _flow.TrySetResult();
+    }
+
+    public void Dispose()
+    {
+        _listener.Stop();
+        Cut();
+        _flow.TrySetResult();
+    }
+
+    async Task Accept()
+    {
+        while (true)
+        {
+            TcpClient near;
+            try { near = await _listener.AcceptTcpClientAsync().ConfigureAwait(false); }
+            catch (Exception) { return; }
+            if (_isCut)
+                near.Close();
+            else
+                _ = Connect(near);
+        }
+    }
+
+    async Task Connect(TcpClient near)
+    {
+        using var far = new TcpClient();
+        _open[near] = _open[far] = true;
+        try
+        {
+            near.NoDelay = far.NoDelay = true;
+            await far.ConnectAsync(IPAddress.Loopback, _target).ConfigureAwait(false);
+            await Task.WhenAny(Pump(near, far), Pump(far, near)).ConfigureAwait(false);
+        }
+        catch (Exception) { /* The other side is gone. */ }
+        near.Close();
+        _open.TryRemove(near, out _);
+        _open.TryRemove(far, out _);
+    }
+
+    async Task Pump(TcpClient from, TcpClient to)
+    {
+        var buffer = new byte[64 * 1024];
+        while (await from.GetStream().ReadAsync(buffer).ConfigureAwait(false) is > 0 and var read)
+        {
+            await _flow.Task.ConfigureAwait(false);
+            await to.GetStream().WriteAsync(buffer.AsMemory(0, read)).ConfigureAwait(false);
+        }
+    }
+}

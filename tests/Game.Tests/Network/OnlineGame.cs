@@ -1,0 +1,80 @@
+using System.Reactive.Linq;
+using System.Reactive.Subjects;
+using Autofac;
+using Fieldmark.Backend;
+using Fieldmark.Game.Network;
+using Fieldmark.Game.Network.Api;
+using Newtonsoft.Json;
+
+namespace Fieldmark.Game.Tests.Network;
+
+/// <summary>The real client and a real backend, on a line between them that the test can cut.</summary>
+public sealed class OnlineGame : IDisposable
+{
+    readonly TemporaryFolder _backendFolder = new();
+    readonly TimeSpan _tokenLifetime;
+
+    public OnlineGame(TimeProvider? clock = null, TimeSpan? tokenLifetime = null, string? timeServer = null, Action<ContainerBuilder>? replace = null)
+    {
+        _tokenLifetime = tokenLifetime ?? TimeSpan.FromHours(12);
+        StartBackend();
+        Line = new Line(Backend!.GrpcPort);
+        Game = new TestGame(timeProvider: clock, replace: builder =>
+        {
+            builder.RegisterInstance<IClusterProvider>(Cluster);
+            replace?.Invoke(builder);
+        }, configuration: JsonConvert.SerializeObject(new { @default = "test", clusters = new { test = new { host = "127.0.0.1", port = Line.Port, timeServer } } }));
+    }
+
+    public TestGame Game { get; }
+
+    public Line Line { get; }
+
+    public LocalBackend? Backend { get; private set; }
+
+    public SavedCluster Cluster { get; } = new();
+
+    public T Get<T>() where T : notnull => Game.Get<T>();
+
+    /// <summary>Kills the backend as a crash would: nobody hears a word.</summary>
+    public void KillBackend()
+    {
+        Line.Cut();
+        Task.Run(async () => await Backend!.DisposeAsync()).Wait();
+        Backend = null;
+    }
+
+    public void StartBackend()
+    {
+        Backend = Task.Run(() => LocalBackend.Start(new() { Folder = _backendFolder.Path, AccessTokenLifetime = _tokenLifetime })).Result;
+        Line?.Restore(Backend.GrpcPort);
+    }
+
+    /// <summary>Makes a new account and signs it in.</summary>
+    public string SignIn()
+    {
+        var secret = Game.First(Get<IAuthApi>().CreateAuthSecret()).AuthSecret;
+        var account = Game.First(Get<IAuthApi>().CreateAccount(secret));
+        Get<IRequestAuthentication>().SetRefreshToken(account.RefreshToken, account.AccessToken);
+        return secret;
+    }
+
+    public void Dispose()
+    {
+        Game.Dispose();
+        Line.Dispose();
+        if (Backend != null)
+            KillBackend();
+        _backendFolder.Dispose();
+    }
+
+    /// <summary>Remembers the player's choice of a backend.</summary>
+    public sealed class SavedCluster : IClusterProvider
+    {
+        readonly BehaviorSubject<string?> _cluster = new(null);
+
+        public IObservable<string?> GetCluster() => _cluster.DistinctUntilChanged();
+
+        public void SetCluster(string? cluster) => _cluster.OnNext(cluster);
+    }
+}
