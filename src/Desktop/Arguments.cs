@@ -1,4 +1,5 @@
 using System.Globalization;
+using Fieldmark.Game.Ui;
 
 namespace Fieldmark.Desktop;
 
@@ -7,14 +8,16 @@ namespace Fieldmark.Desktop;
 /// <param name="Seconds">Game time before that picture.</param>
 /// <param name="Route">Screen to open once the game has started.</param>
 /// <param name="Player">"new" for somebody who has just begun, "rich" for a full collection; none for this machine's own player.</param>
-sealed record Arguments(string? Picture = null, double Seconds = 6, string? Route = null, string? Player = null)
+/// <param name="Scene">A scene to try something out, instead of the game.</param>
+sealed record Arguments(string? Picture = null, double Seconds = 6, string? Route = null, string? Player = null, string? Scene = null)
 {
     public const string Usage = """
-        Usage: play [--picture FILE [--seconds N]] [--route URL] [--player new|rich]
+        Usage: play [--picture FILE [--seconds N]] [--route URL] [--player new|rich] [--scene NAME]
           --picture FILE   run without a screen, save what is on the stage as a PNG and quit
           --seconds N      after this much game time (6)
           --route URL      open this screen, for example /frontend
           --player WHO     play as somebody new or rich, without touching your own game
+          --scene NAME     try out widgets instead of the game; a wrong name lists the right ones
         """;
 
     /// <summary>Throws a <see cref="FormatException"/> with one sentence for whoever typed it.</summary>
@@ -38,6 +41,12 @@ sealed record Arguments(string? Picture = null, double Seconds = 6, string? Rout
                 "--player" => result with
                 {
                     Player = value is "new" or "rich" ? value : throw new FormatException($"--player is new or rich, not {value}."),
+                },
+                "--scene" => result with
+                {
+                    Scene = TestScenes.All.ContainsKey(value)
+                        ? value
+                        : throw new FormatException($"There is no scene {value}, but {string.Join(", ", TestScenes.All.Keys)}."),
                 },
                 _ => throw new FormatException($"{name} is unknown."),
             };

@@ -1,6 +1,8 @@
 using Fieldmark.Desktop;
 using Fieldmark.Engine;
 using Fieldmark.Engine.Platform;
+using Fieldmark.Game.Ui;
+using Fieldmark.Game.Ui.Kit;
 using SkiaSharp;
 
 Arguments arguments;
@@ -35,8 +37,20 @@ int Play()
     window.Show(Splash.Draw);
     using var runtime = new Runtime { Device = new DesktopDevice() };
     runtime.Log.Info("The window is open.");
+    OpenScene(runtime);
     window.Run(runtime);
     return 0;
+}
+
+void OpenScene(Runtime runtime)
+{
+    if (arguments.Scene == null)
+        return;
+    var texts = runtime.Texts.Initialise();
+    while (!texts.IsCompleted)
+        runtime.Step(0);
+    runtime.Stage.Surround = StageSurround.Draw;
+    runtime.Scenes.Load(arguments.Scene, TestScenes.All[arguments.Scene]());
 }
 
 int SavePicture(string file)
@@ -44,6 +58,7 @@ int SavePicture(string file)
     GameWindow.UseNoScreen();
     using var window = new GameWindow("Fieldmark", new SKSizeI((int)Stage.Width, (int)Stage.Height));
     using var runtime = new Runtime();
+    OpenScene(runtime);
     using var picture = window.Picture(runtime, arguments.Seconds);
     using var data = picture.Encode(SKEncodedImageFormat.Png, 100);
     try

@@ -1,3 +1,5 @@
+using System.Diagnostics.CodeAnalysis;
+
 namespace Fieldmark.Engine;
 
 /// <summary>Behaviour of a scene object. It is injected, then woken, when its object joins a live scene.</summary>
@@ -53,7 +55,8 @@ public abstract class Component : ISceneItem
     internal bool IsAwake { get; private set; }
     internal bool HasStarted { get; set; }
 
-    public static implicit operator SceneObject(Component component) => component.Object;
+    [return: NotNullIfNotNull(nameof(component))]
+    public static implicit operator SceneObject?(Component? component) => component?.Object;
 
     /// <summary>Called once, after injection, when the object first becomes active in a live scene.</summary>
     protected virtual void Awake() { }

@@ -3,6 +3,7 @@ using Fieldmark.Engine.Layout;
 using Fieldmark.Engine.Localisation;
 using Fieldmark.Engine.Platform;
 using Fieldmark.Engine.Text;
+using Fieldmark.Engine.Widgets;
 
 namespace Fieldmark.Engine;
 
@@ -15,6 +16,7 @@ public sealed class Runtime : IDisposable
     readonly SynchronizationContext? _previous = SynchronizationContext.Current;
     readonly Painter _painter;
     FontLibrary? _fonts;
+    Texts? _texts;
 
     public Runtime(TimeProvider? timeProvider = null, IGameLogger? log = null)
     {
@@ -62,7 +64,22 @@ public sealed class Runtime : IDisposable
     public PendingSaves Saves { get; } = new();
 
     /// <summary>What the game says, in the player's language.</summary>
-    public Texts Texts => field ??= new Texts(Log, Device.Culture, Path.Combine(Device.Folders.Content, "texts"));
+    public Texts Texts
+    {
+        get
+        {
+            if (_texts != null)
+                return _texts;
+            _texts = new Texts(Log, Device.Culture, Path.Combine(Device.Folders.Content, "texts"));
+            _texts.OnLocaleChanged.Subscribe(locale =>
+            {
+                Fonts.Language = locale.Code;
+                foreach (var label in Scenes.FindAll<Label>())
+                    label.Localise();
+            });
+            return _texts;
+        }
+    }
 
     public IGameLogger Log { get; }
 
@@ -196,6 +213,7 @@ public sealed class Runtime : IDisposable
             Scenes.Unload(Scenes[i]);
         _painter.Dispose();
         _fonts?.Dispose();
+        _texts?.Dispose();
         if (SynchronizationContext.Current == MainThread)
             SynchronizationContext.SetSynchronizationContext(_previous);
     }

@@ -122,26 +122,33 @@ public sealed partial class SceneObject
     /// <summary>Whether this is tied to both edges of its parent.</summary>
     public bool IsStretched(Axis axis) => axis.Of(_anchorMax) != axis.Of(_anchorMin);
 
-    /// <summary>What this asks of a group that arranges it: the strongest wish of its components, else the size it was given.</summary>
+    /// <summary>
+    /// What this asks of a group that arranges it. A size that was given by hand counts; without one the content decides, and what
+    /// is tied to both edges and has no content takes what is left over.
+    /// </summary>
     public LayoutSize Measure(Axis axis)
     {
         ref var known = ref axis == Axis.Horizontal ? ref _widthKnown : ref _heightKnown;
         ref var size = ref axis == Axis.Horizontal ? ref _width : ref _height;
         if (known)
             return size;
-        var own = axis.Of(_sizeDelta);
-        var result = IsStretched(axis) ? new LayoutSize(0, 0, 1) : new LayoutSize(own, own, 0);
-        var wish = new LayoutSize(-1, -1, -1);
-        foreach (var component in _components)
-            if (component is ILayoutElement element && component.Enabled)
-                wish = wish.Or(element.Measure(axis));
-        result = new LayoutSize(
-            wish.Min >= 0 ? wish.Min : wish.Preferred >= 0 ? 0 : result.Min,
-            wish.Preferred >= 0 ? wish.Preferred : Math.Max(wish.Min, result.Preferred),
-            wish.Flexible >= 0 ? wish.Flexible : wish.Preferred >= 0 ? 0 : result.Flexible);
-        size = result with { Preferred = Math.Max(result.Min, result.Preferred) };
+        var own = IsStretched(axis) ? 0 : Math.Max(0, axis.Of(_sizeDelta));
+        var content = own > 0 ? new LayoutSize(own, own) : MeasureContent(axis, IsStretched(axis) ? 1 : 0);
+        var wish = Get<LayoutElement>() is { Enabled: true } element ? element.Measure(axis) : new LayoutSize(-1, -1, -1);
+        var min = wish.Min >= 0 ? wish.Min : wish.Preferred >= 0 ? 0 : content.Min;
+        size = new LayoutSize(min, Math.Max(min, wish.Preferred >= 0 ? wish.Preferred : content.Preferred), wish.Flexible >= 0 ? wish.Flexible : content.Flexible);
         known = true;
         return size;
+    }
+
+    /// <summary>What the components of this object need, whatever its size is.</summary>
+    public LayoutSize MeasureContent(Axis axis, float flexibleWithout = 0)
+    {
+        var wish = new LayoutSize(-1, -1, -1);
+        foreach (var component in _components)
+            if (component is ILayoutElement element and not LayoutElement && component.Enabled)
+                wish = wish.Or(element.Measure(axis));
+        return wish.Preferred < 0 ? new LayoutSize(0, 0, flexibleWithout) : new LayoutSize(Math.Max(0, wish.Min), wish.Preferred, Math.Max(0, wish.Flexible));
     }
 
     /// <summary>Has this laid out again before the frame is drawn, together with whatever arranges it.</summary>

@@ -51,18 +51,19 @@ public sealed class BlurBehind : Graphic
     void TakePicture(Painter painter, SKSizeI pixels)
     {
         Renew();
-        if (_surface == null || _size != pixels)
+        var resized = _size != pixels;
+        if (_surface == null || resized)
         {
             _surface?.Dispose();
             _surface = Runtime.CreateSurface(pixels, painter.Canvas);
             _size = pixels;
         }
-        if (_paint == null || _look != (Radius, Brightness))
+        if (_paint == null || _look != (Radius, Brightness) || resized)
         {
             _paint?.Dispose();
             _look = (Radius, Brightness);
             using var dim = SKColorFilter.CreateColorMatrix(Tone.Matrix(Brightness, 1));
-            using var blur = Radius > 0 ? SKImageFilter.CreateBlur(Radius * Quarter, Radius * Quarter, SKShaderTileMode.Clamp) : null;
+            using var blur = Radius > 0 ? SKImageFilter.CreateBlur(Radius * Quarter, Radius * Quarter, SKShaderTileMode.Clamp, null, new SKRect(0, 0, pixels.Width, pixels.Height)) : null;
             _paint = new SKPaint { ColorFilter = dim, ImageFilter = blur };
         }
         var corner = Object.ToStage(Vector2.Zero);

@@ -30,7 +30,7 @@ public class ContentSizeFitter : Component, ILayoutController
         var mode = axis == Axis.Horizontal ? _horizontal : _vertical;
         if (mode == FitMode.Unconstrained)
             return;
-        var size = Object.Measure(axis);
+        var size = Object.MeasureContent(axis);
         Object.Resize(axis, Adjust(axis, mode == FitMode.MinSize ? size.Min : size.Preferred));
     }
 

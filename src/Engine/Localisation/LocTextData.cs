@@ -15,4 +15,6 @@ public readonly struct LocTextData(LocalizedString? locString, params object?[]?
     public override int GetHashCode() => HashCode.Combine(LocString, Arguments?.Length);
 
     public static implicit operator LocTextData(LocalizedString text) => new(text);
+
+    public static implicit operator LocTextData(string key) => new(new LocalizedString(key));
 }

@@ -1,5 +1,6 @@
 using Fieldmark.Engine.Drawing;
 using Fieldmark.Engine.Layout;
+using Fieldmark.Engine.Localisation;
 using Fieldmark.Engine.Text;
 
 namespace Fieldmark.Engine.Widgets;
@@ -8,17 +9,38 @@ namespace Fieldmark.Engine.Widgets;
 public sealed class Label : Graphic, ILayoutElement
 {
     string _text = "";
+    LocTextData? _locText;
     TextStyle _style = new();
     TextFit _fit = new();
     bool _plain, _hasColour;
     TextLayout? _layout;
     Vector2 _room;
 
-    /// <summary>May hold markup unless the label is plain.</summary>
+    /// <summary>A ready text. It may hold markup unless the label is plain.</summary>
     public string Text
     {
         get => _text;
-        set => Set(ref _text, value ?? "");
+        set
+        {
+            _locText = null;
+            Set(ref _text, value ?? "");
+        }
+    }
+
+    /// <summary>One of the game's texts; the label follows the selected language. None when a ready text is shown.</summary>
+    public LocTextData? LocText
+    {
+        get => _locText;
+        set
+        {
+            if (_locText.Equals(value))
+                return;
+            _locText = value;
+            if (value == null)
+                Set(ref _text, "");
+            else if (IsPlaced)
+                Localise();
+        }
     }
 
     public TextStyle Style
@@ -109,6 +131,16 @@ public sealed class Label : Graphic, ILayoutElement
         _text.Length == 0 ? SKRect.Empty : SKRect.Inflate(Object.Rect, _style.Size * 0.3f + _style.Outline, _style.Size * 0.4f + _style.Outline);
 
     protected override void ColourChanged() => _hasColour = true;
+
+    protected override void OnEnable() => Localise();
+
+    /// <summary>Says the text anew, in what is now the selected language.</summary>
+    internal void Localise()
+    {
+        if (_locText is not { } data || Object.Scene?.Runtime is not { } runtime)
+            return;
+        Set(ref _text, runtime.Texts.Get(data.LocString ?? default, data.Arguments));
+    }
 
     void Set<T>(ref T field, T value)
     {

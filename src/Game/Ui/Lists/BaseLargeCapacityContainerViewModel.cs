@@ -1,4 +1,3 @@
-using Fieldmark.Engine.Widgets;
 using Fieldmark.Game.Mvvm;
 
 namespace Fieldmark.Game.Ui.Lists;

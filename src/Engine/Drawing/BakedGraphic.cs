@@ -1,0 +1,41 @@
+namespace Fieldmark.Engine.Drawing;
+
+/// <summary>Draws something elaborate once, keeps the picture, and shows that from then on.</summary>
+public sealed class BakedGraphic(Action<SKCanvas, Vector2> draw) : Graphic
+{
+    SKImage? _picture;
+    (Vector2 Size, float Scale) _made;
+
+    /// <summary>How far the drawing reaches beyond the object.</summary>
+    public float Margin { get; init; }
+
+    /// <summary>Draws it anew with the next frame.</summary>
+    public void Renew()
+    {
+        _picture?.Dispose();
+        _picture = null;
+    }
+
+    protected internal override SKRect GetBounds() => SKRect.Inflate(Object.Rect, Margin, Margin);
+
+    protected internal override void Draw(Painter painter, Vector2 size)
+    {
+        if (size.X <= 0 || size.Y <= 0)
+            return;
+        // While something grows or shrinks, the picture that is there will do unless it gets much too small.
+        var scale = painter.Scale;
+        if (_picture == null || _made.Size != size || scale > _made.Scale * 1.3f)
+        {
+            Renew();
+            using var surface = Runtime.CreateSurface(new SKSizeI((int)MathF.Ceiling((size.X + 2 * Margin) * scale), (int)MathF.Ceiling((size.Y + 2 * Margin) * scale)), painter.Canvas);
+            surface.Canvas.Scale(scale);
+            surface.Canvas.Translate(Margin, Margin);
+            draw(surface.Canvas, size);
+            (_picture, _made) = (surface.Snapshot(), (size, scale));
+        }
+        var target = SKRect.Create(-Margin, -Margin, _picture.Width / _made.Scale, _picture.Height / _made.Scale);
+        painter.Canvas.DrawImage(_picture, target, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear), painter.Fill(SKColors.White.WithAlpha(Colour.Alpha)));
+    }
+
+    protected override void OnDestroy() => Renew();
+}

@@ -1,0 +1,35 @@
+using Fieldmark.Engine;
+using Fieldmark.Game.Ui;
+using SkiaSharp;
+using Xunit;
+
+namespace Fieldmark.Game.Tests.Ui;
+
+/// <summary>Opens every scene that shows something to try, and saves its picture for whoever wants to look.</summary>
+public class TestSceneTests
+{
+    public static TheoryData<string> Names => [.. TestScenes.All.Keys];
+
+    [Theory]
+    [MemberData(nameof(Names))]
+    public void Scenes_open_without_a_complaint(string name)
+    {
+        var log = new RecordingLogger();
+        using var runtime = new Runtime(log: log);
+        var texts = runtime.Texts.Initialise();
+        while (!texts.IsCompleted)
+            runtime.Step(0);
+        runtime.Scenes.Load(name, TestScenes.All[name]());
+        for (var i = 0; i < 90; i++)
+            runtime.Step(1 / 60.0);
+        using var picture = runtime.Capture();
+        using var pixels = SKBitmap.FromImage(picture);
+        using var data = picture.Encode(SKEncodedImageFormat.Png, 100);
+        var folder = Path.Combine(Content.Folder, "../artifacts/pictures");
+        Directory.CreateDirectory(folder);
+        using (var file = File.Create(Path.Combine(folder, $"{name}.png")))
+            data.SaveTo(file);
+        Assert.Empty(log.All);
+        Assert.True(pixels.Pixels.Distinct().Take(3).Count() > 2, "The picture is empty.");
+    }
+}
