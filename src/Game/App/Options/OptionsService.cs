@@ -1,3 +1,4 @@
+using System.Reactive.Linq;
 using Fieldmark.Engine;
 using Fieldmark.Game.App.Utilities;
 
@@ -18,9 +19,15 @@ public sealed class OptionsService : IOptionsService
 
     public ReactiveProperty<string?> Locale { get; } = new(null);
 
-    void Initialise(Runtime runtime) => PowerSavingMode.Subscribe(mode =>
+    void Initialise(Runtime runtime)
     {
-        if (mode is >= 0 and <= 2)
-            (runtime.FrameRate.VerticalSync, runtime.FrameRate.Target) = mode switch { 0 => (1, -1), 1 => (0, 60), _ => (0, 30) };
-    });
+        PowerSavingMode.Subscribe(mode =>
+        {
+            if (mode is >= 0 and <= 2)
+                (runtime.FrameRate.VerticalSync, runtime.FrameRate.Target) = mode switch { 0 => (1, -1), 1 => (0, 60), _ => (0, 30) };
+        });
+        // Languages can be chosen from once the texts are there, which is when the first one is selected.
+        runtime.Texts.OnLocaleChanged.Take(1).SelectMany(_ => Locale).Subscribe(code =>
+            runtime.Texts.Selected = runtime.Texts.Find(code) ?? runtime.Texts.DeviceLocale ?? runtime.Texts.Locales[0]);
+    }
 }
