@@ -14,7 +14,7 @@ public enum AspectMode
 }
 
 /// <summary>Keeps the shape of its object.</summary>
-public sealed class AspectRatioFitter : Component, ILayoutController
+public sealed class AspectRatioFitter : ParentFollower
 {
     float _ratio = 1;
     AspectMode _mode;
@@ -32,11 +32,10 @@ public sealed class AspectRatioFitter : Component, ILayoutController
         set => Set(ref _mode, value);
     }
 
-    public void Arrange(Axis axis)
+    public override void Arrange(Axis axis)
     {
         if (!(_ratio > 0))
             return;
-        var parent = Object.Parent?.Size ?? new Vector2(Stage.Width, Stage.Height);
         switch (_mode)
         {
             case AspectMode.WidthControlsHeight when axis == Axis.Vertical:
@@ -46,23 +45,11 @@ public sealed class AspectRatioFitter : Component, ILayoutController
                 Object.Resize(axis, Object.Height * _ratio);
                 break;
             case AspectMode.FitInParent or AspectMode.EnvelopeParent:
-                var byWidth = parent.X / _ratio <= parent.Y == (_mode == AspectMode.FitInParent);
-                var width = byWidth ? parent.X : parent.Y * _ratio;
+                var byWidth = ParentSize.X / _ratio <= ParentSize.Y == (_mode == AspectMode.FitInParent);
+                var width = byWidth ? ParentSize.X : ParentSize.Y * _ratio;
                 Object.Resize(axis, axis == Axis.Horizontal ? width : width / _ratio);
                 break;
         }
-    }
-
-    protected override void Awake()
-    {
-        if (Object.Parent is { } parent)
-            parent.Resized += Object.MarkForLayout;
-    }
-
-    protected override void OnDestroy()
-    {
-        if (Object.Parent is { } parent)
-            parent.Resized -= Object.MarkForLayout;
     }
 
     void Set<T>(ref T field, T value)
