@@ -64,11 +64,13 @@ public sealed class LocalBackend : IAsyncDisposable
             return new(Ports.Read(options.Folder)!);
         }
 
-        // The world and the database need different things of the machine, so neither waits for the other.
+        // The world, the database and the host need different things of the machine, so none waits for the others.
         var making = Task.Run(() => new GameWorld(options.Time.GetUtcNow()));
-        var database = new Database(Path.Combine(options.Folder, "players.db"));
-        var key = await database.Do(Prepare);
-        Done("database");
+        var opening = Task.Run(async () =>
+        {
+            var database = new Database(Path.Combine(options.Folder, "players.db"));
+            return (database, await database.Do(Prepare));
+        });
 
         var builder = WebApplication.CreateEmptyBuilder(new() { ContentRootPath = options.Folder });
         var ports = Ports.Take(options.Folder, options.Address);
@@ -82,13 +84,16 @@ public sealed class LocalBackend : IAsyncDisposable
         });
         if (options.Log is not null)
             builder.Logging.AddProvider(options.Log).SetMinimumLevel(LogLevel.Warning);
+        Done("host");
+        var (database, key) = await opening;
+        Done("database");
         AddServices(builder.Services, options, database, key, await making);
-        Done("services");
+        Done("world");
 
         var host = builder.Build();
         host.UseRouting();
         MapCalls(host);
-        host.MapMethods(LiveFileServer.Folder + "{**name}", ["GET", "HEAD"], host.Services.GetRequiredService<LiveFileServer>().Serve);
+        MapFiles(host);
         Done("routes");
 
         await host.StartAsync();
@@ -175,6 +180,15 @@ public sealed class LocalBackend : IAsyncDisposable
         host.MapGrpcService<TrainingCalls>();
         host.MapGrpcService<FriendlyCalls>();
         host.MapGrpcService<CompetitiveCalls>();
+    }
+
+    private static void MapFiles(WebApplication host)
+    {
+        var files = host.Services.GetRequiredService<LiveFileServer>();
+        var store = new DevelopmentStore(host.Services.GetRequiredService<Tokens>());
+        host.MapMethods(LiveFileServer.Folder + "{**name}", ["GET", "HEAD"], files.Serve);
+        host.MapMethods(DevelopmentStore.Products, ["GET"], store.List);
+        host.MapMethods(DevelopmentStore.Purchases, ["POST"], store.Purchase);
     }
 
     /// <summary>Makes the tables on the first start, and gives the key that all tokens are signed with.</summary>

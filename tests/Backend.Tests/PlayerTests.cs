@@ -1,6 +1,10 @@
+using System.Text.Json;
+using Fieldmark.Backend.Modes;
+using Fieldmark.Backend.Players;
 using Fieldmark.Backend.World;
 using Games.Corvane.TesselMobilePresentation.AdPack.V1;
 using Games.Corvane.TesselMobilePresentation.Challenge.V1;
+using Games.Corvane.TesselMobilePresentation.ChallengeEvent.V1;
 using Games.Corvane.TesselMobilePresentation.Codes.V1;
 using Games.Corvane.TesselMobilePresentation.Competitive.V1;
 using Games.Corvane.TesselMobilePresentation.Cosmetics.V1;
@@ -11,7 +15,8 @@ using Games.Corvane.TesselMobilePresentation.Profile.V1;
 using Games.Corvane.TesselMobilePresentation.Store.V1;
 using Games.Corvane.TesselMobilePresentation.Trading.V1;
 using Games.Corvane.TesselMobilePresentation.Training.V1;
-using Grpc.Core;
+using Google.Protobuf;
+using Microsoft.Extensions.DependencyInjection;
 using Xunit;
 using Platform = Games.Corvane.TesselMobilePresentation.Store.V1.Store;
 using UI = Games.Corvane.TesselMobilePresentation.Ui.V1;
@@ -127,7 +132,7 @@ public sealed class PlayerTests
         await Buy("welcome-bundle", "offer_unavailable");
         await Buy("star-pack", "not_enough_currency");
         await Refused.With("receipt_invalid", async () => await new StoreService.StoreServiceClient(calls)
-            .RedeemPurchaseAsync(new() { Store = Platform.Development, Receipt = Google.Protobuf.ByteString.CopyFromUtf8(client.Token) }));
+            .RedeemPurchaseAsync(new() { Store = Platform.Development, Receipt = ByteString.CopyFromUtf8(client.Token) }));
         await Refused.With("code_unknown", async () => await new CodesService.CodesServiceClient(calls).RedeemAsync(new() { CodeId = "" }));
         await Refused.With("cosmetic_unknown", async () => await new CosmeticsService.CosmeticsServiceClient(calls).EquipCosmeticAsync(new() { CosmeticId = "back-14" }));
         await Refused.With("challenge_not_replaceable", async () => await new ChallengeService.ChallengeServiceClient(calls).ReplaceChallengeAsync(new() { ChallengeId = "x" }));
@@ -150,6 +155,80 @@ public sealed class PlayerTests
             Refused.With(code, async () => await new StoreService.StoreServiceClient(calls).PurchaseItemAsync(new() { StoreItemId = offer }));
         Task Deck(Deck saved, string code) =>
             Refused.With(code, async () => await new DecksService.DecksServiceClient(calls).UpsertDeckAsync(new() { Deck = saved }));
+    }
+
+    [Fact]
+    public async Task WhatWasPaidForComesOnce()
+    {
+        await using var backend = await TestBackend.Start();
+        using var client = await backend.NewPlayer();
+        using var other = await backend.NewPlayer();
+        using var http = new HttpClient { BaseAddress = new($"http://127.0.0.1:{backend.Running.FilePort}") };
+        using var bought = await http.PostAsync($"DevelopmentStore/purchases?product=gold_450&account={client.Id}", null);
+        using var receipt = JsonDocument.Parse(await bought.Content.ReadAsStringAsync());
+        var request = new RedeemPurchaseRequest { Store = Platform.Development, Receipt = ByteString.CopyFromUtf8(receipt.RootElement.GetProperty("Payload").GetString()) };
+
+        await Refused.With("receipt_invalid", async () => await new StoreService.StoreServiceClient(other.Calls).RedeemPurchaseAsync(request));
+        for (var time = 0; time < 2; time++)
+            await new StoreService.StoreServiceClient(client.Calls).RedeemPurchaseAsync(request);
+        using var watching = client.Watch();
+        Assert.Equal(Economy.StartingGold + 450, (await watching.Next()).Wallet.Wallet_["GOLD"]);
+    }
+
+    [Fact]
+    public async Task ThePassPaysWhatIsEarned()
+    {
+        await using var backend = await TestBackend.Start();
+        using var client = await backend.NewPlayer();
+        var pass = new ChallengeEventService.ChallengeEventServiceClient(client.Calls);
+        using var watching = client.Watch();
+        var track = (await watching.Next()).ChallengeEvents.Events.Single();
+        var first = track.RewardLevels[0];
+        await Refused.With("reward_unavailable", () => Claim(track.FreeRewardTrackId, first.FreeReward.Id));
+
+        // Two rounds of the stretch that repeats.
+        var last = track.RewardLevels[^1];
+        var round = track.RepeatableReward.EndXp - track.RepeatableReward.StartXp;
+        await backend.Change(client, player => player with { Pass = player.Pass with { Xp = last.XpThreshold + round } });
+        await Refused.With("reward_unavailable", () => Claim(track.PremiumRewardTrackId, first.PremiumReward.Id));
+        await Refused.With("reward_unavailable", () => Claim(track.FreeRewardTrackId, first.PremiumReward.Id));
+        await Claim(track.FreeRewardTrackId, first.FreeReward.Id);
+        await Refused.With("reward_unavailable", () => Claim(track.FreeRewardTrackId, first.FreeReward.Id));
+        await Claim(track.FreeRewardTrackId, last.FreeReward.Id);
+        var claimed = await watching.Next(state => state.ChallengeEvents?.Events[0].RewardLevels[0].FreeReward.Claimed == true);
+        Assert.False(claimed.ChallengeEvents.Events[0].RewardLevels[^1].FreeReward.Claimed);
+        await Claim(track.FreeRewardTrackId, last.FreeReward.Id);
+        await Refused.With("reward_unavailable", () => Claim(track.FreeRewardTrackId, last.FreeReward.Id));
+
+        async Task Claim(string line, string reward) =>
+            await pass.ClaimRewardAsync(new() { EventId = track.EventId, RewardTrackId = line, RewardId = reward });
+    }
+
+    [Fact]
+    public async Task AFinishedMatchCountsOnce()
+    {
+        await using var backend = await TestBackend.Start();
+        using var client = await backend.NewPlayer();
+        var results = backend.Running.Services.GetRequiredService<MatchResults>();
+        var player = (await backend.Running.Services.GetRequiredService<PlayerStore>().Find(client.Id))!;
+        using var watching = client.Watch();
+        Assert.Null((await watching.Next()).Profile.Competition);
+        await results.Report(player, new("academy", GameMode.Academy, MatchOutcome.Lost) { Stage = Academy.Stages[0] });
+        Assert.Equal(Academy.Stages[1], (await watching.Next(state => state.Academy is not null)).Academy.NextStageId);
+        for (var match = 1; match <= Leagues.MatchesBeforeOpening; match++)
+            await results.Report(player, new($"friendly {match}", GameMode.Friendly, MatchOutcome.Drawn));
+        for (var time = 0; time < 3; time++)
+            await results.Report(player, new("cup", GameMode.Competitive, MatchOutcome.Won) { GoalDifference = 3 });
+
+        using var fresh = client.Watch();
+        var state = await fresh.Next();
+        Assert.Equal(3, state.Profile.Competition.CurrentPoints);
+        Assert.Equal(3, state.Profile.Competition.CurrentGoalDifference);
+        Assert.Equal(Leagues.MaximumEnergy - 1, state.CompetitionEvents.Events[0].Energy.CurrentEnergy);
+        using var commands = client.WatchCommands();
+        Assert.Equal(3, (await commands.Next(command => command.CompetitionPointsChanged is not null)).CompetitionPointsChanged.PointsAwarded);
+        backend.Time.Advance(Leagues.EnergyEvery);
+        Assert.Equal(Leagues.MaximumEnergy, (await fresh.Next(state => state.CompetitionEvents is not null)).CompetitionEvents.Events[0].Energy.CurrentEnergy);
     }
 
     [Fact]

@@ -1,4 +1,3 @@
-using Fieldmark.Backend.Accounts;
 using Fieldmark.Backend.Players;
 using Microsoft.Extensions.DependencyInjection;
 using Microsoft.Extensions.Time.Testing;
@@ -43,8 +42,7 @@ public sealed class TestBackend : IAsyncDisposable
     public async Task Change(TestClient client, Func<PlayerState, PlayerState> change)
     {
         var players = Running.Services.GetRequiredService<PlayerStore>();
-        var id = Running.Services.GetRequiredService<Tokens>().Read(client.Token, TokenUse.Access)!.Player;
-        await players.Change((await players.Find(id))!, null, change);
+        await players.Change((await players.Find(client.Id))!, null, change);
     }
 
     public async ValueTask DisposeAsync()

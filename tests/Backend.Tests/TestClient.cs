@@ -1,3 +1,5 @@
+using System.Buffers.Text;
+using System.Text.Json;
 using Games.Corvane.TesselMobilePresentation.Auth.V1;
 using Games.Corvane.TesselMobilePresentation.V1;
 using Grpc.Core;
@@ -34,6 +36,9 @@ public sealed class TestClient : IDisposable
     public AuthService.AuthServiceClient Auth => new(Calls);
 
     public string Token => Headers["zqv-auth"];
+
+    /// <summary>The id of the signed-in player, which anybody can read in the token.</summary>
+    public string Id => JsonDocument.Parse(Base64Url.DecodeFromChars(Token.Split('.')[1])).RootElement.GetProperty("sub").GetString()!;
 
     public void SignIn(string token) => Headers["zqv-auth"] = token;
 

@@ -9,16 +9,18 @@ public sealed class PlayerTable(Database database)
 {
     public static void Create(Database database)
     {
-        database.Execute("create table if not exists players (id text primary key, state blob not null, cards blob not null) without rowid");
+        database.Execute("create table if not exists players (id text primary key, state blob not null)");
+        // Apart from the state, which is written far more often.
+        database.Execute("create table if not exists cards (player text primary key, cards blob not null)");
         database.Execute("create table if not exists links (key text not null, player text not null, primary key (key, player)) without rowid");
         database.Execute("create index if not exists links_of_player on links (player)");
     }
 
     public Task<PlayerState?> Load(string id) => database.Do(database =>
-        database.Query("select state, cards from players where id = @0", row => Read((byte[])row[0], (byte[])row[1]), id).FirstOrDefault());
+        database.Query("select state, cards from players join cards on player = id where id = @0", row => Read((byte[])row[0], (byte[])row[1]), id).FirstOrDefault());
 
     public Task<List<ImmutableList<OwnedCard>>> AllCards() => database.Do(database =>
-        database.Query("select cards from players", row => ReadCards((byte[])row[0])));
+        database.Query("select cards from cards", row => ReadCards((byte[])row[0])));
 
     /// <summary>The accounts that a link opens, oldest first.</summary>
     public Task<List<string>> OpenedBy(string link) => database.Do(database =>
@@ -30,13 +32,9 @@ public sealed class PlayerTable(Database database)
         var cards = before?.Cards == after.Cards ? null : JsonSerializer.SerializeToUtf8Bytes(after.Cards, PlayerJson.Default.ImmutableListOwnedCard);
         return database.Do(database =>
         {
-            if (before is null)
-                database.Execute("insert into players (id, state, cards) values (@0, @1, @2)", after.Id, state, cards);
-            else if (cards is null)
-                database.Execute("update players set state = @1 where id = @0", after.Id, state);
-            else
-                database.Execute("update players set state = @1, cards = @2 where id = @0", after.Id, state, cards);
-
+            database.Execute("insert into players (id, state) values (@0, @1) on conflict do update set state = @1", after.Id, state);
+            if (cards is not null)
+                database.Execute("insert into cards (player, cards) values (@0, @1) on conflict do update set cards = @1", after.Id, cards);
             if (before?.Links == after.Links)
                 return;
             database.Execute("delete from links where player = @0", after.Id);
@@ -48,6 +46,7 @@ public sealed class PlayerTable(Database database)
     public Task Delete(string id) => database.Do(database =>
     {
         database.Execute("delete from players where id = @0", id);
+        database.Execute("delete from cards where player = @0", id);
         database.Execute("delete from links where player = @0", id);
     });
 
