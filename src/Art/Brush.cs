@@ -11,8 +11,6 @@ sealed class Brush(SKCanvas canvas) : IDisposable
 
     public void Fill(SKPath path, SKColor colour) => canvas.DrawPath(path, Filled(colour));
 
-    public void Fill(SKPath path, SKShader shader) => WithShader(shader, () => canvas.DrawPath(path, Filled(SKColors.White)));
-
     public void Box(float x, float y, float width, float height, SKColor colour, float radius = 0)
     {
         if (radius > 0)
@@ -21,15 +19,9 @@ sealed class Brush(SKCanvas canvas) : IDisposable
             canvas.DrawRect(x, y, width, height, Filled(colour));
     }
 
-    public void Box(float x, float y, float width, float height, SKShader shader, float radius = 0) =>
-        WithShader(shader, () => Box(x, y, width, height, SKColors.White, radius));
-
     public void Disc(float x, float y, float radius, SKColor colour) => canvas.DrawCircle(x, y, radius, Filled(colour));
 
     public void Ring(float x, float y, float radius, float width, SKColor colour) => canvas.DrawCircle(x, y, radius, Drawn(colour, width));
-
-    public void Ring(float x, float y, float radius, float width, SKShader shader) =>
-        WithShader(shader, () => Ring(x, y, radius, width, SKColors.White));
 
     public void Line(SKPath path, SKColor colour, float width, bool roundEnds = false)
     {
@@ -39,7 +31,8 @@ sealed class Brush(SKCanvas canvas) : IDisposable
         drawn.StrokeCap = SKStrokeCap.Butt;
     }
 
-    public void Line(SKPath path, SKShader shader, float width) => WithShader(shader, () => Line(path, SKColors.White, width));
+    /// <summary>The outline of a drawn line, to limit other drawing to it.</summary>
+    public SKPath Drawn(SKPath path, float width) => Drawn(SKColors.White, width).GetFillPath(path) ?? new SKPath();
 
     /// <summary>Limits drawing to a shape until the result is disposed.</summary>
     public Held Within(SKPath shape)
@@ -102,13 +95,6 @@ sealed class Brush(SKCanvas canvas) : IDisposable
         paint.Color = colour;
         paint.StrokeWidth = width;
         return paint;
-    }
-
-    private void WithShader(SKShader shader, Action draw)
-    {
-        paint.Shader = shader;
-        draw();
-        paint.Shader = null;
     }
 
     /// <summary>Restores the canvas to what it was.</summary>

@@ -5,50 +5,56 @@ namespace Fieldmark.Art;
 /// <summary>Draws what is printed on a card: all of it but the numbers, names and texts, which are live.</summary>
 public static class CardPicture
 {
-    private static readonly SKColor NightStock = new(0xff2a1250);
+    private static readonly SKColor Night = new(0xff2a1250), PaleNight = new(0xff6a3fc0);
 
     /// <summary>Draws the card in its own space of 630 x 880.</summary>
-    public static void Draw(SKCanvas canvas, CardFacts card, Action<string>? log = null)
+    public static void Draw(SKCanvas canvas, CardFacts card, Action<string>? log = null) => Draw(canvas, card, card.Footballer, log);
+
+    /// <summary>Draws the card with somebody else on it, or with nobody: an empty frame.</summary>
+    public static void Draw(SKCanvas canvas, CardFacts card, Footballer? footballer, Action<string>? log = null)
     {
         using var brush = new Brush(canvas);
-        var club = Club.Of(card.Club, log);
-        using var edge = brush.Within(0, 0, CardLayout.Width, CardLayout.Height, CardLayout.Radius);
         if (card.IsSpecial)
-            SpecialCard.Draw(brush, card, club, log);
+            SpecialCard.Draw(brush, card, footballer, log);
         else
-            DrawTicket(brush, card, club, log);
+            DrawTicket(brush, card, footballer, log);
     }
 
-    private static void DrawTicket(Brush brush, CardFacts card, Club club, Action<string>? log)
+    private static void DrawTicket(Brush brush, CardFacts card, Footballer? footballer, Action<string>? log)
     {
         const float left = CardLayout.Perforation, margin = CardLayout.Margin;
+        var club = Club.Of(card.Club, log);
         var isNight = card.Tier >= 9;
         var isSilver = card.Tier >= 5 && !isNight;
         var bottom = CardLayout.PictureBottom(card.HasAbility);
         var finish = Foil.Of(card.Finish);
-        using var material = isNight ? Foil.Prism.Shader() : isSilver ? Foil.Silver.Shader() : null;
-        using var rim = finish?.Shader();
+        var material = isNight ? Foil.Prism : isSilver ? Foil.Silver : null;
 
         // Paper: the rim shows the finish of a parallel, else the material.
         var paper = isNight ? Inks.Ink : Inks.Chalk;
-        if ((rim ?? (isSilver ? material : null)) is { } shiny)
-            brush.Box(0, 0, CardLayout.Width, CardLayout.Height, shiny);
+        // Only what reaches the card's edge is limited to it: soft limits are what costs most.
+        if ((finish ?? (isSilver ? material : null)) is { } shiny)
+            using (WholeCard(brush))
+                shiny.Draw(brush);
         else
-            brush.Box(0, 0, CardLayout.Width, CardLayout.Height, paper);
+            brush.Box(0, 0, CardLayout.Width, CardLayout.Height, paper, CardLayout.Radius);
         using (brush.Within(margin, margin, CardLayout.Width - 2 * margin, CardLayout.Height - 2 * margin, CardLayout.InnerRadius))
         {
-            brush.Box(left, margin, CardLayout.Width, CardLayout.Height, paper);
-            if (material is null)
+            using (brush.Keep())
+            {
+                brush.Canvas.ClipRect(new SKRect(0, 0, left, CardLayout.Height));
                 brush.Box(0, 0, left, CardLayout.Height, Inks.Ground);
-            else
-                brush.Box(0, 0, left, CardLayout.Height, material);
+                material?.Draw(brush);
+            }
+            brush.Box(left, margin, CardLayout.Width, CardLayout.Height, paper);
             using var picture = brush.Keep();
             brush.Canvas.ClipRect(new SKRect(left, margin, CardLayout.Right, bottom));
-            DrawGround(brush, card, club, isNight, bottom, isNight ? material : null, rim);
+            DrawGround(brush, card, club, isNight, bottom, finish ?? (isNight ? material : null));
         }
 
-        using (brush.Keep())
+        if (footballer is not null)
         {
+            using var edge = card.Tier >= 5 ? WholeCard(brush) : brush.Keep();
             // On rare cards the footballer may cross the frame, but never the stub or the names.
             brush.Canvas.ClipRect(new SKRect(left, 0, card.Tier >= 5 ? CardLayout.Width : CardLayout.Right, bottom));
             if (card.Tier < 5)
@@ -56,7 +62,6 @@ public static class CardPicture
                 using var corner = new SKRoundRect(new SKRect(0, margin, CardLayout.Right, CardLayout.Height), CardLayout.InnerRadius);
                 brush.Canvas.ClipRoundRect(corner, antialias: true);
             }
-            var footballer = card.Footballer;
             var (x, y, scale) = Place(footballer.Pose);
             if (footballer.Mirrored)
                 x = left + CardLayout.Right - x;
@@ -73,26 +78,42 @@ public static class CardPicture
         club.Crest.Draw(brush, CardLayout.Crest.X, CardLayout.Crest.Y, CardLayout.CrestWidth);
     }
 
+    internal static Brush.Held WholeCard(Brush brush) => brush.Within(0, 0, CardLayout.Width, CardLayout.Height, CardLayout.Radius);
+
     // The tier can be counted: a disc, and a ring for every tier above the first.
-    private static void DrawGround(Brush brush, CardFacts card, Club club, bool isNight, float bottom, SKShader? prism, SKShader? finish)
+    private static void DrawGround(Brush brush, CardFacts card, Club club, bool isNight, float bottom, Foil? foil)
     {
         var (x, y) = (CardLayout.RingCentre.X, CardLayout.RingCentre.Y);
         var rings = Math.Clamp(card.Tier, 1, 9) - 1;
         var step = rings == 0 ? 0 : Math.Min(62, 216f / rings);
+        var disc = rings == 0 ? 205 : 150;
 
-        brush.Box(0, 0, CardLayout.Width, CardLayout.Height, isNight ? NightStock : club.Stock);
+        using var circles = new SKPathBuilder();
         for (var ring = 1; ring <= rings; ring++)
         {
             var radius = 150 + step * (ring - 0.06f);
-            if ((finish ?? prism) is { } shiny)
-                brush.Ring(x, y, radius, step / 2, shiny);
-            else
-                brush.Ring(x, y, radius, step / 2, club.Ring);
+            circles.AddCircle(x, y, radius + step / 4);
+            circles.AddCircle(x, y, radius - step / 4);
         }
-        var disc = rings == 0 ? 205 : 150;
+        using var path = circles.Detach();
+        path.FillType = SKPathFillType.EvenOdd;
+
+        brush.Box(0, 0, CardLayout.Width, CardLayout.Height, !isNight ? club.Stock : Inks.Distance(club.Kit.Shirt, Night) < 0.2f ? PaleNight : Night);
+        if (foil is null)
+            brush.Fill(path, club.Ring);
+        else
+            using (brush.Within(path))
+                foil.Draw(brush);
         brush.Disc(x, y, disc, isNight ? club.Stock : club.Ring);
-        if (finish is not null)
-            brush.Ring(x, y, disc - 5, 10, finish);
+        if (card.Finish != Finish.Ordinary && foil is not null)
+        {
+            using var rim = new SKPathBuilder();
+            rim.AddCircle(x, y, disc);
+            using var circle = rim.Detach();
+            using var edge = brush.Drawn(circle, 10);
+            using var within = brush.Within(edge);
+            foil.Draw(brush);
+        }
         if (!isNight)
             DrawHalftone(brush, bottom, Inks.Mix(club.Ring, Inks.Ground, 0.22f));
     }
@@ -115,7 +136,7 @@ public static class CardPicture
     private static (float X, float Y, float Scale) Place(Pose pose) => pose switch
     {
         Pose.Strike => (318, 356, 0.95f),
-        Pose.Volley => (338, 372, 0.9f),
+        Pose.Volley => (348, 372, 0.88f),
         Pose.Run => (372, 352, 1),
         Pose.Dribble => (372, 350, 1.02f),
         Pose.Header => (380, 430, 0.92f),

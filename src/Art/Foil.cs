@@ -15,21 +15,11 @@ public sealed class Foil
     /// <summary>How far the stripes move for each degree that the card is tilted.</summary>
     public const float ShiftPerDegree = 6;
 
-    private readonly SKColor[] colours;
-    private readonly float[] stops;
+    private static readonly SKPoint Along = new(CardLayout.Width, CardLayout.Height * 0.8f);
 
-    private Foil(params ReadOnlySpan<uint> values)
-    {
-        var stripes = Inks.Run(values);
-        colours = new SKColor[stripes.Length * 2];
-        stops = new float[colours.Length];
-        for (var i = 0; i < stripes.Length; i++)
-        {
-            colours[2 * i] = colours[2 * i + 1] = stripes[i];
-            stops[2 * i] = (float)i / stripes.Length;
-            stops[2 * i + 1] = (float)(i + 1) / stripes.Length;
-        }
-    }
+    private readonly SKColor[] stripes;
+
+    private Foil(params ReadOnlySpan<uint> values) => stripes = Inks.Run(values);
 
     public static Foil? Of(Finish finish) => finish switch
     {
@@ -40,11 +30,25 @@ public sealed class Foil
         _ => null,
     };
 
-    /// <summary>The stripes across a card of 630 x 880, moved along their diagonal. Dispose it after use.</summary>
-    public SKShader Shader(float shift = 0)
+    /// <summary>
+    /// Covers what the canvas is limited to with the stripes of a card of 630 x 880, moved along their diagonal. They are drawn as
+    /// shapes: a gradient with hard stops costs ten times as much and has no smooth edges.
+    /// </summary>
+    public void Draw(SKCanvas canvas, float shift = 0)
     {
-        // The diagonal runs from one corner to a point at four fifths of the other side.
-        var (x, y) = (shift * 0.667f, shift * 0.745f);
-        return SKShader.CreateLinearGradient(new SKPoint(x, y), new SKPoint(CardLayout.Width + x, CardLayout.Height * 0.8f + y), colours, stops, SKShaderTileMode.Repeat);
+        using var brush = new Brush(canvas);
+        Draw(brush, shift);
+    }
+
+    internal void Draw(Brush brush, float shift = 0)
+    {
+        var length = Along.Length;
+        var width = length / stripes.Length;
+        using var _ = brush.Placed(0, 0, degrees: MathF.Atan2(Along.Y, Along.X) * 180 / MathF.PI);
+        // Each stripe reaches a little under the next one, so that no seams shine through.
+        var first = (int)MathF.Floor((-CardLayout.Width / 2 - shift) / width);
+        var last = (int)MathF.Ceiling((length * 1.2f - shift) / width);
+        for (var i = first; i <= last; i++)
+            brush.Box(i * width + shift, -length, width + 2, 2 * length, stripes[(i % stripes.Length + stripes.Length) % stripes.Length]);
     }
 }

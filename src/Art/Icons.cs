@@ -24,7 +24,7 @@ public static class Icons
         if (!Outlines.TryGetValue(name, out var outline))
         {
             log?.Invoke($"There is no icon \"{name}\"");
-            outline = Outlines["question"];
+            return Path("question");
         }
         return Paths.GetOrAdd(name, Outline.Parse(outline));
     }

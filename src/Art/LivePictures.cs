@@ -27,20 +27,20 @@ public static class LivePictures
 
     public static IReadOnlyList<PictureFormat> Formats { get; } =
     [
-        new(PictureKind.Avatar, "avatars/{0}.png", 324, 324, 10_000),
-        new(PictureKind.Banner, "banners/{0}.png", 1000, 200, 8_000),
-        new(PictureKind.Ball, "balls/{0}.png", 300, 300, 9_000),
-        new(PictureKind.CardBack, "backs/{0}.png", 630, 880, 24_000),
-        new(PictureKind.Character, "cards/{0}.png", 630, 880, 75_000),
+        new(PictureKind.Avatar, "avatars/{0}.png", 324, 324, 26_000),
+        new(PictureKind.Banner, "banners/{0}.png", 1000, 200, 12_000),
+        new(PictureKind.Ball, "balls/{0}.png", 300, 300, 24_000),
+        new(PictureKind.CardBack, "backs/{0}.png", 630, 880, 80_000),
+        new(PictureKind.Character, "cards/{0}.png", 630, 880, 115_000),
         new(PictureKind.StoreItem, "offers/{0}.png", 300, 300, 12_000),
-        new(PictureKind.Pack, "packs/{0}.png", 480, 600, 40_000),
-        new(PictureKind.Currency, "money/{0}.png", 256, 256, 7_000),
-        new(PictureKind.Pass, "passes/{0}-small.png", 150, 150, 6_000),
-        new(PictureKind.PassLarge, "passes/{0}-large.png", 480, 480, 18_000),
-        new(PictureKind.CurrencyLarge, "money/{0}-large.png", 480, 480, 20_000),
-        new(PictureKind.BundleVisual, "bundles/{0}.png", 480, 480, 45_000),
-        new(PictureKind.PassImage, "passes/{0}.png", 1016, 572, 40_000),
-        new(PictureKind.StoreBanner, "banners/store/{0}.png", 1016, 240, 25_000),
+        new(PictureKind.Pack, "packs/{0}.png", 480, 600, 57_000),
+        new(PictureKind.Currency, "money/{0}.png", 256, 256, 14_000),
+        new(PictureKind.Pass, "passes/{0}-small.png", 150, 150, 14_000),
+        new(PictureKind.PassLarge, "passes/{0}-large.png", 480, 480, 52_000),
+        new(PictureKind.CurrencyLarge, "money/{0}-large.png", 480, 480, 39_000),
+        new(PictureKind.BundleVisual, "bundles/{0}.png", 480, 480, 77_000),
+        new(PictureKind.PassImage, "passes/{0}.png", 1016, 572, 85_000),
+        new(PictureKind.StoreBanner, "banners/store/{0}.png", 1016, 240, 38_000),
     ];
 
     public static PictureFormat Format(PictureKind kind) => Formats[(int)kind];

@@ -67,10 +67,8 @@ public sealed record Pack(SKColor Colour, SKColor Ring, Footballer Footballer)
 
         using var within = brush.Within(Wrapper);
         brush.Box(0, 0, Width, Height, Colour);
-        using var foil = Foil?.Shader();
-        if (foil is not null)
-            using (brush.Placed(0, 0, Width / CardLayout.Width * 1.1f))
-                brush.Box(0, 0, CardLayout.Width, CardLayout.Height, foil);
+        using (brush.Placed(0, 0, Width / CardLayout.Width * 1.1f))
+            Foil?.Draw(brush);
         using (brush.Keep())
         {
             brush.Canvas.ClipRect(new SKRect(0, TearY, Width, Height - TearY));
@@ -85,7 +83,7 @@ public sealed record Pack(SKColor Colour, SKColor Ring, Footballer Footballer)
             // The wrapper shines where it bends.
             brush.Fill(Gleam, SKColors.White.At(0.16f));
         }
-        var seam = foil is null ? Inks.Mix(Colour, Inks.Ink, 0.28f) : Inks.Ink.At(0.4f);
+        var seam = Foil is null ? Inks.Mix(Colour, Inks.Ink, 0.28f) : Inks.Ink.At(0.4f);
         brush.Fill(Stitches, seam);
         for (var x = 10; x < Width; x += 12)
         {

@@ -10,16 +10,26 @@ static class SpecialCard
     private static readonly SKPath Hill = Outline.Parse("M0 900V770Q315 690 630 770V900Z");
     private static readonly SKPath HillEdge = Outline.Parse("M-10 772.5Q315 687.5 640 772.5");
 
-    public static void Draw(Brush brush, CardFacts card, Club club, Action<string>? log)
+    public static void Draw(Brush brush, CardFacts card, Footballer? footballer, Action<string>? log)
     {
-        using var gold = Foil.Gold.Shader();
+        using var whole = CardPicture.WholeCard(brush);
         brush.Box(0, 0, CardLayout.Width, CardLayout.Height, Dark);
         for (var i = 0; i < Rings.Length; i++)
             brush.Disc(315, 262, 690 * MathF.Pow(1 - i / 10.6f, 1.05f), Rings[i]);
-        brush.Fill(Rays, new SKColor(0xffff6a3c).At(0.16f));
+        switch (card.Tier)
+        {
+            case CardFacts.FirstSpecialTier:
+                brush.Fill(Rays, new SKColor(0xffff6a3c).At(0.16f));
+                break;
+            case CardFacts.FirstSpecialTier + 1:
+                DrawPaperStrips(brush, new Seed(card.Id));
+                break;
+            default:
+                Gild(brush, Halos, 5);
+                break;
+        }
 
-        var footballer = card.Footballer;
-        var (x, y, scale) = footballer.Pose switch
+        var (x, y, scale) = footballer?.Pose switch
         {
             Pose.Strike => (270, 500, 1.12f),
             Pose.Volley => (290, 520, 1.1f),
@@ -28,23 +38,45 @@ static class SpecialCard
             _ => (315, 520, 1.26f),
         };
         using (brush.Placed(x, y, scale))
-            footballer.Draw(brush, log);
+            footballer?.Draw(brush, log);
 
         brush.Fill(Hill, Dark);
-        brush.Line(HillEdge, gold, 8);
+        Gild(brush, HillEdge, 8);
         using (var name = Lettering.Name(card.Surname, 300, 540))
         {
             // The taller the name, the lower it starts, so that its middle stays on the hill.
             var height = name.TightBounds.Height;
             name.Transform(SKMatrix.CreateTranslation(315, Math.Min(848, 790 + height * 0.38f)));
             brush.Line(name, Dark, 22);
-            brush.Fill(name, gold);
+            using var within = brush.Within(name);
+            Foil.Gold.Draw(brush);
         }
         using var rim = new SKPathBuilder();
         rim.AddRoundRect(new SKRect(8, 8, 622, 872), 32, 32);
         using var frame = rim.Detach();
         brush.Line(frame, Dark, 24);
-        brush.Line(frame, gold, 17);
+        Gild(brush, frame, 17);
+    }
+
+    // Paper that falls from the stands after a great match.
+    private static void DrawPaperStrips(Brush brush, Seed seed)
+    {
+        for (var i = 0; i < 70; i++)
+            using (brush.Placed(seed.Below(630), seed.Below(760), degrees: seed.Below(180)))
+                brush.Box(-11, -4, 22, 8, seed.Pick(Inks.Chalk, Inks.Lamp, Inks.Flare, new SKColor(0xffff86bd)));
+    }
+
+    private static readonly SKPath Halos = Outline.Shared(path =>
+    {
+        foreach (var radius in (ReadOnlySpan<float>)[178, 250, 330, 418, 514])
+            path.AddCircle(315, 262, radius);
+    });
+
+    private static void Gild(Brush brush, SKPath line, float width)
+    {
+        using var outline = brush.Drawn(line, width);
+        using var within = brush.Within(outline);
+        Foil.Gold.Draw(brush);
     }
 
     private static readonly SKPath Rays = Outline.Shared(path =>
