@@ -11,7 +11,7 @@ public sealed class AccountTests
     private const string Secret = "a-secret-of-a-device-that-is-long-enough";
 
     [Fact]
-    public async Task OneSecretOpensSeveralAccounts()
+    public async Task One_secret_opens_several_accounts()
     {
         await using var backend = await TestBackend.Start();
         using var client = new TestClient(backend.Running.GrpcPort);
@@ -42,7 +42,7 @@ public sealed class AccountTests
     }
 
     [Fact]
-    public async Task TokensExpireAndAreRenewed()
+    public async Task Tokens_expire_and_are_renewed()
     {
         await using var backend = await TestBackend.Start();
         using var client = new TestClient(backend.Running.GrpcPort);
@@ -55,7 +55,7 @@ public sealed class AccountTests
     }
 
     [Fact]
-    public async Task ForgedTokensOpenNothing()
+    public async Task Forged_tokens_open_nothing()
     {
         await using var backend = await TestBackend.Start();
         using var client = new TestClient(backend.Running.GrpcPort);
@@ -76,7 +76,7 @@ public sealed class AccountTests
     }
 
     [Fact]
-    public async Task ARepeatedCreationMakesOneAccount()
+    public async Task A_repeated_creation_makes_one_account()
     {
         await using var backend = await TestBackend.Start();
         using var client = new TestClient(backend.Running.GrpcPort);
@@ -86,7 +86,7 @@ public sealed class AccountTests
     }
 
     [Fact]
-    public async Task TheLastLinkStays()
+    public async Task The_last_link_stays()
     {
         await using var backend = await TestBackend.Start();
         using var client = await backend.NewPlayer();

@@ -8,7 +8,7 @@ namespace Fieldmark.Backend.Tests;
 public sealed class FileTests
 {
     [Fact]
-    public async Task EveryListedFileIsServedAsListed()
+    public async Task Every_listed_file_is_served_as_listed()
     {
         await using var backend = await TestBackend.Start();
         using var http = new HttpClient { BaseAddress = new($"http://127.0.0.1:{backend.Running.FilePort}/LiveAssets/") };

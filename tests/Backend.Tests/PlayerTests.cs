@@ -27,7 +27,7 @@ namespace Fieldmark.Backend.Tests;
 public sealed class PlayerTests
 {
     [Fact]
-    public async Task ANewPlayerCanPlayAtOnce()
+    public async Task A_new_player_can_play_at_once()
     {
         await using var backend = await TestBackend.Start();
         using var client = await backend.NewPlayer();
@@ -56,7 +56,7 @@ public sealed class PlayerTests
     }
 
     [Fact]
-    public async Task EveryDeviceSeesEveryChange()
+    public async Task Every_device_sees_every_change()
     {
         await using var backend = await TestBackend.Start();
         using var first = await backend.NewPlayer();
@@ -90,7 +90,7 @@ public sealed class PlayerTests
     }
 
     [Fact]
-    public async Task ARepeatedCallHappensOnce()
+    public async Task A_repeated_call_happens_once()
     {
         await using var backend = await TestBackend.Start();
         using var client = await backend.NewPlayer();
@@ -111,7 +111,7 @@ public sealed class PlayerTests
     }
 
     [Fact]
-    public async Task WhatIsRefusedChangesNothing()
+    public async Task What_is_refused_changes_nothing()
     {
         await using var backend = await TestBackend.Start();
         using var client = await backend.NewPlayer();
@@ -158,7 +158,7 @@ public sealed class PlayerTests
     }
 
     [Fact]
-    public async Task WhatWasPaidForComesOnce()
+    public async Task What_was_paid_for_comes_once()
     {
         await using var backend = await TestBackend.Start();
         using var client = await backend.NewPlayer();
@@ -176,7 +176,7 @@ public sealed class PlayerTests
     }
 
     [Fact]
-    public async Task ThePassPaysWhatIsEarned()
+    public async Task The_pass_pays_what_is_earned()
     {
         await using var backend = await TestBackend.Start();
         using var client = await backend.NewPlayer();
@@ -205,7 +205,7 @@ public sealed class PlayerTests
     }
 
     [Fact]
-    public async Task AFinishedMatchCountsOnce()
+    public async Task A_finished_match_counts_once()
     {
         await using var backend = await TestBackend.Start();
         using var client = await backend.NewPlayer();
@@ -232,7 +232,7 @@ public sealed class PlayerTests
     }
 
     [Fact]
-    public async Task AnInvalidDeckSaysWhatIsWrong()
+    public async Task An_invalid_deck_says_what_is_wrong()
     {
         await using var backend = await TestBackend.Start();
         using var client = await backend.NewPlayer();
@@ -254,7 +254,7 @@ public sealed class PlayerTests
     }
 
     [Fact]
-    public async Task WhatTakesTimeComesWithTime()
+    public async Task What_takes_time_comes_with_time()
     {
         await using var backend = await TestBackend.Start();
         using var client = await backend.NewPlayer();
@@ -292,7 +292,23 @@ public sealed class PlayerTests
     }
 
     [Fact]
-    public async Task SurplusCardsTurnIntoTheGoldThatWasPromised()
+    public async Task A_clock_that_was_wrong_for_a_while_costs_nothing()
+    {
+        await using var backend = await TestBackend.Start();
+        using var client = await backend.NewPlayer();
+        await backend.Change(client, player => player with { Pass = player.Pass with { Xp = 77 }, Competition = player.Competition with { Record = new(1, 2, 3, 4) } });
+        var now = backend.Time.GetUtcNow();
+        backend.Time.AdjustTime(now.AddYears(-3));
+        await backend.Change(client, player => player);
+        backend.Time.AdjustTime(now);
+        using var watching = client.Watch();
+        var state = await watching.Next();
+        Assert.Equal(77, state.ChallengeEvents.Events[0].CurrentXp);
+        Assert.Equal(5, state.CompetitionEvents.Events[0].CurrentPoints);
+    }
+
+    [Fact]
+    public async Task Surplus_cards_turn_into_the_gold_that_was_promised()
     {
         await using var backend = await TestBackend.Start();
         using var client = await backend.NewPlayer();
@@ -319,7 +335,7 @@ public sealed class PlayerTests
     }
 
     [Fact]
-    public async Task TheTableHasThePlayerInItsPlace()
+    public async Task The_table_has_the_player_in_its_place()
     {
         await using var backend = await TestBackend.Start();
         using var client = await backend.NewPlayer();
@@ -334,7 +350,7 @@ public sealed class PlayerTests
     }
 
     [Fact]
-    public async Task MatchesWaitForTheirServer()
+    public async Task Matches_wait_for_their_server()
     {
         await using var backend = await TestBackend.Start();
         using var client = await backend.NewPlayer();

@@ -46,5 +46,5 @@ public sealed class ProtocolTests
 
     [Theory]
     [MemberData(nameof(Messages))]
-    public void IsWrittenAs(string bytes, IMessage message) => Assert.Equal(bytes, BitConverter.ToString(message.ToByteArray()).Replace('-', ' '));
+    public void Is_written_as(string bytes, IMessage message) => Assert.Equal(bytes, BitConverter.ToString(message.ToByteArray()).Replace('-', ' '));
 }

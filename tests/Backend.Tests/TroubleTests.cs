@@ -13,7 +13,7 @@ namespace Fieldmark.Backend.Tests;
 public sealed partial class TroubleTests
 {
     [Fact]
-    public async Task WhatWasAnsweredSurvivesAKill()
+    public async Task What_was_answered_survives_a_kill()
     {
         var folder = Directory.CreateTempSubdirectory("fieldmark-kill-").FullName;
         try
@@ -53,7 +53,7 @@ public sealed partial class TroubleTests
     }
 
     [Fact]
-    public async Task GarbageHarmsNobodyElse()
+    public async Task Garbage_harms_nobody_else()
     {
         await using var backend = await TestBackend.Start();
         using var client = await backend.NewPlayer();
@@ -90,7 +90,7 @@ public sealed partial class TroubleTests
     }
 
     [Fact]
-    public async Task ASecondBackendLeadsToTheFirst()
+    public async Task A_second_backend_leads_to_the_first()
     {
         await using var backend = await TestBackend.Start();
         await using var second = await LocalBackend.Start(new() { Folder = backend.Folder });

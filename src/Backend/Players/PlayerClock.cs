@@ -11,19 +11,25 @@ public sealed class PlayerClock(TimeProvider time)
     public PlayerState Advance(PlayerState player)
     {
         var now = Now;
-        return player with
+        var week = CupWeek.At(now);
+        if (player.Pass.Period != week.Cup.Number)
         {
-            Challenges = Advance(player.Challenges, player.Id, now),
-            Pass = EventPeriod.At(now).Number is var period && player.Pass.Period == period ? player.Pass : new PassProgress { Period = period },
-            Competition = Advance(player.Competition, now),
-        };
+            var next = player.LastPass?.Period == week.Cup.Number ? player.LastPass : new() { Period = week.Cup.Number };
+            player = player with { Pass = next, LastPass = player.Pass };
+        }
+        if (player.Competition.WeekId != week.Id)
+        {
+            var next = player.LastCompetition?.WeekId == week.Id ? player.LastCompetition : StandingIn(week, player.Competition);
+            player = player with { Competition = next, LastCompetition = player.Competition };
+        }
+        return player with { Challenges = Advance(player.Challenges, player.Id, now), Competition = Refresh(player.Competition, week, now) };
     }
 
     /// <summary>Ends when the player is no longer as seen; true when only time has passed and the state has to be advanced.</summary>
     public async Task<bool> ChangeOrDue(Player player, PlayerState seen, CancellationToken stop)
     {
-        // Timers don't run for months, and one that is already due must not spin.
-        var wait = TimeSpan.FromSeconds(Math.Clamp((NextEvent(seen) - Now).TotalSeconds, 1, 86400));
+        // Once an hour there may be news; and what is already due must not spin.
+        var wait = TimeSpan.FromSeconds(Math.Clamp((NextEvent(seen) - Now).TotalSeconds, 1, 3600));
         try
         {
             await player.ChangeAfter(seen).WaitAsync(wait, time, stop);
@@ -70,11 +76,11 @@ public sealed class PlayerClock(TimeProvider time)
         return new(id, Challenges.Next(new Dice($"{player} {now.Ticks} {id}"), board.Open.Select(open => open.ChallengeId)).Id, 0, null);
     }
 
-    private static CompetitionStanding Advance(CompetitionStanding standing, DateTimeOffset now)
+    private static CompetitionStanding StandingIn(CupWeek week, CompetitionStanding before) =>
+        new() { WeekId = week.Id, League = before.League == 0 ? Leagues.Lowest : before.League, Energy = Leagues.MaximumEnergy };
+
+    private static CompetitionStanding Refresh(CompetitionStanding standing, CupWeek week, DateTimeOffset now)
     {
-        var week = CupWeek.At(now);
-        if (standing.WeekId != week.Id)
-            standing = new() { WeekId = week.Id, League = standing.League == 0 ? Leagues.Lowest : standing.League, Energy = Leagues.MaximumEnergy };
         while (standing.NextEnergyAt is { } due && due <= now)
         {
             var energy = standing.Energy + 1;

@@ -40,6 +40,11 @@ public sealed record PlayerState
     public PassProgress Pass { get; init; } = new();
     public CompetitionStanding Competition { get; init; } = new();
 
+    /// <summary>What came before the present pass and week, for machines whose clock is wrong for a while.</summary>
+    public PassProgress? LastPass { get; init; }
+
+    public CompetitionStanding? LastCompetition { get; init; }
+
     /// <summary>Matches that count towards opening competitive play.</summary>
     public int MatchesPlayed { get; init; }
 
