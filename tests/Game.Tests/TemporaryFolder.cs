@@ -7,5 +7,18 @@ public sealed class TemporaryFolder : IDisposable
 
     public string this[string name] => System.IO.Path.Join(Path, name);
 
-    public void Dispose() => Directory.Delete(Path, recursive: true);
+    public void Dispose()
+    {
+        for (var tries = 0; ; tries++)
+            try
+            {
+                Directory.Delete(Path, recursive: true);
+                return;
+            }
+            catch (IOException) when (tries < 20)
+            {
+                // Somebody is still writing a last file.
+                Thread.Sleep(50);
+            }
+    }
 }

@@ -1,8 +1,12 @@
 using System.Diagnostics;
 using Autofac;
+using Fieldmark.Backend;
 using Fieldmark.Engine;
+using Fieldmark.Engine.Widgets;
 using Fieldmark.Game.App;
 using Fieldmark.Game.App.Secrets;
+using Newtonsoft.Json;
+using SkiaSharp;
 
 namespace Fieldmark.Game.Tests;
 
@@ -15,12 +19,14 @@ public sealed class TestGame : IDisposable
     const double Frame = 1 / 60.0;
 
     readonly TemporaryFolder? _ownFolder;
+    LocalBackend? _backend;
 
-    public TestGame(string? dataFolder = null, TimeProvider? timeProvider = null, Action<ContainerBuilder>? replace = null, params string[] configuration)
+    /// <param name="firstUrl">"/init" to start as players do, with the splash; null leaves the stage empty.</param>
+    public TestGame(string? dataFolder = null, TimeProvider? timeProvider = null, Action<ContainerBuilder>? replace = null, string? firstUrl = null, params string[] configuration)
     {
         dataFolder ??= (_ownFolder = new()).Path;
         Runtime = new Runtime(timeProvider, Log);
-        Client = new GameClient(Runtime, new GameOptions { DataFolder = dataFolder, ConfigOverrides = [.. configuration, """{"debug": true}"""] }, services =>
+        Client = new GameClient(Runtime, new GameOptions { DataFolder = dataFolder, FirstUrl = firstUrl, ConfigOverrides = [.. configuration, """{"debug": true}"""] }, services =>
         {
             // Tests leave the keyring of whoever runs them alone.
             services.Register(context => context.Resolve<FileKeyStore>()).As<IKeyStore>();
@@ -28,11 +34,23 @@ public sealed class TestGame : IDisposable
         });
     }
 
+    /// <summary>Starts the game as players do, with a backend of its own in the same process. Both keep their files in the folder, if one is given.</summary>
+    public static TestGame Play(string? folder = null, TimeProvider? timeProvider = null, Action<ContainerBuilder>? replace = null)
+    {
+        var own = folder == null ? new TemporaryFolder() : null;
+        folder ??= own!.Path;
+        var backend = Task.Run(() => LocalBackend.Start(new() { Folder = Path.Join(folder, "backend"), DrawAhead = false, Time = timeProvider ?? TimeProvider.System })).Result;
+        var local = new { port = backend.GrpcPort, updatesUrl = $"http://127.0.0.1:{backend.FilePort}/" };
+        return new TestGame(Path.Join(folder, "client"), timeProvider, replace, "/init", JsonConvert.SerializeObject(new { clusters = new { local } })) { _backend = backend, OwnFolder = own };
+    }
+
     public Runtime Runtime { get; }
 
     public GameClient Client { get; }
 
     public RecordingLogger Log { get; } = new();
+
+    TemporaryFolder? OwnFolder { init => _ownFolder = value; }
 
     public T Get<T>() where T : notnull => Client.Get<T>();
 
@@ -51,7 +69,7 @@ public sealed class TestGame : IDisposable
         while (!condition())
         {
             if (Runtime.Time.UnscaledNow > end && Stopwatch.GetElapsedTime(started) > TimeSpan.FromSeconds(5))
-                throw new TimeoutException($"{what ?? "It"} did not happen. Log:\n{string.Join('\n', Log.All)}");
+                throw new TimeoutException($"{what ?? "It"} did not happen. On the stage: {string.Join(" | ", Texts)}\nLog:\n{string.Join('\n', Log.All)}");
             Runtime.Step(Frame);
             // Past the limit only other threads can still help.
             if (Runtime.Time.UnscaledNow > end)
@@ -67,11 +85,52 @@ public sealed class TestGame : IDisposable
         return task.GetAwaiter().GetResult();
     }
 
+    /// <summary>What can be read on the stage, in drawing order.</summary>
+    public IEnumerable<string> Texts => Labels.Select(label => label.Text);
+
+    public bool Shows(string text) => Texts.Contains(text);
+
+    /// <summary>Waits until the text stands where the player could press it, and presses it.</summary>
+    public void Tap(string text)
+    {
+        SKPoint middle = default;
+        StepUntil(() => Labels.Any(label =>
+        {
+            var place = label.Object.StageRect;
+            middle = new SKPoint(place.MidX, place.MidY);
+            return label.Text == text && Runtime.Input.FindAt(new(middle.X, middle.Y)) is { } found && found.Contains(label.Object);
+        }), $"A \"{text}\" to press");
+        Tap(middle);
+    }
+
+    public void Tap(SKPoint place)
+    {
+        Runtime.Input.Press(0, place);
+        Step();
+        Runtime.Input.Release(0, place);
+        Step();
+    }
+
+    /// <summary>Saves what is on the stage to artifacts/pictures, for whoever wants to look.</summary>
+    public void SavePicture(string name)
+    {
+        using var picture = Runtime.Capture();
+        using var data = picture.Encode(SKEncodedImageFormat.Png, 100);
+        var folder = Path.Join(Content.Folder, "../artifacts/pictures");
+        Directory.CreateDirectory(folder);
+        using var file = File.Create(Path.Join(folder, $"{name}.png"));
+        data.SaveTo(file);
+    }
+
     public void Dispose()
     {
         Client.Dispose();
         SpinWait.SpinUntil(() => Runtime.Saves.AreDone, TimeSpan.FromSeconds(5));
         Runtime.Dispose();
+        if (_backend != null)
+            Task.Run(async () => await _backend.DisposeAsync()).Wait();
         _ownFolder?.Dispose();
     }
+
+    IEnumerable<Label> Labels => Runtime.Scenes.FindAll<Label>().Where(label => label.Object.IsActiveInScene && label.Text.Length > 0);
 }

@@ -9,5 +9,4 @@ public sealed record Folders(string Data, string Content)
     public static Folders Default { get; } = new(
         Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Fieldmark"),
         Engine.Content.Folder);
-
 }

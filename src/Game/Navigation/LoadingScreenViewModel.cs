@@ -1,20 +1,51 @@
-using Fieldmark.Engine;
+using System.Reactive.Linq;
 
 namespace Fieldmark.Game.Navigation;
 
 /// <summary>Stands before everything while a screen loads.</summary>
 public sealed class LoadingScreenViewModel : Component
 {
-    Action? _cancel;
+    static readonly LocalizedString DefaultLoadingString = "loading.loading";
+
+    IDisposable? _showCancel;
+    Action? _onCancelClicked;
+
+    public required Label LoadingText { get; init; }
+
+    public required Button CancelButton { get; init; }
 
     /// <param name="onCancel">Called after the action of the options, if they have one.</param>
     public void Show(LoadingScreenOptions? options, Action onCancel)
     {
-        _cancel = options?.OnCancelClicked is { } cancel ? cancel + onCancel : null;
+        LoadingText.LocText = options?.LoadingText is { IsEmpty: false } text ? text : DefaultLoadingString;
+        _onCancelClicked = options?.OnCancelClicked is { } cancel ? cancel + onCancel : null;
+        _showCancel?.Dispose();
+        _showCancel = (options?.ShowCancel ?? Observable.Return(false)).Subscribe(isThere => CancelButton.Object.Active = isThere);
         Object.Active = true;
     }
 
-    public void Hide() => Object.Active = false;
+    public void Hide()
+    {
+        Object.Active = false;
+        _showCancel?.Dispose();
+    }
 
-    public void Cancel() => _cancel?.Invoke();
+    protected override void Awake() => CancelButton.Clicked += () => _onCancelClicked?.Invoke();
+
+    protected override void OnDestroy() => _showCancel?.Dispose();
+
+    public static LoadingScreenViewModel Build() =>
+        Page(
+            new LoadingBall().Centred(150, 150),
+            Text(DefaultLoadingString, Letters.Condensed(42), TextAlign.Centre).Out(out var text).At(90, 1075, 900, 60),
+            Button("common.cancel", ButtonLook.Raised).Out(out var cancel).At(290, 1716, 500, 116).Hidden())
+        .Named("Loading").Blocking().With(new LoadingScreenViewModel { LoadingText = text, CancelButton = cancel });
+
+    [Ui.TestScene("loading-screen")]
+    static SceneObject Sample()
+    {
+        var screen = Build();
+        screen.Show(new LoadingScreenOptions { LoadingText = "reconnecting.title", ShowCancel = Observable.Return(true) }, static () => { });
+        return screen;
+    }
 }

@@ -12,5 +12,6 @@ public sealed class NavigationModule : Module
         builder.RegisterType<SceneRouteMapping>().As<ISceneSelector>().SingleInstance();
         builder.RegisterType<SceneLoader>().SingleInstance();
         builder.RegisterType<ScreenRecovery>().SingleInstance();
+        builder.RegisterScene(SceneRouteMapping.FallBackScene, FallbackScene.Build);
     }
 }

@@ -26,7 +26,7 @@ public sealed class SceneNavigator : Component, ISceneNavigator
 
     public required LoadingScreenViewModel LoadingScreen { get; init; }
 
-    /// <summary>Lies between the screen and its popup.</summary>
+    /// <summary>Lies between the screen and its popup, so that nothing below can be used from the moment the popup is on its way.</summary>
     public required SceneObject Backdrop { get; init; }
 
     public bool BackButtonEnabled => _backButtonDisableReasons == BackButtonDisableReason.None;

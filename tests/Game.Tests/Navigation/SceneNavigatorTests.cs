@@ -196,11 +196,11 @@ public sealed class SceneNavigatorTests : IDisposable
     {
         _loads["cards"] = () => new TaskCompletionSource().Task;
         var cancelled = 0;
-        _navigation.PushState("/cards", new Parameters { { "LoadingScreenOptions", new LoadingScreenOptions { OnCancelClicked = () => cancelled++ } } });
+        _navigation.PushState("/cards", new Parameters { { "LoadingScreenOptions", new LoadingScreenOptions { OnCancelClicked = () => cancelled++, ShowCancel = Observable.Return(true) } } });
         _game.Step(1);
         var loading = _game.Runtime.Scenes.FindAll<LoadingScreenViewModel>().Single();
         Assert.True(loading.Object.IsActiveInScene);
-        loading.Cancel();
+        loading.CancelButton.Click();
         Rest();
         Assert.Equal(1, cancelled);
         Assert.False(loading.Object.IsActiveInScene);

@@ -1,21 +1,41 @@
-using Fieldmark.Engine;
+using System.Reactive.Linq;
 using Fieldmark.Game.Navigation;
 
 namespace Fieldmark.Game.App.Entry;
 
-/// <summary>Keeps the splash on the stage for its time, then opens the first screen.</summary>
-public sealed class Bootstrap : Component
+/// <summary>Keeps the splash on the stage until its time has passed and the texts are there, then opens the first screen.</summary>
+public sealed class Bootstrap(string firstUrl) : Component
 {
     INavigationService _navigationService = null!;
+    ISceneNavigator _navigator = null!;
 
     public double SplashTimeSeconds { get; init; } = 3;
 
-    void Initialise(INavigationService navigationService) => _navigationService = navigationService;
+    void Initialise(INavigationService navigationService, ISceneNavigator navigator) => (_navigationService, _navigator) = (navigationService, navigator);
 
     protected override async void Start()
     {
-        await Runtime.Frames.Delay(SplashTimeSeconds, Destroyed);
-        Object.Active = false;
-        _navigationService.PushState("/init");
+        try
+        {
+            var texts = Runtime.Texts.Initialise();
+            await Runtime.Frames.Delay(SplashTimeSeconds, Destroyed);
+            await texts;
+        }
+        catch (OperationCanceledException) when (IsDestroyed)
+        {
+            return;
+        }
+        catch (Exception e)
+        {
+            // A game that can't say a word is no use to anybody.
+            Runtime.Log.Exception(e);
+            Runtime.Quit();
+            return;
+        }
+        _navigationService.PushState(firstUrl);
+        // The start screen shows the same picture, so the player sees no change.
+        await _navigator.IsBusy.FirstAsync(isBusy => !isBusy);
+        if (!IsDestroyed)
+            Object.Destroy();
     }
 }

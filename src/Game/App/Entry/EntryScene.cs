@@ -1,6 +1,3 @@
-using Fieldmark.Engine;
-using Fieldmark.Engine.Drawing;
-using Fieldmark.Engine.Layout;
 using Fieldmark.Game.Navigation;
 
 namespace Fieldmark.Game.App.Entry;
@@ -8,20 +5,21 @@ namespace Fieldmark.Game.App.Entry;
 /// <summary>What stays for the whole run: the navigator, and what lies over every screen.</summary>
 public sealed class EntryScene
 {
-    readonly SceneObject _root = new("Entry"), _loading = new("Loading") { Active = false };
-    readonly SceneObject _backdrop = new BlurBehind().Named("Backdrop").Blocking().Hidden().Object;
+    readonly SceneObject _root = new("Entry"), _backdrop = new SceneObject("Backdrop").Blocking().Hidden();
 
     public EntryScene() => Navigator = _root.Attach(new SceneNavigator
     {
-        LoadingScreen = _loading.Attach(new LoadingScreenViewModel()),
+        LoadingScreen = LoadingScreenViewModel.Build().Hidden(),
         Backdrop = _backdrop,
     });
 
     public SceneNavigator Navigator { get; }
 
-    void Initialise(IEnumerable<EntryLayer> layers)
+    void Initialise(IEnumerable<EntryLayer> layers, GameOptions options)
     {
-        foreach (var layer in layers.Append(new EntryLayer(_loading, 0)).OrderBy(layer => layer.Order))
+        if (options.FirstUrl != null)
+            layers = layers.Append(new EntryLayer(StartPoster.Build().With(new Bootstrap(options.FirstUrl)), 1));
+        foreach (var layer in layers.Append(new EntryLayer(Navigator.LoadingScreen, 0)).OrderBy(layer => layer.Order))
             _root.Add(layer.Object);
     }
 

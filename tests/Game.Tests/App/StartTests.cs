@@ -1,0 +1,28 @@
+using Fieldmark.Game.Navigation;
+using Xunit;
+
+namespace Fieldmark.Game.Tests.App;
+
+public class StartTests
+{
+    [Fact]
+    public void The_splash_stands_for_three_seconds_and_an_unknown_address_offers_the_way_home()
+    {
+        var visited = new List<string>();
+        using var game = new TestGame(firstUrl: "/nowhere", replace: services => services.RegisterScene("home", () => new("home"), "/frontend"));
+        game.Get<INavigationService>().OnLocationChanged += (url, _) => visited.Add(url.AbsolutePath);
+        game.Step(2.9);
+        Assert.Empty(visited);
+        Assert.True(game.Shows("Fieldmark"));
+        game.Tap("Back to the game");
+        Assert.Equal(["/nowhere", "/frontend"], visited);
+        Assert.False(game.Shows("Fieldmark"));
+    }
+
+    [Fact]
+    public void A_game_with_a_backend_of_its_own_starts()
+    {
+        using var game = TestGame.Play();
+        game.StepUntil(() => game.Shows("Football cards, played on grass"));
+    }
+}
