@@ -13,7 +13,7 @@ lock-simple-open magnet-straight medal medal-military megaphone-simple moon-star
 paw-print pencil-simple play play-circle printer puzzle-piece question rabbit ranking recycle sailboat share-network shield
 shield-chevron shopping-cart-simple shuffle sign-out snowflake soccer-ball sparkle speaker-high speaker-slash speaker-x stack star
 star-four storefront sun swap sword tag target terminal-window timer train translate trash tree-evergreen trophy truck user
-user-circle users users-three warning warning-circle waves wifi-slash windmill x-circle"
+user-circle users users-three warning warning-circle waves wifi-slash windmill x-circle music-notes battery-medium scroll"
 bold="arrow-clockwise arrow-down arrow-left arrow-right arrow-square-out arrow-up arrow-u-up-left arrows-left-right caret-down
 caret-left caret-right caret-up check crosshair-simple dots-three funnel-simple magnifying-glass minus plus sort-ascending wind x"
 

@@ -74,7 +74,7 @@ public static class Controls
     /// <summary>A field for one line of text.</summary>
     public static TextField Field(LocalizedString? hint = null, ContentType type = ContentType.Standard, TextStyle? style = null)
     {
-        style ??= Letters.Condensed();
+        style ??= Letters.Condensed(40);
         // As wide as any text may get: the field slides it instead of shrinking it.
         var text = new Label { Style = style, Wrap = false, SmallestScale = 1 }.Wide(20_000);
         var caret = new Box { Colour = Palette.Flare, Radius = 2 }.Centred(4, style.Size * 1.2f, 0);
@@ -89,15 +89,16 @@ public static class Controls
     public static SceneObject Labelled(LocalizedString name, ISceneItem control, float height = 92)
     {
         control.Tall(height);
-        return new Column { Spacing = 4 }.Tall(height + 46).Children(Text(name, Letters.Condensed(32, Palette.Quiet)).Tall(42), control.Object);
+        return new Column { Spacing = 4 }.Tall(height + 46).Children(Text(name, Letters.Condensed(34, Palette.Quiet)).Tall(42), control.Object);
     }
 
     /// <summary>Icon, name, and controls at the right edge: 96 high.</summary>
     public static SceneObject SettingRow(string icon, LocalizedString name, params ReadOnlySpan<SceneObject?> controls)
     {
-        var label = Text(name, Letters.Condensed(40)).Grow();
+        var label = Text(name, Letters.Condensed(42)).Grow();
         label.Wrap = false;
-        return new Row { Spacing = 24, Alignment = new Vector2(0, 0.5f) }.Tall(96).Children(Icon(icon, 48, Palette.Quiet), label).Children(controls);
+        return new Row { Spacing = 24, Alignment = new Vector2(0, 0.5f) }.Tall(96).Children(
+            Icon(icon, 48, Palette.Quiet), label, new Row { Spacing = 48, Alignment = new Vector2(0, 0.5f) }.Children(controls));
     }
 
     public static Box Panel(float radius = 32) => new() { Colour = Palette.Panel, Radius = radius };
@@ -108,6 +109,9 @@ public static class Controls
 
     /// <summary>A thin line between groups.</summary>
     public static SceneObject Separator() => new SceneObject("Separator", new Box { Colour = Palette.Line }.Centred(0, 3).Tied(new Vector2(0, 0.5f), new Vector2(1, 0.5f))).Tall(32);
+
+    /// <summary>Free space between groups of a column or a row.</summary>
+    public static SceneObject Gap(float size = 12) => new SceneObject("Gap").Sized(size, size);
 
     /// <summary>Sets off a sum, or parts a ticket from its stub.</summary>
     public static Dots Perforation(Axis along = Axis.Horizontal, float radius = 3.5f, float step = 16, SKColor? colour = null) =>

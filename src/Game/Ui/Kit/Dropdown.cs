@@ -15,7 +15,7 @@ public sealed class Dropdown : Component
 
     public Dropdown()
     {
-        _label = Plain("", Letters.Condensed(34)).Fill(new Insets(26, 0, 76, 0));
+        _label = Plain("", Letters.Condensed(38)).Fill(new Insets(26, 0, 76, 0));
         _label.Wrap = false;
         _caret = Icon("caret-down", 36, Palette.Quiet).Centred(36, 36, 1, 0.5f, -44);
         _box = new Box { Colour = Palette.Ink, Radius = 24 };
@@ -127,7 +127,7 @@ public sealed class Dropdown : Component
             Close();
             Selected = index;
         };
-        var label = Plain(_options[index], Letters.Condensed(34, chosen ? Palette.Ink : Palette.Chalk)).Fill(new Insets(20, 0));
+        var label = Plain(_options[index], Letters.Condensed(38, chosen ? Palette.Ink : Palette.Chalk)).Fill(new Insets(20, 0));
         label.Wrap = false;
         return button.And(new Box { Colour = chosen ? Palette.Chalk : SKColors.Transparent, Radius = 16 }).Children(label);
     }

@@ -51,7 +51,7 @@ static class KitScenes
             SettingRow("translate", "settings.language", Dropdown("English").Out(out var language)),
             Separator(),
             Labelled("settings.code", Field("settings.codeHint")),
-            Button("common.ok").Tall(124))).Then(() => (music.Value, language.Selected) = (0.6f, 0));
+            Button("common.ok").Tall(124)).Blurred()).Then(() => (music.Value, language.Selected) = (0.6f, 0));
     }
 
     [TestScene("kit-questions")]

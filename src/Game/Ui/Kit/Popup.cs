@@ -1,11 +1,14 @@
 namespace Fieldmark.Game.Ui.Kit;
 
-/// <summary>A panel in front of the blurred screen. It comes in by itself; <see cref="Leave"/> takes it out.</summary>
+/// <summary>
+/// A panel in front of a screen. It comes in by itself; <see cref="Leave"/> takes it out. Popups that are scenes of their own lie on
+/// the navigator's blurred backdrop; one inside a screen brings its own with <see cref="Blurred"/>.
+/// </summary>
 public sealed class Popup : Component
 {
     const float Width = 920;
 
-    readonly BlurBehind _behind = new();
+    BlurBehind? _behind;
     readonly Layer _layer = new();
     readonly SceneObject _panel;
     readonly Glide _shown;
@@ -15,10 +18,10 @@ public sealed class Popup : Component
     {
         _shown = new Glide(this, Show);
         Title = title;
-        Content = new Column { Spacing = 22 }.Named("Content").Children(content);
+        Content = new Column { Spacing = 12 }.Named("Content").Children(content);
         CloseButton = Controls.CloseButton();
         var head = new SceneObject("Head", title.Fill(new Insets(0, 0, 110, 0))).Tall(100);
-        var body = new Column { Spacing = 12, Padding = new Insets(40, 36, 40, 40) }.Children(head, Content);
+        var body = new Column { Spacing = height == null ? 28 : 12, Padding = new Insets(40, 36, 40, 40) }.Children(head, Content);
         if (height == null)
             body.And(new ContentSizeFitter { VerticalFit = FitMode.PreferredSize });
         else
@@ -29,7 +32,7 @@ public sealed class Popup : Component
         _panel.Insert(0, new Mask { Radius = 48 }.Children(rings).And(new LayoutElement { Ignore = true }));
         CloseButton.At(Width - 120, 36, 84, 84).And(new LayoutElement { Ignore = true });
         _panel.Add(CloseButton);
-        this.And(_behind).Blocking().Children(_panel);
+        this.Blocking().Children(_panel);
     }
 
     public Label Title { get; }
@@ -37,6 +40,13 @@ public sealed class Popup : Component
     public Column Content { get; }
 
     public Button CloseButton { get; }
+
+    /// <summary>Blurs and dims what lies behind.</summary>
+    public Popup Blurred()
+    {
+        _behind = this.With(new BlurBehind());
+        return this;
+    }
 
     /// <summary>Ends when the panel is gone; whoever showed it may then unload it.</summary>
     public Task Leave() => _shown.To(0, 0.15f);
@@ -49,7 +59,9 @@ public sealed class Popup : Component
 
     void Show(float shown)
     {
-        _behind.Alpha = _layer.Alpha = shown;
+        _layer.Alpha = shown;
+        if (_behind != null)
+            _behind.Alpha = shown;
         _panel.Scale = new Vector3(float.Lerp(0.94f, 1, shown));
     }
 }
