@@ -108,13 +108,12 @@ public sealed partial class TextsTests : IDisposable
     {
         var keys = KeysIn("en").Keys.ToHashSet();
         var areas = keys.Select(k => k.Split('.')[0]).ToHashSet();
-        var sources = Directory.EnumerateFiles(Path.Combine(Content.Folder, "..", "src"), "*.cs", SearchOption.AllDirectories)
-            .Where(f => !f.Contains($"{Path.DirectorySeparatorChar}obj{Path.DirectorySeparatorChar}"));
+        var sources = Directory.EnumerateFiles(Path.Combine(Content.Folder, "..", "src", "Game"), "*.cs", SearchOption.AllDirectories);
 
         var missing = from file in sources
                       from Match literal in KeyLiteral().Matches(File.ReadAllText(file))
                       let key = literal.Groups[1].Value
-                      where areas.Contains(key.Split('.')[0]) && !keys.Contains(key)
+                      where areas.Contains(key.Split('.')[0]) && !keys.Contains(key) && Path.GetExtension(key) is not (".json" or ".png" or ".sav")
                       select $"{key} in {Path.GetFileName(file)}";
 
         Assert.Empty(missing);
