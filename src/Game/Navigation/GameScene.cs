@@ -4,13 +4,13 @@ using Fieldmark.Engine;
 namespace Fieldmark.Game.Navigation;
 
 /// <summary>A scene that can be loaded by its name.</summary>
-public sealed record GameScene(string Name, Func<SceneObject> Build);
+public sealed record GameScene(string Name, Func<ISceneItem> Build);
 
 /// <summary>How the modules of the areas name their scenes.</summary>
 public static class GameSceneExtensions
 {
     /// <summary>Registers a scene and the addresses that lead to it. The first address that fits wins, in the order of registration.</summary>
-    public static void RegisterScene(this ContainerBuilder builder, string name, Func<SceneObject> build, params string[] urls)
+    public static void RegisterScene(this ContainerBuilder builder, string name, Func<ISceneItem> build, params string[] urls)
     {
         builder.RegisterInstance(new GameScene(name, build));
         foreach (var url in urls)

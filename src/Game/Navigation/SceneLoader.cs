@@ -7,10 +7,10 @@ namespace Fieldmark.Game.Navigation;
 /// <summary>Loads scenes whose components are given the game's services. Every scene has a scope of its own, which ends with it.</summary>
 public sealed class SceneLoader(ILifetimeScope services, Runtime runtime, IEnumerable<GameScene> scenes)
 {
-    readonly Dictionary<string, Func<SceneObject>> _scenes = scenes.ToDictionary(scene => scene.Name, scene => scene.Build);
+    readonly Dictionary<string, Func<ISceneItem>> _scenes = scenes.ToDictionary(scene => scene.Name, scene => scene.Build);
 
     public Scene Load(string name, SceneLayer layer) =>
-        _scenes.TryGetValue(name, out var build) ? Load(name, build(), layer) : throw new InvalidOperationException($"There is no scene {name}.");
+        _scenes.TryGetValue(name, out var build) ? Load(name, build().Object, layer) : throw new InvalidOperationException($"There is no scene {name}.");
 
     public Scene Load(string name, SceneObject root, SceneLayer layer)
     {

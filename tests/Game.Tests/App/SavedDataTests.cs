@@ -75,7 +75,7 @@ public sealed class SavedDataTests : IDisposable
     {
         System.IO.File.WriteAllText(File, """
             {"Profiles":["clear secret"],"Decks":{"Training":"deck-1","Friendly":"deck-2"},"SeasonDecks":{"Friendly":{"3":"deck-3"}},
-             "LastPlayedGameMode":"Friendly","DeliveryOptions":{},"AppleSignInUserToken":"clear token"}
+             "LastPlayedGameMode":"Friendly","UserIds":null,"DeliveryOptions":{},"AppleSignInUserToken":"clear token"}
             """);
         var (game, data) = Load();
         var record = Record(game);
@@ -195,9 +195,12 @@ public sealed class SavedDataTests : IDisposable
         SpinWait.SpinUntil(() => game.Runtime.Saves.AreDone);
         Assert.Contains("\"9\"", System.IO.File.ReadAllText(File));
         data.AddSecret("just created");
-        game.Dispose();
-        (game, _) = Load();
+        game.First(data.Load());
         Assert.Equal("just created", Record(game).Profiles.Single());
+        data.PreferUserId("player");
+        game.Dispose();
+        (game, data) = Load();
+        Assert.Equal("player", data.GetPreferredUserId());
         game.Dispose();
     }
 

@@ -11,7 +11,9 @@ namespace Fieldmark.Game.App.Data;
 public sealed class LocalFileFileIoHandler : IFileIo
 {
     static readonly Lock LockFileSave = new();
-    static readonly JsonSerializer Serialiser = JsonSerializer.Create(new() { Formatting = Formatting.Indented, NullValueHandling = NullValueHandling.Ignore });
+    /// <summary>Nulls are never written, so one that is read says nothing either: the record keeps its default.</summary>
+    static readonly JsonSerializerSettings Settings = new() { Formatting = Formatting.Indented, NullValueHandling = NullValueHandling.Ignore };
+    static readonly JsonSerializer Serialiser = JsonSerializer.Create(Settings);
     static Task s_last = Task.CompletedTask;
 
     IGameLogger _logger = null!;
@@ -55,7 +57,7 @@ public sealed class LocalFileFileIoHandler : IFileIo
     {
         try
         {
-            return File.Exists(fileName) ? JsonConvert.DeserializeObject<T>(File.ReadAllText(fileName)) : default;
+            return File.Exists(fileName) ? JsonConvert.DeserializeObject<T>(File.ReadAllText(fileName), Settings) : default;
         }
         catch (Exception e)
         {

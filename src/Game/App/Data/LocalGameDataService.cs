@@ -233,6 +233,8 @@ public sealed class LocalGameDataService : ILocalGameDataService, IClusterProvid
 
     public IObservable<Unit> Load() => Observable.FromAsync(async () =>
     {
+        // When the game begins anew, what was changed a moment ago must be in the file.
+        SavePending();
         var (record, error) = await Read();
         var isNew = record == null;
         record ??= new LocalGameData();
@@ -240,10 +242,6 @@ public sealed class LocalGameDataService : ILocalGameDataService, IClusterProvid
         error ??= locked;
         if (record.LastSeenReviewDate == default)
             record.LastSeenReviewDate = _runtime.TimeProvider.GetUtcNow().UtcDateTime;
-        foreach (var (matchType, deck) in record.Decks)
-            record.SeasonDecks.TryAdd(matchType, new() { [0] = deck });
-        record.Decks.Clear();
-
         _localGameData = record;
         _isLoaded = true;
         _onChanged.OnNext(record);
@@ -292,7 +290,12 @@ public sealed class LocalGameDataService : ILocalGameDataService, IClusterProvid
             {
                 var isThere = File.Exists(file);
                 if (await _fileIo.Load<LocalGameData>(file) is { } record)
+                {
+                    foreach (var (matchType, deck) in record.Decks)
+                        record.SeasonDecks.TryAdd(matchType, new() { [0] = deck });
+                    record.Decks.Clear();
                     return (record, file == _path ? null : new ClientException("saved_data_restored", "The saved data was damaged; this is its backup.", failure));
+                }
                 if (isThere)
                     throw new InvalidDataException("The file is empty.");
             }
