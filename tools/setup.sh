@@ -40,13 +40,12 @@ fi
 # build PROJECT [FOLDER...]: builds in Release unless nothing in src and these folders has changed since the last time,
 # for asking the build tool alone takes seconds.
 build() {
-  local project=$1 stamp="artifacts/built/${1//\//-}" output
+  local project=$1 stamp="artifacts/built/${1//\//-}" sources output
   shift
-  if [ ! -e "$stamp" ] || [ -n "$(find src "$@" ./*.props ./*.slnx global.json \( -name obj -o -name bin \) -prune -o -newer "$stamp" -print -quit)" ]; then
-    mkdir -p artifacts/built
-    touch "$stamp.new"
-    echo "Building" >&2
-    output=$(dotnet build "$project" -c Release -v quiet 2>&1) || { echo "$output" >&2; exit 1; }
-    mv "$stamp.new" "$stamp"
-  fi
+  sources=$(find src "$@" ./*.props ./*.slnx global.json \( -name obj -o -name bin \) -prune -o -type f -printf '%p %T@\n' | sort | cksum)
+  [ "$sources" = "$(cat "$stamp" 2>/dev/null)" ] && return
+  echo "Building" >&2
+  output=$(dotnet build "$project" -c Release -v quiet 2>&1) || { echo "$output" >&2; exit 1; }
+  mkdir -p artifacts/built
+  echo "$sources" >"$stamp"
 }

@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Fieldmark.Desktop;
 using Fieldmark.Engine;
 using Fieldmark.Engine.Platform;
@@ -38,8 +39,17 @@ int Play()
     using var runtime = new Runtime { Device = new DesktopDevice() };
     runtime.Log.Info("The window is open.");
     OpenScene(runtime);
+    // Ctrl+C and the end of the desktop's session end the game as its window does, with everything saved.
+    using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
+    using var ended = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
     window.Run(runtime);
     return 0;
+
+    void End(PosixSignalContext signal)
+    {
+        signal.Cancel = true;
+        runtime.Quit();
+    }
 }
 
 void OpenScene(Runtime runtime)
