@@ -36,6 +36,8 @@ int Play()
 {
     using var window = new GameWindow("Fieldmark");
     window.Show(Splash.Draw);
+    using (var icon = Splash.DrawIcon(128))
+        window.SetIcon(icon);
     using var runtime = new Runtime { Device = new DesktopDevice() };
     runtime.Log.Info("The window is open.");
     OpenScene(runtime);

@@ -23,6 +23,7 @@ public sealed unsafe class GameWindow : IDisposable
     readonly GraphicsContext _graphics;
     readonly ConcurrentQueue<Sdl.WindowEvent> _events;
     bool _closing;
+    SKRect? _typingAt;
     long _frameStart = Stopwatch.GetTimestamp();
 
     /// <param name="size">Size in pixels, or none for the largest that fits the screen well.</param>
@@ -79,8 +80,22 @@ public sealed unsafe class GameWindow : IDisposable
     public void Show(Action<SKCanvas, SKSizeI> draw)
     {
         var size = Size;
-        draw(_graphics.Begin(size), size);
+        var canvas = _graphics.Begin(size);
+        canvas.Save();
+        draw(canvas, size);
+        canvas.RestoreToCount(1);
         _graphics.Present(0);
+    }
+
+    public void SetIcon(SKImage icon)
+    {
+        using var pixels = icon.PeekPixels();
+        lock (Sdl.Gate)
+        {
+            var surface = SDL_CreateSurfaceFrom(pixels.Width, pixels.Height, SDL_PIXELFORMAT_RGBA32, pixels.GetPixels(), pixels.RowBytes);
+            SDL_SetWindowIcon(_window, surface);
+            SDL_DestroySurface(surface);
+        }
     }
 
     /// <summary>Runs the game until the player closes the window or the game ends itself, and sees its saves through.</summary>
@@ -151,6 +166,36 @@ public sealed unsafe class GameWindow : IDisposable
             runtime.Stage.Resize(size.Width, size.Height);
         while (_events.TryDequeue(out var e))
             Handle(runtime, e);
+        FollowTyping(runtime);
+    }
+
+    /// <summary>Text only arrives while it is wanted; otherwise an input method would swallow the keys of the game.</summary>
+    void FollowTyping(Runtime runtime)
+    {
+        var area = runtime.Input.TextFocus is { } target ? target.CaretOnStage : (SKRect?)null;
+        if (area == _typingAt)
+            return;
+        lock (Sdl.Gate)
+        {
+            if (area is { } caret)
+            {
+                var density = SDL_GetWindowPixelDensity(_window);
+                var (scale, offset) = (runtime.Stage.Scale / density, runtime.Stage.Offset);
+                SDL_Rect place = new()
+                {
+                    x = (int)(caret.Left * scale + offset.X / density),
+                    y = (int)(caret.Top * scale + offset.Y / density),
+                    w = (int)(caret.Width * scale) + 1,
+                    h = (int)(caret.Height * scale) + 1,
+                };
+                SDL_SetTextInputArea(_window, &place, 0);
+                if (_typingAt == null)
+                    SDL_StartTextInput(_window);
+            }
+            else
+                SDL_StopTextInput(_window);
+        }
+        _typingAt = area;
     }
 
     void Handle(Runtime runtime, Sdl.WindowEvent window)
@@ -169,6 +214,9 @@ public sealed unsafe class GameWindow : IDisposable
             case SDL_EventType.SDL_EVENT_WINDOW_RESTORED:
             case SDL_EventType.SDL_EVENT_WINDOW_MAXIMIZED:
                 runtime.SetPaused(false);
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_MOUSE_LEAVE:
+                input.Leave(0);
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
                 input.Move(0, Pixels(e.motion.x, e.motion.y));
