@@ -34,7 +34,7 @@ static class Splash
         paint.Color = Inks.Chalk;
         using var face = SKTypeface.FromFile(Content.Path("fonts", "dela-gothic-one.ttf"));
         using var font = new SKFont(face, 140) { Subpixel = true };
-        canvas.DrawText("Fieldmark", 540, 1456, SKTextAlign.Center, font, paint);
+        canvas.DrawText("Fieldmark", 540, 1453, SKTextAlign.Center, font, paint);
     }
 
     /// <summary>The sign of the game's window: the ball in front of its rings.</summary>
