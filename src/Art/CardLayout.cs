@@ -40,7 +40,7 @@ public static class CardLayout
     public const float CrestWidth = 74;
 
     public const float FirstNameX = 164, FirstNameTextSize = 42, FirstNameOpacity = 0.72f;
-    public const float SurnameX = 162, SurnameWidth = 446;
+    public const float SurnameX = 162, SurnameWidth = 432;
     public const float AbilityNameTextSize = 30, AbilityTextSize = 31, AbilityLineStep = 34;
     public const float NumberTextSize = 20, NumberRight = 606, NumberBaseline = 852;
 

@@ -5,7 +5,8 @@ namespace Fieldmark.Art;
 /// <summary>Draws what is printed on a card: all of it but the numbers, names and texts, which are live.</summary>
 public static class CardPicture
 {
-    private static readonly SKColor Night = new(0xff2a1250), PaleNight = new(0xff6a3fc0);
+    internal static readonly SKColor Night = new(0xff2a1250);
+    private static readonly SKColor PaleNight = new(0xff6a3fc0);
 
     /// <summary>Draws the card in its own space of 630 x 880.</summary>
     public static void Draw(SKCanvas canvas, CardFacts card, Action<string>? log = null) => Draw(canvas, card, card.Footballer, log);
@@ -43,8 +44,10 @@ public static class CardPicture
             using (brush.Keep())
             {
                 brush.Canvas.ClipRect(new SKRect(0, 0, left, CardLayout.Height));
-                brush.Box(0, 0, left, CardLayout.Height, Inks.Ground);
-                material?.Draw(brush);
+                if (material is null)
+                    brush.Box(0, 0, left, CardLayout.Height, Inks.Ground);
+                else if (finish is not null || isNight) // else the rim has covered the stub as well
+                    material.Draw(brush);
             }
             brush.Box(left, margin, CardLayout.Width, CardLayout.Height, paper);
             using var picture = brush.Keep();
@@ -114,7 +117,7 @@ public static class CardPicture
             using var within = brush.Within(edge);
             foil.Draw(brush);
         }
-        if (!isNight)
+        if (!isNight && card.Finish == Finish.Ordinary)
             DrawHalftone(brush, bottom, Inks.Mix(club.Ring, Inks.Ground, 0.22f));
     }
 
@@ -138,7 +141,7 @@ public static class CardPicture
         Pose.Strike => (318, 356, 0.95f),
         Pose.Volley => (348, 372, 0.88f),
         Pose.Run => (372, 352, 1),
-        Pose.Dribble => (372, 350, 1.02f),
+        Pose.Dribble => (350, 350, 1.02f),
         Pose.Header => (380, 430, 0.92f),
         Pose.Joy => (382, 390, 1),
         Pose.Save => (318, 440, 0.86f),

@@ -30,6 +30,9 @@ static class Casting
             Motion = 1 + scene.Below(1000),
             OpenMouth = pose == Pose.Joy || scene.Chance(12),
             Ball = card.IsSpecial ? null : person.Ball,
+            // The rarest cards have a ground of their own, which a goalkeeper's colours must stand out from as well.
+            Kit = card.Position != FieldPosition.Goalkeeper || card.Tier < 9 ? person.Kit
+                : Club.KeeperKitAgainst(card.Club, card.IsSpecial ? SpecialCard.Middle : [club.Stock, CardPicture.Night, club.Kit.Shirt]),
         };
     }
 
@@ -47,10 +50,10 @@ static class Casting
             beard = Beard.Stubble; // bleached hair goes with a dark beard at most
         var number = position switch
         {
-            FieldPosition.Goalkeeper => seed.Pick(1, 1, 12, 13),
-            FieldPosition.Defender => seed.Pick(2, 3, 4, 5, 15, 16, 22),
-            FieldPosition.Midfielder => seed.Pick(6, 8, 10, 14, 17, 18, 20),
-            _ => seed.Pick(7, 9, 10, 11, 19, 21, 23),
+            FieldPosition.Goalkeeper => seed.Pick(1, 1, 1, 12, 13, 34),
+            FieldPosition.Defender => seed.Pick(2, 3, 4, 5, 15, 16, 22, 24, 25, 26, 28, 33),
+            FieldPosition.Midfielder => seed.Pick(6, 8, 10, 14, 17, 18, 20, 21, 27, 30, 31, 36),
+            _ => seed.Pick(7, 9, 11, 19, 23, 29, 32, 39, 45, 77, 99),
         };
         var kit = position == FieldPosition.Goalkeeper ? club.KeeperKit : club.Kit;
         if (position != FieldPosition.Goalkeeper && seed.Chance(60))

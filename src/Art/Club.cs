@@ -55,12 +55,15 @@ public sealed record Club(string Name, SKColor Stock, SKColor Ring, Kit Kit, Cre
             });
     }
 
-    private static Club Create(string name, (SKColor Stock, SKColor Ring) paper, Kit kit, Crest crest)
+    private static Club Create(string name, (SKColor Stock, SKColor Ring) paper, Kit kit, Crest crest) =>
+        new(name, paper.Stock, paper.Ring, kit, crest) { KeeperKit = KeeperKitAgainst(name, [paper.Stock, paper.Ring, kit.Shirt]) };
+
+    /// <summary>A goalkeeper's kit that stands out from the given colours.</summary>
+    internal static Kit KeeperKitAgainst(string club, ReadOnlySpan<SKColor> colours)
     {
-        var shirt = new Seed(name).PickApart(KeeperShirts, 0.25f, paper.Stock, paper.Ring, kit.Shirt);
+        var shirt = new Seed(club).PickApart(KeeperShirts, 0.25f, colours);
         var trim = Inks.Distance(shirt, Inks.Ground) > 0.4f ? Inks.Ground : Inks.Chalk;
-        var keeper = new Kit(shirt, trim, Inks.Mix(shirt, Inks.Ink, 0.25f), shirt) { LongSleeves = true, Boots = Inks.Chalk };
-        return new Club(name, paper.Stock, paper.Ring, kit, crest) { KeeperKit = keeper };
+        return new Kit(shirt, trim, Inks.Mix(shirt, Inks.Ink, 0.25f), shirt) { LongSleeves = true };
     }
 
     private static readonly SKColor[] Shirts = Inks.Run(0xd6246a, 0x43b7f0, 0xffd447, 0xf7f3fa, 0x12725f, 0xff5a36, 0x2f56d8, 0x7a1f3d, 0x31204f, 0x8a4bff, 0x0f8f8f);

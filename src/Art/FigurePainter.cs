@@ -85,7 +85,10 @@ sealed class FigurePainter
             Arm(nearShoulder, nearArm, far: false);
         Head();
         if (frontal)
+        {
+            ShownCard(farArm);
             Arm(farShoulder, farArm, far: false);
+        }
         if (stance.HoldsBall)
             Ball();
         if (!stance.ArmBehindHead)
@@ -365,6 +368,17 @@ sealed class FigurePainter
         using var turned = brush.Placed(at.X, at.Y, degrees: Lean * 0.55f + stance.Head + Sway(8, 5));
         using var moved = brush.Placed(stance.Frontal ? 0 : 6, -2);
         HeadPainter.Draw(brush, look, skin);
+    }
+
+    private void ShownCard(Bend arm)
+    {
+        if (look.Pose != Pose.Referee || look.ShownCard is not { } colour)
+            return;
+        var elbow = farShoulder + Outline.Direction(arm.Upper).Times(112 * arm.UpperLength);
+        var hand = elbow + Outline.Direction(arm.Lower).Times(100 * arm.LowerLength + 28);
+        using var _ = brush.Placed(hand.X, hand.Y, degrees: 9);
+        brush.Box(-48, -116, 112, 152, Inks.Mix(colour, Inks.Shadow, 0.3f), 12);
+        brush.Box(-44, -122, 112, 152, colour, 12);
     }
 
     private void Ball()

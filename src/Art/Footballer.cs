@@ -58,6 +58,27 @@ public sealed record Footballer
     /// <summary>Bends arms, legs and head a little, so that two players in one pose are no twins. 0 is the pose as designed.</summary>
     public int Motion { get; init; }
 
+    /// <summary>The card that the referee holds up.</summary>
+    public SKColor? ShownCard { get; init; }
+
+    public static readonly Footballer Referee = new()
+    {
+        Kit = new Kit(Inks.Ink, Inks.Lamp, Inks.Ink, Inks.Ink), Pose = Pose.Referee, Skin = 3, Hair = Hair.Buzz, Beard = Beard.Goatee, Ball = null, ShownCard = Inks.Lamp,
+    };
+
+    public static readonly Footballer Manager = new()
+    {
+        Kit = new Kit(new SKColor(0xff145f6e), Inks.Chalk, Inks.Ink, Inks.Ink) { LongSleeves = true, Boots = Inks.Ink },
+        Pose = Pose.Manager, Skin = 2, Hair = Hair.Quiff, HairColour = 5, OpenMouth = true, Ball = null,
+    };
+
+    /// <summary>Somebody whose whole look follows from an id: the player on a poster, beside a piece of news, on a prize.</summary>
+    public static Footballer Of(string id, Pose pose)
+    {
+        var seed = new Seed("somebody " + id);
+        return Casting.Person(id, seed.Chance(50), FieldPosition.Midfielder, Club.All[seed.Below(Club.All.Count)]) with { Pose = pose, OpenMouth = pose == Pose.Joy };
+    }
+
     /// <summary>Where the middle of the head is, seen from the hips.</summary>
     public SKPoint Head
     {

@@ -51,7 +51,7 @@ public static class Parcel
     public static void DrawPass(SKCanvas canvas, string id)
     {
         using var brush = new Brush(canvas);
-        var run = ColourRun.All[Seed.Serial(id) * 3 % ColourRun.All.Count];
+        var run = ColourRun.OfSeason(id);
         using var turned = brush.Placed(150, 150, degrees: -8);
         brush.Box(-98, -128, 196, 264, Inks.Mix(Inks.Chalk, Inks.Shadow, 0.3f), 22);
         brush.Box(-98, -136, 196, 264, Inks.Chalk, 22);

@@ -43,9 +43,9 @@ public static class Poster
     {
         using var brush = new Brush(canvas);
         // A season has its own colours; the first comes at dusk.
-        ColourRun.Draw(brush, ColourRun.All[Seed.Serial(id) * 3 % ColourRun.All.Count], 808, 250, 700, 168);
+        ColourRun.Draw(brush, ColourRun.OfSeason(id), 808, 250, 700, 168);
         using var placed = brush.Placed(808, 420, 1.22f);
-        Star(id, Pose.Joy).Draw(brush);
+        Footballer.Of(id, Pose.Joy).Draw(brush);
     }
 
     /// <summary>Draws the head of a store section.</summary>
@@ -53,15 +53,8 @@ public static class Poster
     {
         using var brush = new Brush(canvas);
         ColourRun.Draw(brush, ColourRun.All[new Seed(id).Below(ColourRun.All.Count)], 800, 130, 640, 120);
-        using var placed = brush.Placed(770, 330, 1.2f);
-        Star(id, new Seed(id).Pick(Pose.Run, Pose.Dribble, Pose.Proud)).Draw(brush);
-    }
-
-    private static Footballer Star(string id, Pose pose)
-    {
-        var seed = new Seed("star " + id);
-        var club = Club.All[seed.Below(Club.All.Count)];
-        var woman = seed.Chance(50);
-        return Casting.Person(id, woman, FieldPosition.Midfielder, club) with { Pose = pose, OpenMouth = pose == Pose.Joy, Ball = null };
+        var footballer = Footballer.Of(id, new Seed(id).Pick(Pose.Run, Pose.Dribble, Pose.Proud)) with { Ball = null };
+        using var placed = brush.Placed(800 - footballer.Head.X, 108 - footballer.Head.Y);
+        footballer.Draw(brush);
     }
 }

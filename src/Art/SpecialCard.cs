@@ -7,6 +7,10 @@ static class SpecialCard
 {
     private static readonly SKColor Dark = new(0xff2a0d33);
     private static readonly SKColor[] Rings = Inks.Run(0x3a0d3a, 0x5c1140, 0x861645, 0xb3244a, 0xdc3f45, 0xff6a3c, 0xff8f3f, 0xffb347, 0xffd262, 0xffe89a);
+
+    /// <summary>The colours right behind the footballer.</summary>
+    public static ReadOnlySpan<SKColor> Middle => Rings.AsSpan(^4..);
+
     private static readonly SKPath Hill = Outline.Parse("M0 900V770Q315 690 630 770V900Z");
     private static readonly SKPath HillEdge = Outline.Parse("M-10 772.5Q315 687.5 640 772.5");
 

@@ -36,12 +36,20 @@ sealed class Sheet : IDisposable
         rowHeight = Math.Max(rowHeight, cellHeight);
     }
 
-    public void Dispose()
+    /// <summary>The repository's folder.</summary>
+    public static string Root { get; } = FindRoot();
+
+    private static string FindRoot()
     {
         var folder = AppContext.BaseDirectory;
         while (!File.Exists(Path.Combine(folder, "Fieldmark.slnx")))
             folder = Path.GetDirectoryName(folder) ?? throw new InvalidOperationException("The repository's root was not found");
-        folder = Path.Combine(folder, "artifacts", "pictures");
+        return folder;
+    }
+
+    public void Dispose()
+    {
+        var folder = Path.Combine(Root, "artifacts", "pictures");
         Directory.CreateDirectory(folder);
         using var image = surface.Snapshot();
         using var png = image.Encode(SKEncodedImageFormat.Png, 90);
