@@ -1,6 +1,6 @@
 using Fieldmark.Art;
 using Fieldmark.Engine;
-using Fieldmark.Game.App.Entry;
+using Fieldmark.Game.App.Start;
 using SkiaSharp;
 
 namespace Fieldmark.Desktop;

@@ -1,3 +1,4 @@
+using Fieldmark.Game.App.Start;
 using Fieldmark.Game.Navigation;
 
 namespace Fieldmark.Game.App.Entry;
@@ -18,7 +19,7 @@ public sealed class EntryScene
     void Initialise(IEnumerable<EntryLayer> layers, GameOptions options)
     {
         if (options.FirstUrl != null)
-            layers = layers.Append(new EntryLayer(StartPoster.Build().With(new Bootstrap(options.FirstUrl)), 1));
+            layers = layers.Append(new EntryLayer(new StartFrame().With(new Bootstrap(options.FirstUrl)), 1));
         foreach (var layer in layers.Append(new EntryLayer(Navigator.LoadingScreen, 0)).OrderBy(layer => layer.Order))
             _root.Add(layer.Object);
     }

@@ -6,11 +6,6 @@ namespace Fieldmark.Game.App.Start;
 /// <summary>The first screen: a volley at dusk, the name of the game, and how far the start has come.</summary>
 public sealed class StartFrame : Component
 {
-    static readonly (float Radius, SKColor Colour)[] Dusk =
-    [
-        (890, new(0xff6e1f56)), (730, new(0xff982d54)), (590, new(0xffc4404d)), (460, new(0xffe95f44)), (342, new(0xffff8a45)), (230, new(0xffffc057)),
-    ];
-
     static readonly Footballer Star = new()
     {
         Kit = new Art.Kit(new(0xff43b7f0), new(0xff4b1240), Palette.Chalk, new(0xff4b1240)) { Pattern = KitPattern.Stripes, Boots = Palette.Lamp, Number = Palette.Chalk },
@@ -19,9 +14,8 @@ public sealed class StartFrame : Component
 
     public StartFrame()
     {
-        this.And(new Box { Colour = new(0xff4a1b50) }).Children(
-            new Rings { Discs = Dusk, Centre = new Vector2(540, 820) },
-            new BakedGraphic(DrawStar),
+        this.Blocking().Children(
+            new BakedGraphic(DrawPicture),
             new Hill().At(0, 1300, 1080, 620),
             Plain("Fieldmark", Letters.Dela(138), TextAlign.Centre).At(60, 1326, 960, 160),
             Text("start.subtitle", Letters.Condensed(42, Palette.Quiet), TextAlign.Centre).At(60, 1490, 960, 50),
@@ -41,8 +35,9 @@ public sealed class StartFrame : Component
 
     public Label Version { get; }
 
-    static void DrawStar(SKCanvas canvas, Vector2 size)
+    static void DrawPicture(SKCanvas canvas, Vector2 size)
     {
+        StartRings.Draw(canvas);
         canvas.Save();
         canvas.Translate(884, 560);
         BallDesign.Match.Draw(canvas, 88);

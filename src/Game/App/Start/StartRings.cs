@@ -1,4 +1,4 @@
-namespace Fieldmark.Game.App.Entry;
+namespace Fieldmark.Game.App.Start;
 
 /// <summary>The rings behind the start screen. The window shows them alone while the game is put together, so they cost next to nothing.</summary>
 public static class StartRings
