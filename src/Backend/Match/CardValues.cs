@@ -1,0 +1,70 @@
+namespace Fieldmark.Backend.Match;
+
+/// <summary>What a card's printed numbers become where it stands, through its row and the cards around it.</summary>
+public static class CardValues
+{
+    public static int Attack(MatchState match, int team, int slot)
+    {
+        var side = match.Teams[team];
+        var card = side.Slots[slot];
+        var face = match.Card(team, card);
+        var value = face.Attack + side.Cards[card].ExtraAttack;
+        if (Pitch.IsBack(slot) && !face.Has(AbilityKind.RemovePositionPenalty))
+            value--;
+        for (var other = 0; other < Pitch.Slots; other++)
+        {
+            var mate = side.Slots[other];
+            if (other != slot && mate >= 0 && Pitch.IsBack(other) == Pitch.IsBack(slot) && match.Card(team, mate).Has(AbilityKind.Leadership))
+                value++;
+            var marker = match.Teams[1 - team].Slots[other];
+            if (marker >= 0 && Pitch.Column(other) == Pitch.Column(slot) && match.Card(1 - team, marker).Has(AbilityKind.ManMarking))
+                value--;
+        }
+        if (face.Has(AbilityKind.Teamwork) && HasClubMate(match, team, card))
+            value++;
+        return Math.Max(0, value);
+    }
+
+    /// <summary>The defence of an outfield card, or of the goalkeeper when <paramref name="slot"/> is -1.</summary>
+    public static int Defence(MatchState match, int team, int slot)
+    {
+        var side = match.Teams[team];
+        var card = slot < 0 ? side.Goalkeeper : side.Slots[slot];
+        var face = match.Card(team, card);
+        var value = face.Defence;
+        for (var other = 0; slot >= 0 && other < Pitch.Slots; other++)
+        {
+            var mate = side.Slots[other];
+            if (other != slot && mate >= 0 && Pitch.IsNear(slot, other) && match.Card(team, mate).Has(AbilityKind.Support))
+                value++;
+        }
+        if (face.Has(AbilityKind.Teamwork) && HasClubMate(match, team, card))
+            value++;
+        if (match.Duel is { Shotblocked: true } duel && duel.AttackingTeam != team && duel.Sides[team].Card == card)
+            value++;
+        return value;
+    }
+
+    public static bool HasClubMate(MatchState match, int team, int card)
+    {
+        var club = match.Card(team, card).Club;
+        foreach (var mate in match.Teams[team].Slots)
+            if (mate >= 0 && mate != card && match.Card(team, mate).Club == club)
+                return true;
+        return false;
+    }
+
+    /// <summary>The slot that meets an attack through <paramref name="column"/>: the front card, the back card, or a neighbour who
+    /// also guards an empty column; -1 when only the goalkeeper is left.</summary>
+    public static int DefendingSlot(MatchState match, int team, int column)
+    {
+        var slots = match.Teams[team].Slots;
+        for (var row = 0; row < Pitch.Rows; row++)
+            if (slots[Pitch.Slot(column, row)] >= 0)
+                return Pitch.Slot(column, row);
+        for (var slot = 0; slot < Pitch.Slots; slot++)
+            if (slots[slot] >= 0 && Math.Abs(Pitch.Column(slot) - column) == 1 && match.Card(team, slots[slot]).Has(AbilityKind.ZonalMarking))
+                return slot;
+        return -1;
+    }
+}

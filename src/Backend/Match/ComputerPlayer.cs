@@ -1,0 +1,174 @@
+namespace Fieldmark.Backend.Match;
+
+/// <summary>Plays a side by the same rules as a person: it answers the open request with one of the offered moves.</summary>
+public static class ComputerPlayer
+{
+    const int MostPasses = 2;
+
+    public static MatchAction Choose(MatchState match)
+    {
+        var request = match.Request ?? throw new InvalidOperationException("Nobody is asked for anything.");
+        var side = new Side(match, request.Team);
+        var strong = match.Setup.Teams[request.Team].Computer != ComputerStrength.Weak;
+        return request switch
+        {
+            { Kind: RequestKind.DiscardCard, Optional: false } => new DiscardCard(request.Cards.MinBy(side.Price).Card),
+            { Kind: RequestKind.DiscardCard } => new DiscardCard(strong && request.Cards.Length > 0 && match.Teams[request.Team].Hand.Count > 3
+                ? request.Cards.MinBy(side.Price).Card : -1),
+            { Moves: { } moves } => strong ? side.PlayWell(moves) : side.PlayWeakly(moves),
+            _ => new PickCards(request.Kind, strong ? side.PickWell(request) : request.Cards[..(request.Optional ? 0 : request.Count)]),
+        };
+    }
+
+    /// <summary>The match as one of its teams looks at it.</summary>
+    readonly struct Side(MatchState match, int team)
+    {
+        readonly TeamState own = match.Teams[team];
+        readonly TeamState other = match.Teams[1 - team];
+
+        bool HasBall => match.Ball.Team == team;
+
+        public int Price(CardReference card) => match.Card(card.Team, card.Card).Cost;
+
+        public MatchAction PlayWell(Moves moves)
+        {
+            if (match.Phase!.Fast)
+                return (MatchAction?)BetterPass(moves) ?? new Yield();
+            if (match.Turn == MatchRules.Turns - 1 && other.Goals - own.Goals >= 2)
+                return new Concede();
+            return (HasBall ? BuildAttack(moves) : BuildDefence(moves)) ?? new Yield();
+        }
+
+        MatchAction? BuildAttack(Moves moves)
+        {
+            if (match.Carrier < 0 && Best(moves, match.Ball.Slot, card => card.Attack) is { } striker)
+                return striker;
+            var (slots, weakest, weakestDefence) = (own.Slots, -1, int.MaxValue);
+            for (var column = 0; column < Pitch.Columns; column++)
+                if (slots[Pitch.Slot(column, 0)] < 0 && Facing(column) < weakestDefence)
+                    (weakest, weakestDefence) = (Pitch.Slot(column, 0), Facing(column));
+            if (weakest >= 0 && Best(moves, weakest, card => card.Attack + 0.7 * card.Defence) is { } support)
+                return support;
+            return Boost(moves) ?? Activate(moves) ?? BetterPass(moves);
+        }
+
+        MatchAction? BuildDefence(Moves moves)
+        {
+            if (moves.Goalkeepers != 0)
+                return new PlaceGoalkeeper(MatchRules.Goalkeeper);
+            var threatened = Pitch.Column(match.Ball.Slot);
+            if (Activate(moves) is { } activation)
+                return activation;
+            foreach (var column in (ReadOnlySpan<int>)[threatened, 1, 0, 2])
+            {
+                if (CardValues.DefendingSlot(match, team, column) >= 0)
+                    continue;
+                var slot = Pitch.Slot(column, 0);
+                if (column == threatened && Spare(moves, slot) is { } spare)
+                    return spare;
+                // In front of a goalkeeper only a better defender helps: he would take the duel off him.
+                var least = own.Goalkeeper < 0 ? -1 : CardValues.Defence(match, team, -1);
+                if (Best(moves, slot, card => card.Defence <= least ? double.MinValue : card.Defence + 0.5 * card.Attack) is { } defender)
+                    return defender;
+            }
+            return null;
+        }
+
+        /// <summary>The affordable card that is worth most on a slot; a worth of <see cref="double.MinValue"/> rules a card out.</summary>
+        PlaceCard? Best(Moves moves, int slot, Func<MatchCard, double> worth)
+        {
+            var (best, bestWorth) = (-1, double.MinValue);
+            foreach (var card in own.Hand)
+                if ((moves.Places[card] & 1 << slot) != 0 && worth(match.Card(team, card)) is var value && value > bestWorth)
+                    (best, bestWorth) = (card, value);
+            return best < 0 ? null : new(best, slot);
+        }
+
+        /// <summary>A card from a column with two, which can step over to an empty slot.</summary>
+        MoveCard? Spare(Moves moves, int slot)
+        {
+            for (var column = 0; column < Pitch.Columns; column++)
+            {
+                var (front, back) = (own.Slots[Pitch.Slot(column, 0)], own.Slots[Pitch.Slot(column, 1)]);
+                if (front >= 0 && back >= 0 && (moves.Steps[back] & 1 << slot) != 0)
+                    return new(back, slot);
+            }
+            return null;
+        }
+
+        BoostSkill? Boost(Moves moves)
+        {
+            var (target, duplicate, attack) = (-1, -1, -1);
+            foreach (var card in own.Hand)
+                foreach (var candidate in Pitch.Members(moves.Boosts[card]))
+                    if (CardValues.Attack(match, team, own.SlotOf(candidate)) is var value && value > attack)
+                        (target, duplicate, attack) = (candidate, card, value);
+            return target < 0 ? null : new(target, duplicate);
+        }
+
+        ActivateAbility? Activate(Moves moves)
+        {
+            foreach (var card in own.Slots)
+                if (card >= 0 && moves.Abilities[card] != 0)
+                    foreach (var ability in Pitch.Members(moves.Abilities[card]))
+                        if (IsWorthIt(match.Card(team, card).Abilities[ability]))
+                            return new(card, match.Card(team, card).Abilities[ability].Id);
+            return null;
+        }
+
+        /// <summary>More attack helps the side that attacks. A stun stops the attacker, unless he rests anyway.</summary>
+        bool IsWorthIt(CardAbility ability) => ability.Kind == AbilityKind.Boost
+            ? HasBall && match.Carrier >= 0 && own.Cards[match.Carrier].Exhaustion == 0
+            : !HasBall && match.Carrier >= 0 && other.Cards[match.Carrier].Exhaustion == 0;
+
+        PassBall? BetterPass(Moves moves)
+        {
+            if (match.Passes >= MostPasses)
+                return null;
+            var (best, bestOdds) = (-1, match.Carrier < 0 || own.Cards[match.Carrier].Exhaustion > 0 ? int.MinValue : Odds(match.Ball.Slot));
+            foreach (var card in Pitch.Members(moves.Receivers))
+                if (Odds(own.SlotOf(card)) is var odds && odds > bestOdds)
+                    (best, bestOdds) = (card, odds);
+            return best < 0 ? null : new(best);
+        }
+
+        int Odds(int slot) => CardValues.Attack(match, team, slot) - Facing(Pitch.Column(slot));
+
+        /// <summary>What an attack through a column meets; less than nothing when nobody stands there.</summary>
+        int Facing(int column)
+        {
+            var slot = CardValues.DefendingSlot(match, 1 - team, column);
+            return slot >= 0 || other.Goalkeeper >= 0 ? CardValues.Defence(match, 1 - team, slot) : -5;
+        }
+
+        public CardReference[] PickWell(Request request)
+        {
+            var (match, team) = (this.match, this.team);
+            var carrier = new CardReference(match.Ball.Team, match.Carrier);
+            if (request.Cards.Contains(carrier))
+                return [carrier];
+            return [.. request.Cards.OrderByDescending(card => match.Card(card.Team, card.Card) is var face ? face.Attack + face.Defence : 0).Take(request.Count)];
+        }
+
+        public MatchAction PlayWeakly(Moves moves)
+        {
+            // What is decided once a phase is rolled from the phase, what is decided each time from the request.
+            var mood = match.Setup.Seed + (ulong)(match.Turn * 2 + team);
+            var dice = match.Random ^ (ulong)match.LastId << 32;
+            var phase = match.Phase!;
+            if (phase.Fast && Dice.Roll(ref dice, 2) == 0)
+                return new Yield();
+            if (moves.Goalkeepers != 0 && Dice.Roll(ref mood, 100) < 60)
+                return new PlaceGoalkeeper(MatchRules.Goalkeeper);
+            var places = moves.Places;
+            var cards = own.Hand.Where(card => places[card] != 0).ToArray();
+            if (cards.Length > 0 && Dice.Roll(ref dice, 100) >= 40)
+                return new PlaceCard(cards[Dice.Roll(ref dice, cards.Length)],
+                    HasBall && match.Carrier < 0 ? match.Ball.Slot : Dice.Roll(ref dice, Pitch.Slots));
+            int[] receivers = [.. Pitch.Members(moves.Receivers)];
+            if (match.Passes == 0 && receivers.Length > 0)
+                return new PassBall(receivers[Dice.Roll(ref dice, receivers.Length)]);
+            return new Yield();
+        }
+    }
+}

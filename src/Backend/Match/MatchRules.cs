@@ -1,0 +1,83 @@
+namespace Fieldmark.Backend.Match;
+
+/// <summary>Why an action was turned down.</summary>
+public enum Refusal
+{
+    None,
+    StaleInput,
+    IllegalAction,
+    MatchOver,
+}
+
+/// <summary>What an input led to: the new state, and the documents to show one after another on the way there.</summary>
+public sealed record MatchChange(MatchState State, IReadOnlyList<DocumentObject> Documents, Refusal Refusal = Refusal.None);
+
+/// <summary>The rules of the game as a pure function: a state and an input give a new state; the old one stays as it was.</summary>
+public static class MatchRules
+{
+    public const int DeckSize = 20;
+
+    /// <summary>The goalkeeper is the first card of every deck.</summary>
+    public const int Goalkeeper = 0;
+
+    public const int FieldHalfLength = 1;
+    public const int Turns = 12;
+    public const int TurnsOfExtraTime = 4;
+    public const int GoalLimit = 3;
+    public const int StrikeLimit = 3;
+    public const int HandLimit = 5;
+    public const int OpeningEnergy = 5;
+    public const int EnergyPerTurn = 3;
+    public const int MostEnergy = 10;
+    public const int AnswerSeconds = 60;
+
+    /// <summary>Losing a defence by this much is a foul.</summary>
+    public const int FoulMargin = 7;
+
+    /// <summary>Deals the opening hands.</summary>
+    public static MatchChange Begin(MatchSetup setup)
+    {
+        var match = new MatchState { Setup = setup, Random = setup.Seed, Teams = [Deal(setup.Teams[0]), Deal(setup.Teams[1])] };
+        var referee = new Referee(match, 0);
+        referee.Begin();
+        return referee.Change;
+    }
+
+    /// <summary>Starts play. Separate from <see cref="Begin"/>, because the client hides the first second after it.</summary>
+    public static MatchChange KickOff(MatchState state, long now)
+    {
+        if (state.Period is not null || state.Lesson > 0 || state.Result is not null)
+            return new(state, [], Refusal.IllegalAction);
+        var referee = new Referee(state.Clone(), now);
+        referee.KickOff();
+        return referee.Change;
+    }
+
+    /// <summary>Carries out a player's action. A concession needs no request; everything else answers the open one.</summary>
+    public static MatchChange Act(MatchState state, int team, string? requestId, MatchAction action, long now)
+    {
+        if (state.Result is not null)
+            return new(state, [], Refusal.MatchOver);
+        if (action is not Concede && (state.Request is not { } request || request.Team != team || request.Id != requestId))
+            return new(state, [], Refusal.StaleInput);
+        var referee = new Referee(state.Clone(), now);
+        return referee.Act(team, action) ? referee.Change : new(state, [], Refusal.IllegalAction);
+    }
+
+    /// <summary>The player of the open request let his time run out.</summary>
+    public static MatchChange TimeOut(MatchState state, long now)
+    {
+        if (state.Request is null)
+            return new(state, [], Refusal.StaleInput);
+        var referee = new Referee(state.Clone(), now);
+        referee.TimeOut();
+        return referee.Change;
+    }
+
+    static TeamState Deal(TeamSetup team) => new()
+    {
+        Deck = [.. Enumerable.Range(1, team.Cards.Count - 1)],
+        Hand = [Goalkeeper],
+        Cards = new CardState[team.Cards.Count],
+    };
+}

@@ -1,0 +1,44 @@
+using System.Text.Json.Serialization;
+
+namespace Fieldmark.Backend.Match;
+
+/// <summary>The modes in which a match is played.</summary>
+public enum MatchMode
+{
+    Academy,
+    Training,
+    Friendly,
+    Competitive,
+}
+
+/// <summary>How well the computer plays a side.</summary>
+public enum ComputerStrength
+{
+    Weak,
+    Strong,
+}
+
+/// <summary>The cosmetics that the opponent sees.</summary>
+public sealed record MatchCustomisation(string Avatar, string Banner, string Ball, string CardBack);
+
+/// <summary>A player's standing in the weekly competition, shown on the name plates.</summary>
+public sealed record MatchStanding(int League, int Points, int Wins, int Losses, int Draws, int GoalDifference);
+
+/// <summary>One side of a match: who plays it, and with which cards. The first card is the goalkeeper.</summary>
+public sealed record TeamSetup(
+    string Name, MatchCustomisation Customisation, MatchStanding? Standing, IReadOnlyList<MatchCard> Cards, ComputerStrength? Computer);
+
+/// <summary>All that is settled before a match begins and never changes in it.</summary>
+public sealed record MatchSetup(MatchMode Mode, IReadOnlyList<TeamSetup> Teams, ulong Seed, string? AcademyStage = null)
+{
+    /// <summary>A flipped card adds its skill only when it matches an icon of its side. The first lessons leave that out.</summary>
+    [JsonIgnore]
+    public bool FlipsMustMatch => AcademyStage is not ("first-match" or "second-match" or "third-match");
+
+    /// <summary>The very first match shows neither energy nor phases.</summary>
+    [JsonIgnore]
+    public bool HidesEnergy => AcademyStage == "first-match";
+
+    [JsonIgnore]
+    public MatchDocument.Faces Faces { get; } = new(Teams);
+}

@@ -1,0 +1,208 @@
+using System.Text.Json.Serialization;
+
+namespace Fieldmark.Backend.Match;
+
+/// <summary>How the ball came to where it lies.</summary>
+public enum BallMovement
+{
+    Reset,
+    PossessionFlip,
+    Pass,
+    Recover,
+    Tackle,
+}
+
+public enum Period
+{
+    FirstHalf,
+    HalfTime,
+    SecondHalf,
+    InjuryTime,
+}
+
+public enum SkippedAttack
+{
+    Undefended,
+    AttackerExhausted,
+    LooseBall,
+}
+
+/// <summary>Who has the ball, on which of his slots; team -1 when nobody has it.</summary>
+public readonly record struct Ball(int Team, int Slot, BallMovement Movement);
+
+/// <summary>A phase of a turn. A fast phase ends after one action.</summary>
+public sealed record Phase(string Id, int Team, bool Fast, bool CanPlayGoalkeeper);
+
+// The events of a match. Each is shown once, under an id of its own, and is gone from the next document.
+public sealed record PeriodEvent(string Id, Period Period);
+public sealed record PossessionFlip(string Id, int[] Cards, int WinningTeam, int TossWinner);
+public sealed record DiscardBanner(string Id, int Team, int Count);
+public sealed record SkippedAttackBanner(string Id, SkippedAttack Reason);
+public sealed record AbilityEvent(string Id, int Team, int Card, CardAbility Ability);
+public sealed record CardEvent(string Id, int Card);
+public sealed record TeamEvent(string Id, int Team);
+public sealed record Flip(int Card, Skills Matching, int BonusBoost);
+public sealed record Duellist(int Card, Flip[] Flips, int Total);
+public sealed record Duel(string Id, int AttackingTeam, int WinningTeam, Duellist[] Sides, bool Shotblocked);
+public sealed record Result(int WinningTeam, bool Conceded);
+
+/// <summary>What a lesson points at: a card, or a slot when <c>Card</c> is -1, or nothing when <c>Team</c> is -1.</summary>
+public sealed record Cue(string Stage, int Team = -1, int Card = -1, int Slot = -1);
+
+/// <summary>What happened to a card since it came on the pitch; a card that leaves it starts afresh.</summary>
+public record struct CardState(int Exhaustion, int ExtraAttack, int Used, bool Stunned, string? BoostId, int BoostCard);
+
+/// <summary>An ability that waits for its turn to take effect.</summary>
+public readonly record struct Trigger(int Card, int Ability);
+
+/// <summary>One side of a running match. Cards are named by their place in the team's deck list.</summary>
+public sealed class TeamState
+{
+    public int Goals { get; set; }
+    public int Energy { get; set; } = MatchRules.OpeningEnergy;
+    public int Strikes { get; set; }
+
+    /// <summary>The cards to draw; the last one is on top.</summary>
+    public List<int> Deck { get; init; } = [];
+
+    /// <summary>Always in rising order, so that it does not tell when a card was drawn.</summary>
+    public List<int> Hand { get; init; } = [];
+
+    public List<int> DiscardPile { get; init; } = [];
+
+    /// <summary>The card on each slot, -1 on an empty one.</summary>
+    public int[] Slots { get; init; } = [-1, -1, -1, -1, -1, -1];
+
+    public int Goalkeeper { get; set; } = -1;
+    public CardState[] Cards { get; init; } = [];
+    public CardEvent? ForcedDiscard { get; set; }
+    public CardEvent? SilentDiscard { get; set; }
+
+    /// <summary>How long this side's player has been shown events since he last acted; his answer time is longer by it.</summary>
+    public int SecondsShown { get; set; }
+
+    public TeamState Clone() => new()
+    {
+        Goals = Goals,
+        Energy = Energy,
+        Strikes = Strikes,
+        Deck = [.. Deck],
+        Hand = [.. Hand],
+        DiscardPile = [.. DiscardPile],
+        Slots = [.. Slots],
+        Goalkeeper = Goalkeeper,
+        Cards = [.. Cards],
+        ForcedDiscard = ForcedDiscard,
+        SilentDiscard = SilentDiscard,
+        SecondsShown = SecondsShown,
+    };
+
+    public int SlotOf(int card) => Array.IndexOf(Slots, card);
+
+    public void AddToHand(int card)
+    {
+        var place = Hand.BinarySearch(card);
+        Hand.Insert(~place, card);
+    }
+}
+
+/// <summary>A running match: what both players see, and what only the server knows.</summary>
+public sealed class MatchState
+{
+    [JsonIgnore]
+    public MatchSetup Setup { get; set; } = null!;
+
+    /// <summary>The state of the match's <see cref="Dice"/>, so that equal matches run equally.</summary>
+    public ulong Random { get; set; }
+    public int LastId { get; set; }
+    public TeamState[] Teams { get; init; } = [];
+    public bool SetupFinished { get; set; }
+    public bool CanSurrender { get; set; }
+    public bool ExtraTime { get; set; }
+    public int Turn { get; set; }
+
+    /// <summary>Positive towards the goal of team 1.</summary>
+    public int FieldPosition { get; set; }
+
+    public int MaxGoals { get; set; } = MatchRules.GoalLimit;
+    public Ball Ball { get; set; } = new(-1, 0, BallMovement.Reset);
+    public Phase? Phase { get; set; }
+    public Request? Request { get; set; }
+    public PeriodEvent? Period { get; set; }
+
+    /// <summary>Passes of the running phase; the computer limits itself by them.</summary>
+    public int Passes { get; set; }
+
+    public List<Trigger> Triggers { get; init; } = [];
+
+    /// <summary>The next step of the academy's lesson; -1 once play is free.</summary>
+    public int Lesson { get; set; } = -1;
+
+    public Cue? Cue { get; set; }
+
+    public PossessionFlip? PossessionFlip { get; set; }
+    public DiscardBanner? DiscardBanner { get; set; }
+    public SkippedAttackBanner? SkippedAttack { get; set; }
+    public Duel? Duel { get; set; }
+    public AbilityEvent? Ability { get; set; }
+    public TeamEvent? Conceded { get; set; }
+    public Result? Result { get; set; }
+
+    public MatchCard Card(int team, int card) => Setup.Teams[team].Cards[card];
+
+    /// <summary>Play stands on this team's own goal line, so that the next attack won against it is a goal.</summary>
+    public bool IsOnOwnLine(int team) => FieldPosition == (team == 0 ? -MatchRules.FieldHalfLength : MatchRules.FieldHalfLength);
+
+    /// <summary>The card that has the ball, or -1 when the ball's slot is empty.</summary>
+    public int Carrier => Ball.Team < 0 ? -1 : Teams[Ball.Team].Slots[Ball.Slot];
+
+    public MatchState Clone() => new()
+    {
+        Setup = Setup,
+        Random = Random,
+        LastId = LastId,
+        Teams = [Teams[0].Clone(), Teams[1].Clone()],
+        SetupFinished = SetupFinished,
+        CanSurrender = CanSurrender,
+        ExtraTime = ExtraTime,
+        Turn = Turn,
+        FieldPosition = FieldPosition,
+        MaxGoals = MaxGoals,
+        Ball = Ball,
+        Phase = Phase,
+        Request = Request,
+        Period = Period,
+        Passes = Passes,
+        Triggers = [.. Triggers],
+        Lesson = Lesson,
+        Cue = Cue,
+        PossessionFlip = PossessionFlip,
+        DiscardBanner = DiscardBanner,
+        SkippedAttack = SkippedAttack,
+        Duel = Duel,
+        Ability = Ability,
+        Conceded = Conceded,
+        Result = Result,
+    };
+
+    /// <summary>What was shown once is over; the phase and the period stay.</summary>
+    public void ForgetEvents()
+    {
+        PossessionFlip = null;
+        DiscardBanner = null;
+        SkippedAttack = null;
+        Duel = null;
+        Ability = null;
+        Conceded = null;
+        foreach (var team in Teams)
+            team.ForcedDiscard = team.SilentDiscard = null;
+    }
+
+    public int Roll(int limit)
+    {
+        var random = Random;
+        var rolled = Dice.Roll(ref random, limit);
+        Random = random;
+        return rolled;
+    }
+}

@@ -1,0 +1,103 @@
+namespace Fieldmark.Backend.Match;
+
+/// <summary>Every legal move of a team. Cards, slots and abilities are kept as bits, one number for each card.</summary>
+public sealed class Moves
+{
+    /// <summary>For each hand card the slots it may be placed on.</summary>
+    public int[] Places { get; init; } = new int[MatchRules.DeckSize];
+
+    /// <summary>For each card on the pitch the slots it may move to.</summary>
+    public int[] Steps { get; init; } = new int[MatchRules.DeckSize];
+
+    /// <summary>For each hand card the cards on the pitch that it may boost.</summary>
+    public int[] Boosts { get; init; } = new int[MatchRules.DeckSize];
+
+    /// <summary>For each card on the pitch those of its abilities that may be activated.</summary>
+    public int[] Abilities { get; init; } = new int[MatchRules.DeckSize];
+
+    /// <summary>The cards that the ball may be passed to.</summary>
+    public int Receivers { get; set; }
+
+    public int Goalkeepers { get; set; }
+    public bool CanYield { get; set; } = true;
+
+    public bool HasFastMove => Receivers != 0 || Array.Exists(Places, slots => slots != 0);
+
+    /// <summary>The moves of <paramref name="team"/> in the running phase.</summary>
+    public static Moves Of(MatchState match, int team)
+    {
+        var moves = new Moves();
+        var side = match.Teams[team];
+        var phase = match.Phase!;
+        foreach (var card in side.Hand)
+        {
+            var face = match.Card(team, card);
+            var affordable = face.Cost <= side.Energy;
+            if (card == MatchRules.Goalkeeper)
+            {
+                if (affordable && phase.CanPlayGoalkeeper)
+                    moves.Goalkeepers |= 1 << card;
+                continue;
+            }
+            if (affordable && (face.Fast || !phase.Fast))
+                moves.Places[card] = Pitch.AllSlots;
+            if (!phase.Fast)
+                moves.Boosts[card] = Boostable(match, team, face);
+        }
+
+        var hasBall = match.Ball.Team == team;
+        var longball = hasBall && match.Carrier >= 0 && match.Card(team, match.Carrier).Has(AbilityKind.Longball);
+        for (var slot = 0; slot < Pitch.Slots; slot++)
+        {
+            var card = side.Slots[slot];
+            if (card < 0 || side.Cards[card].Exhaustion > 0)
+                continue;
+            var carries = hasBall && slot == match.Ball.Slot;
+            if (hasBall && !carries && (longball || Pitch.IsNear(slot, match.Ball.Slot)))
+                moves.Receivers |= 1 << card;
+            if (phase.Fast)
+                continue;
+            if (!carries)
+                moves.Steps[card] = Near(slot) & ~(hasBall ? 1 << match.Ball.Slot : 0);
+            moves.Abilities[card] = Activatable(match, team, card);
+        }
+        return moves;
+    }
+
+    static int Near(int slot)
+    {
+        var near = 0;
+        for (var other = 0; other < Pitch.Slots; other++)
+            if (other != slot && Pitch.IsNear(slot, other))
+                near |= 1 << other;
+        return near;
+    }
+
+    static int Boostable(MatchState match, int team, MatchCard duplicate)
+    {
+        var cards = 0;
+        foreach (var card in match.Teams[team].Slots)
+            if (card >= 0 && match.Teams[team].Cards[card].BoostId is null && match.Card(team, card).IsSameFootballer(duplicate))
+                cards |= 1 << card;
+        return cards;
+    }
+
+    static int Activatable(MatchState match, int team, int card)
+    {
+        var abilities = match.Card(team, card).Abilities;
+        var usable = 0;
+        for (var i = 0; i < abilities.Count; i++)
+        {
+            // A stun without anybody to stun would ask for a card that does not exist.
+            var hasTarget = abilities[i].Kind switch
+            {
+                AbilityKind.Stun => Array.Exists(match.Teams[1 - team].Slots, other => other >= 0),
+                AbilityKind.Boost => true,
+                _ => false,
+            };
+            if (hasTarget && abilities[i].Cost <= match.Teams[team].Energy && (match.Teams[team].Cards[card].Used & 1 << i) == 0)
+                usable |= 1 << i;
+        }
+        return usable;
+    }
+}

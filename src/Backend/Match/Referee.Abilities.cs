@@ -1,0 +1,106 @@
+namespace Fieldmark.Backend.Match;
+
+// Abilities that take effect at a moment. What a card does merely by standing on the pitch is in CardValues.
+sealed partial class Referee
+{
+    const int StunExhaustion = 2;
+    const int ActivatedAttack = 3;
+    const int FirstTouchAttack = 2;
+    const int DeployChoice = 3;
+
+    /// <summary>Lets those abilities of a card wait that the moment sets off and that have not been used.</summary>
+    void Trigger(int team, int card, params ReadOnlySpan<AbilityKind> kinds)
+    {
+        var abilities = match.Card(team, card).Abilities;
+        for (var i = 0; i < abilities.Count; i++)
+            if (kinds.Contains(abilities[i].Kind) && (match.Teams[team].Cards[card].Used & 1 << i) == 0)
+                match.Triggers.Add(new(card, i));
+    }
+
+    /// <summary>Uses an ability. One that leaves a choice to the player opens a request and shows itself with it.</summary>
+    void Fire(int team, Trigger source)
+    {
+        var side = match.Teams[team];
+        var ability = match.Card(team, source.Card).Abilities[source.Ability];
+        if (ability.Kind == AbilityKind.Deploy)
+            FillDeck(side, DeployChoice);
+        side.Cards[source.Card].Used |= 1 << source.Ability;
+        match.Ability = new(NextId(), team, source.Card, ability);
+        switch (ability.Kind)
+        {
+            case AbilityKind.Stun:
+                AskForCards(RequestKind.PickActiveCards, OnPitch(1 - team), optional: false);
+                break;
+            case AbilityKind.Boost:
+                AskForCards(RequestKind.PickActiveCards, OnPitch(team), optional: false);
+                break;
+            case AbilityKind.Deploy:
+                // In rising order, so that the choice does not tell the order of the deck.
+                AskForCards(RequestKind.PickCardsFromSelection,
+                    [.. side.Deck.TakeLast(DeployChoice).Order().Select(card => new CardReference(team, card))], optional: true);
+                break;
+            case AbilityKind.Playmaker:
+                AskForCards(RequestKind.DiscardCard, Discardable(team), optional: true);
+                break;
+            case AbilityKind.Revitalizer:
+                foreach (var (_, card) in OnPitch(team))
+                    side.Cards[card] = side.Cards[card] with { Exhaustion = 0, Stunned = false };
+                break;
+            case AbilityKind.FirstTouch:
+                side.Cards[source.Card].ExtraAttack += FirstTouchAttack;
+                break;
+            case AbilityKind.TikiTaka:
+                match.Teams[1 - team].Energy = Math.Max(0, match.Teams[1 - team].Energy - 1);
+                break;
+        }
+
+        void AskForCards(RequestKind kind, CardReference[] cards, bool optional)
+        {
+            match.Request = NewRequest(team, kind) with { Cards = cards, Optional = optional, Source = source };
+            Publish(Seconds.Banner);
+        }
+    }
+
+    CardReference[] OnPitch(int team) =>
+        [.. match.Teams[team].Slots.Where(card => card >= 0).Select(card => new CardReference(team, card))];
+
+    /// <summary>Gives the picked cards to the ability that asked for them.</summary>
+    void TakePicked(Request request, CardReference[] picked)
+    {
+        var side = match.Teams[request.Team];
+        var (source, index) = request.Source!.Value;
+        switch (match.Card(request.Team, source).Abilities[index].Kind)
+        {
+            case AbilityKind.Stun:
+                foreach (var (team, card) in picked)
+                {
+                    ref var stunned = ref match.Teams[team].Cards[card];
+                    stunned = stunned with { Exhaustion = stunned.Exhaustion + StunExhaustion, Stunned = true };
+                }
+                break;
+            case AbilityKind.Boost:
+                foreach (var (_, card) in picked)
+                    side.Cards[card].ExtraAttack += ActivatedAttack;
+                break;
+            case AbilityKind.Deploy:
+                foreach (var (_, card) in picked)
+                {
+                    side.Deck.Remove(card);
+                    side.AddToHand(card);
+                }
+                Shuffle(side.Deck);
+                break;
+            case AbilityKind.Playmaker:
+                foreach (var (_, card) in picked)
+                    Discard(side, card);
+                if (side.Deck.Count == 0)
+                {
+                    Publish(Seconds.Other);
+                    FillDeck(side);
+                }
+                if (side.Deck.Count > 0)
+                    side.AddToHand(TakeTop(side));
+                break;
+        }
+    }
+}

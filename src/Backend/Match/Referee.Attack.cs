@@ -1,0 +1,183 @@
+namespace Fieldmark.Backend.Match;
+
+// The attack that ends every turn.
+sealed partial class Referee
+{
+    const int WinnerExhaustion = 2;
+
+    void Attack()
+    {
+        Stop();
+        var attacking = match.Ball.Team;
+        var side = match.Teams[attacking];
+        var attacker = match.Carrier;
+        var column = Pitch.Column(match.Ball.Slot);
+        var defendingSlot = CardValues.DefendingSlot(match, 1 - attacking, column);
+        if (attacker < 0)
+        {
+            Skip(SkippedAttack.LooseBall);
+            match.Ball = new(1 - attacking, Math.Max(Pitch.Slot(column, 0), SlotInColumn(1 - attacking, column)), BallMovement.Recover);
+            EndTurn(Seconds.Other);
+        }
+        else if (side.Cards[attacker].Exhaustion > 0)
+        {
+            Skip(SkippedAttack.AttackerExhausted);
+            EndTurn(Seconds.Other);
+        }
+        else if (defendingSlot < 0 && match.Teams[1 - attacking].Goalkeeper < 0)
+        {
+            Skip(SkippedAttack.Undefended);
+            EndTurn(Win(attacker, 0), ChampionOf(attacking, attacker));
+        }
+        else
+            PlayDuel(attacker, defendingSlot);
+    }
+
+    void Skip(SkippedAttack reason)
+    {
+        match.SkippedAttack = new(NextId(), reason);
+        Publish(Seconds.Banner);
+    }
+
+    int SlotInColumn(int team, int column)
+    {
+        for (var row = 0; row < Pitch.Rows; row++)
+            if (match.Teams[team].Slots[Pitch.Slot(column, row)] >= 0)
+                return Pitch.Slot(column, row);
+        return -1;
+    }
+
+    void PlayDuel(int attacker, int defendingSlot)
+    {
+        var attacking = match.Ball.Team;
+        var defending = 1 - attacking;
+        var defender = defendingSlot < 0 ? match.Teams[defending].Goalkeeper : match.Teams[defending].Slots[defendingSlot];
+        FillDeck(match.Teams[attacking], FlipCount(attacking, attacker));
+        FillDeck(match.Teams[defending], FlipCount(defending, defender));
+
+        var keeper = match.Card(defending, MatchRules.Goalkeeper);
+        var shotblocker = match.IsOnOwnLine(defending) ? keeper.Abilities.FirstOrDefault(ability => ability.Kind == AbilityKind.Shotblocker) : null;
+        var attack = FlipSkills(attacking, attacker, CardValues.Attack(match, attacking, match.Ball.Slot));
+        var defence = FlipSkills(defending, defender, CardValues.Defence(match, defending, defendingSlot) + (shotblocker is null ? 0 : 1));
+        var margin = attack.Total - defence.Total;
+        var winner = margin > 0 ? attacking : margin < 0 ? defending : -1;
+        match.Duel = new(NextId(), attacking, winner, attacking == 0 ? [attack, defence] : [defence, attack], shotblocker is not null);
+        if (shotblocker is not null)
+            match.Ability = new(NextId(), defending, MatchRules.Goalkeeper, shotblocker);
+        Publish(Seconds.Attack);
+
+        PutAway(attacking, attack.Flips);
+        PutAway(defending, defence.Flips);
+        if (margin > 0)
+        {
+            var champion = ChampionOf(attacking, attacker);
+            var seconds = Win(attacker, margin);
+            if (defendingSlot >= 0 && match.Teams[defending].Slots[defendingSlot] == defender)
+                Lose(defending, defender);
+            EndTurn(seconds, champion);
+        }
+        else
+        {
+            if (margin < 0)
+            {
+                Lose(attacking, attacker);
+                match.Ball = new(defending, defendingSlot < 0 ? Pitch.GoalKick : defendingSlot, BallMovement.Tackle);
+                if (match.IsOnOwnLine(defending))
+                    match.FieldPosition = 0;
+            }
+            EndTurn(Seconds.Other);
+        }
+    }
+
+    int FlipCount(int team, int card) => match.Teams[team].Cards[card].BoostId is null ? 1 : 2;
+
+    /// <summary>Flips the top of the deck. Only the best card that matches an icon of the side counts, and among equals the earlier one.</summary>
+    Duellist FlipSkills(int team, int card, int value)
+    {
+        var side = match.Teams[team];
+        var icons = side.Goalkeeper < 0 ? Skills.None : match.Card(team, side.Goalkeeper).Skills;
+        foreach (var mate in side.Slots)
+            if (mate >= 0)
+                icons |= match.Card(team, mate).Skills;
+
+        var flips = new Flip[Math.Min(FlipCount(team, card), side.Deck.Count)];
+        var (best, bestSkill, matches) = (-1, 0, 0);
+        for (var i = 0; i < flips.Length; i++)
+        {
+            var face = match.Card(team, side.Deck[^(i + 1)]);
+            flips[i] = new(side.Deck[^(i + 1)], face.Skills & icons, 0);
+            if (flips[i].Matching == Skills.None)
+                continue;
+            matches++;
+            if (face.Skill > bestSkill)
+                (best, bestSkill) = (i, face.Skill);
+        }
+        var bonus = matches - 1;
+        if (!match.Setup.FlipsMustMatch && flips.Length == 1)
+            (best, bestSkill, bonus) = (0, match.Card(team, flips[0].Card).Skill, matches);
+        if (best >= 0)
+        {
+            flips[best] = flips[best] with { BonusBoost = bonus };
+            value += bestSkill + bonus;
+        }
+        return new(card, flips, value);
+    }
+
+    /// <summary>Flipped cards go to the discard pile without the flight that a card from the hand would make.</summary>
+    void PutAway(int team, Flip[] flips)
+    {
+        foreach (var flip in flips)
+        {
+            Discard(match.Teams[team], flip.Card);
+            match.Teams[team].SilentDiscard = new(NextId(), flip.Card);
+        }
+    }
+
+    /// <summary>The attack comes through: a step towards the goal, or from its line the goal. Answers how long the client shows it.</summary>
+    int Win(int attacker, int margin)
+    {
+        var attacking = match.Ball.Team;
+        var defending = 1 - attacking;
+        var seconds = Seconds.Other;
+        match.Teams[attacking].Cards[attacker].Exhaustion = WinnerExhaustion;
+        if (margin >= MatchRules.FoulMargin)
+        {
+            match.Teams[defending].Strikes++;
+            seconds = Seconds.Strike;
+        }
+        if (!match.IsOnOwnLine(defending))
+        {
+            match.FieldPosition += attacking == 0 ? 1 : -1;
+            return seconds;
+        }
+        match.Teams[attacking].Goals++;
+        match.FieldPosition = 0;
+        match.Ball = new(defending, Pitch.Centre, BallMovement.Reset);
+        foreach (var side in match.Teams)
+            foreach (var card in side.Slots)
+                if (card >= 0)
+                    Discard(side, card);
+        return seconds + Seconds.Goal;
+    }
+
+    /// <summary>A lost duel sends the card off, unless it is resilient and was not before.</summary>
+    void Lose(int team, int card)
+    {
+        var side = match.Teams[team];
+        var abilities = match.Card(team, card).Abilities;
+        for (var i = 0; i < abilities.Count; i++)
+        {
+            if (abilities[i].Kind != AbilityKind.Resilience || (side.Cards[card].Used & 1 << i) != 0)
+                continue;
+            side.Cards[card] = side.Cards[card] with { Exhaustion = WinnerExhaustion, Used = side.Cards[card].Used | 1 << i };
+            match.Ability = new(NextId(), team, card, abilities[i]);
+            return;
+        }
+        Discard(side, card);
+    }
+
+    AbilityEvent? ChampionOf(int team, int card) =>
+        match.Card(team, card).Abilities.FirstOrDefault(ability => ability.Kind == AbilityKind.Champion) is { } champion
+            ? new(NextId(), team, card, champion)
+            : null;
+}

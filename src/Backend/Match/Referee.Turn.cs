@@ -1,0 +1,152 @@
+namespace Fieldmark.Backend.Match;
+
+// The course of a match: halves, turns and phases.
+sealed partial class Referee
+{
+    void FlipForPossession(Period period)
+    {
+        foreach (var side in match.Teams)
+            FillDeck(side);
+        int[] cards = [match.Teams[0].Deck[^1], match.Teams[1].Deck[^1]];
+        var difference = match.Card(0, cards[0]).Skill - match.Card(1, cards[1]).Skill;
+        var winner = difference > 0 ? 0 : difference < 0 ? 1 : -1;
+        var toss = winner < 0 ? match.Roll(2) : -1;
+        match.Period = new(NextId(), period);
+        match.PossessionFlip = new(NextId(), cards, winner, toss);
+        match.Ball = new(Math.Max(winner, toss), Pitch.Centre, BallMovement.PossessionFlip);
+        Publish(Seconds.PossessionFlip);
+        foreach (var side in match.Teams)
+            Shuffle(side.Deck);
+    }
+
+    void StartTurn() => StartPositioning(match.Ball.Team);
+
+    void StartPositioning(int team)
+    {
+        var side = match.Teams[team];
+        FillDeck(side);
+        var captains = side.Slots.Count(card => card >= 0 && match.Card(team, card).Has(AbilityKind.Captain));
+        side.Energy = Math.Min(MatchRules.MostEnergy, side.Energy + MatchRules.EnergyPerTurn + captains);
+        if (side.Deck.Count > 0)
+            side.AddToHand(TakeTop(side));
+        match.CanSurrender = true;
+        StartPhase(team, fast: false);
+    }
+
+    void StartPhase(int team, bool fast)
+    {
+        match.Phase = new(NextId(), team, fast, !fast && match.Ball.Team != team && match.IsOnOwnLine(team));
+        match.Passes = 0;
+        AskForAction();
+    }
+
+    void AskForAction()
+    {
+        var team = match.Phase!.Team;
+        match.Request = NewRequest(team, RequestKind.ChooseAction) with { Moves = Moves.Of(match, team) };
+        Publish(Seconds.Other);
+    }
+
+    /// <summary>A phase ends: after positioning a full hand is cut down first, after the fast phase the attack follows.</summary>
+    void EndPhase()
+    {
+        var phase = match.Phase!;
+        var side = match.Teams[phase.Team];
+        var surplus = side.Hand.Count - MatchRules.HandLimit;
+        if (!phase.Fast && surplus > 0)
+        {
+            // The banner announces the whole number once; the discards after the first need no second one.
+            if (match.Request?.Kind != RequestKind.DiscardCard)
+                match.DiscardBanner = new(NextId(), phase.Team, surplus);
+            match.Request = NewRequest(phase.Team, RequestKind.DiscardCard) with { Cards = Discardable(phase.Team), Count = surplus };
+            Publish(match.DiscardBanner is null ? Seconds.Other : Seconds.Banner);
+        }
+        else if (phase.Fast)
+            Attack();
+        else if (phase.Team == match.Ball.Team)
+            StartPositioning(1 - phase.Team);
+        else if (HasFastMove())
+            StartPhase(match.Ball.Team, fast: true);
+        else
+            Attack();
+    }
+
+    bool HasFastMove()
+    {
+        var phase = match.Phase;
+        match.Phase = new("", match.Ball.Team, Fast: true, CanPlayGoalkeeper: false);
+        var possible = Moves.Of(match, match.Ball.Team).HasFastMove;
+        match.Phase = phase;
+        return possible;
+    }
+
+    CardReference[] Discardable(int team) =>
+        [.. match.Teams[team].Hand.Where(card => card != MatchRules.Goalkeeper).Select(card => new CardReference(team, card))];
+
+    /// <summary>Ends the turn in the document that also shows what the attack led to, then goes on to what follows.</summary>
+    void EndTurn(int seconds, AbilityEvent? afterwards = null)
+    {
+        for (var team = 0; team < 2; team++)
+        {
+            var cards = match.Teams[team].Cards;
+            for (var card = 0; card < cards.Length; card++)
+                if (cards[card] != default)
+                    cards[card] = Rest(match.Card(team, card), cards[card]);
+            if (!match.IsOnOwnLine(team))
+                RecallGoalkeeper(team);
+        }
+        match.Turn++;
+        Publish(seconds);
+
+        if (afterwards is not null)
+        {
+            match.Ability = afterwards;
+            match.Teams[1 - afterwards.Team].Energy = Math.Max(0, match.Teams[1 - afterwards.Team].Energy - 1);
+            match.Teams[afterwards.Team].Energy = Math.Min(MatchRules.MostEnergy, match.Teams[afterwards.Team].Energy + 1);
+            Publish(Seconds.Banner);
+        }
+
+        var (ours, theirs) = (match.Teams[0], match.Teams[1]);
+        var leader = Math.Sign(theirs.Goals - ours.Goals) switch { 0 => -1, 1 => 1, _ => 0 };
+        if (Math.Max(ours.Goals, theirs.Goals) >= match.MaxGoals)
+            Finish(leader, conceded: false);
+        else if (Array.FindIndex(match.Teams, side => side.Strikes >= MatchRules.StrikeLimit) is >= 0 and var sentOff)
+            Finish(1 - sentOff, conceded: true);
+        else if (match.Turn >= MatchRules.Turns && (leader >= 0 || match.Turn == MatchRules.Turns + MatchRules.TurnsOfExtraTime))
+            Finish(leader, conceded: false);
+        else
+        {
+            if (match.Turn == MatchRules.Turns / 2)
+                TakeHalfTime();
+            else if (match.Turn == MatchRules.Turns)
+            {
+                match.ExtraTime = true;
+                match.Period = new(NextId(), Period.InjuryTime);
+                Publish(Seconds.Banner);
+            }
+            StartTurn();
+        }
+    }
+
+    /// <summary>Exhaustion wears off, and with it a stun; what an ability gave for this turn is gone, and what works once a turn can work again.</summary>
+    static CardState Rest(MatchCard face, CardState card)
+    {
+        var exhaustion = Math.Max(0, card.Exhaustion - 1);
+        var used = card.Used;
+        for (var i = 0; i < face.Abilities.Count; i++)
+            if (face.Abilities[i].Kind is AbilityKind.FirstTouch or AbilityKind.TikiTaka)
+                used &= ~(1 << i);
+        return card with { Exhaustion = exhaustion, ExtraAttack = 0, Stunned = card.Stunned && exhaustion > 0, Used = used };
+    }
+
+    void TakeHalfTime()
+    {
+        match.Period = new(NextId(), Period.HalfTime);
+        match.FieldPosition = 0;
+        match.Ball = new(-1, 0, BallMovement.Reset);
+        RecallGoalkeeper(0);
+        RecallGoalkeeper(1);
+        Publish(Seconds.Banner);
+        FlipForPossession(Period.SecondHalf);
+    }
+}

@@ -1,0 +1,162 @@
+namespace Fieldmark.Backend.Match;
+
+/// <summary>Carries out one input on a copy of the match that is its own, and notes every document to show on the way.</summary>
+sealed partial class Referee(MatchState match, long now)
+{
+    readonly List<DocumentObject> documents = [];
+
+    public MatchChange Change => new(match, documents);
+
+    public void Begin()
+    {
+        foreach (var side in match.Teams)
+        {
+            Shuffle(side.Deck);
+            while (side.Hand.Count < MatchRules.HandLimit)
+                side.AddToHand(TakeTop(side));
+        }
+        Publish(0);
+        match.SetupFinished = true;
+        Publish(0);
+    }
+
+    public void KickOff()
+    {
+        FlipForPossession(Period.FirstHalf);
+        StartTurn();
+    }
+
+    public bool Act(int team, MatchAction action)
+    {
+        match.Teams[team].SecondsShown = 0;
+        if (action is Concede)
+        {
+            Stop();
+            match.Conceded = new(NextId(), team);
+            match.CanSurrender = false;
+            Publish(Seconds.Banner);
+            Finish(1 - team, conceded: true);
+            return true;
+        }
+        var request = match.Request!;
+        return request.Moves is { } moves ? Choose(team, moves, action) : Answer(request, action);
+    }
+
+    public void TimeOut()
+    {
+        var request = match.Request!;
+        var side = match.Teams[request.Team];
+        match.Request = null;
+        side.Strikes++;
+        Publish(Seconds.Strike);
+        if (side.Strikes >= MatchRules.StrikeLimit)
+        {
+            Finish(1 - request.Team, conceded: true);
+            return;
+        }
+        if (request.Kind == RequestKind.DiscardCard && !request.Optional)
+        {
+            var cheapest = request.Cards.Select(card => card.Card).MinBy(card => match.Card(request.Team, card).Cost);
+            Discard(side, cheapest);
+            side.ForcedDiscard = new(NextId(), cheapest);
+            Publish(Seconds.Other);
+        }
+        else if (request.Kind != RequestKind.ChooseAction)
+        {
+            TakePicked(request, request.Optional ? [] : request.Cards[..request.Count]);
+            match.Triggers.Clear();
+        }
+        EndPhase();
+    }
+
+    /// <summary>Notes the present state as the next document. What it showed once is then forgotten.</summary>
+    void Publish(int seconds)
+    {
+        documents.Add(MatchDocument.Of(match));
+        foreach (var side in match.Teams)
+            side.SecondsShown += seconds;
+        match.ForgetEvents();
+    }
+
+    string NextId() => "e" + ++match.LastId;
+
+    Request NewRequest(int team, RequestKind kind) => new("r" + ++match.LastId, team, kind)
+    {
+        Deadline = match.Setup.Teams[team].Computer is null && match.Setup.Mode != MatchMode.Academy
+            ? now + MatchRules.AnswerSeconds + match.Teams[team].SecondsShown
+            : null,
+    };
+
+    void Stop()
+    {
+        match.Request = null;
+        match.Phase = null;
+    }
+
+    void Finish(int winner, bool conceded)
+    {
+        Stop();
+        match.CanSurrender = false;
+        match.Result = new(winner, conceded);
+        Publish(0);
+    }
+
+    void Shuffle(List<int> cards)
+    {
+        for (var i = cards.Count - 1; i > 0; i--)
+        {
+            var other = match.Roll(i + 1);
+            (cards[i], cards[other]) = (cards[other], cards[i]);
+        }
+    }
+
+    static int TakeTop(TeamState side)
+    {
+        var card = side.Deck[^1];
+        side.Deck.RemoveAt(side.Deck.Count - 1);
+        return card;
+    }
+
+    /// <summary>Puts the shuffled discard pile below a deck that holds too few cards, and shows that by itself.</summary>
+    void FillDeck(TeamState side, int cards = 1)
+    {
+        if (side.Deck.Count >= cards || side.DiscardPile.Count == 0)
+            return;
+        Shuffle(side.DiscardPile);
+        side.Deck.InsertRange(0, side.DiscardPile);
+        side.DiscardPile.Clear();
+        Publish(Seconds.Other);
+    }
+
+    static void Discard(TeamState side, int card)
+    {
+        var slot = side.SlotOf(card);
+        if (slot >= 0)
+            side.Slots[slot] = -1;
+        else if (!side.Hand.Remove(card))
+            side.Deck.Remove(card);
+        side.Cards[card] = default;
+        side.DiscardPile.Add(card);
+    }
+
+    void RecallGoalkeeper(int team)
+    {
+        var side = match.Teams[team];
+        if (side.Goalkeeper < 0)
+            return;
+        side.AddToHand(side.Goalkeeper);
+        side.Cards[side.Goalkeeper] = default;
+        side.Goalkeeper = -1;
+    }
+
+    /// <summary>How long the client shows each event, so that nobody's answer time runs out while he watches.</summary>
+    static class Seconds
+    {
+        public const int PossessionFlip = 8;
+        public const int Attack = 16;
+        public const int Goal = 8;
+        public const int Strike = 4;
+        public const int Banner = 3;
+        public const int Other = 1;
+    }
+}
