@@ -1,3 +1,5 @@
+using Fieldmark.Backend.World;
+
 namespace Fieldmark.Backend.Match;
 
 /// <summary>What a card's printed numbers become where it stands, through its row and the cards around it.</summary>
@@ -8,19 +10,19 @@ public static class CardValues
         var side = match.Teams[team];
         var card = side.Slots[slot];
         var face = match.Card(team, card);
-        var value = face.Attack + side.Cards[card].ExtraAttack;
-        if (Pitch.IsBack(slot) && !face.Has(AbilityKind.RemovePositionPenalty))
+        var value = face.Printed.Attack + side.Cards[card].ExtraAttack;
+        if (Pitch.IsBack(slot) && !face.Has(CardAbilityKind.RemovePositionPenalty))
             value--;
         for (var other = 0; other < Pitch.Slots; other++)
         {
             var mate = side.Slots[other];
-            if (other != slot && mate >= 0 && Pitch.IsBack(other) == Pitch.IsBack(slot) && match.Card(team, mate).Has(AbilityKind.Leadership))
+            if (other != slot && mate >= 0 && Pitch.IsBack(other) == Pitch.IsBack(slot) && match.Card(team, mate).Has(CardAbilityKind.Leadership))
                 value++;
             var marker = match.Teams[1 - team].Slots[other];
-            if (marker >= 0 && Pitch.Column(other) == Pitch.Column(slot) && match.Card(1 - team, marker).Has(AbilityKind.ManMarking))
+            if (marker >= 0 && Pitch.Column(other) == Pitch.Column(slot) && match.Card(1 - team, marker).Has(CardAbilityKind.ManMarking))
                 value--;
         }
-        if (face.Has(AbilityKind.Teamwork) && HasClubMate(match, team, card))
+        if (face.Has(CardAbilityKind.Teamwork) && HasClubMate(match, team, card))
             value++;
         return Math.Max(0, value);
     }
@@ -31,14 +33,14 @@ public static class CardValues
         var side = match.Teams[team];
         var card = slot < 0 ? side.Goalkeeper : side.Slots[slot];
         var face = match.Card(team, card);
-        var value = face.Defence;
+        var value = face.Printed.Defence;
         for (var other = 0; slot >= 0 && other < Pitch.Slots; other++)
         {
             var mate = side.Slots[other];
-            if (other != slot && mate >= 0 && Pitch.IsNear(slot, other) && match.Card(team, mate).Has(AbilityKind.Support))
+            if (other != slot && mate >= 0 && Pitch.IsNear(slot, other) && match.Card(team, mate).Has(CardAbilityKind.Support))
                 value++;
         }
-        if (face.Has(AbilityKind.Teamwork) && HasClubMate(match, team, card))
+        if (face.Has(CardAbilityKind.Teamwork) && HasClubMate(match, team, card))
             value++;
         if (match.Duel is { Shotblocked: true } duel && duel.AttackingTeam != team && duel.Sides[team].Card == card)
             value++;
@@ -47,9 +49,9 @@ public static class CardValues
 
     public static bool HasClubMate(MatchState match, int team, int card)
     {
-        var club = match.Card(team, card).Club;
+        var club = match.Card(team, card).Printed.Club;
         foreach (var mate in match.Teams[team].Slots)
-            if (mate >= 0 && mate != card && match.Card(team, mate).Club == club)
+            if (mate >= 0 && mate != card && match.Card(team, mate).Printed.Club == club)
                 return true;
         return false;
     }
@@ -63,7 +65,7 @@ public static class CardValues
             if (slots[Pitch.Slot(column, row)] >= 0)
                 return Pitch.Slot(column, row);
         for (var slot = 0; slot < Pitch.Slots; slot++)
-            if (slots[slot] >= 0 && Math.Abs(Pitch.Column(slot) - column) == 1 && match.Card(team, slots[slot]).Has(AbilityKind.ZonalMarking))
+            if (slots[slot] >= 0 && Math.Abs(Pitch.Column(slot) - column) == 1 && match.Card(team, slots[slot]).Has(CardAbilityKind.ZonalMarking))
                 return slot;
         return -1;
     }

@@ -1,3 +1,5 @@
+using Fieldmark.Backend.World;
+
 namespace Fieldmark.Backend.Match;
 
 /// <summary>Plays a side by the same rules as a person: it answers the open request with one of the offered moves.</summary>
@@ -21,14 +23,14 @@ public static class ComputerPlayer
     }
 
     /// <summary>The match as one of its teams looks at it.</summary>
-    readonly struct Side(MatchState match, int team)
+    sealed class Side(MatchState match, int team)
     {
         readonly TeamState own = match.Teams[team];
         readonly TeamState other = match.Teams[1 - team];
 
         bool HasBall => match.Ball.Team == team;
 
-        public int Price(CardReference card) => match.Card(card.Team, card.Card).Cost;
+        public int Price(CardReference card) => match.Card(card.Team, card.Card).Printed.Cost;
 
         public MatchAction PlayWell(Moves moves)
         {
@@ -41,15 +43,15 @@ public static class ComputerPlayer
 
         MatchAction? BuildAttack(Moves moves)
         {
-            if (match.Carrier < 0 && Best(moves, match.Ball.Slot, card => card.Attack) is { } striker)
+            if (match.Carrier < 0 && Best(moves, match.Ball.Slot, card => card.Printed.Attack) is { } striker)
                 return striker;
             var (slots, weakest, weakestDefence) = (own.Slots, -1, int.MaxValue);
             for (var column = 0; column < Pitch.Columns; column++)
                 if (slots[Pitch.Slot(column, 0)] < 0 && Facing(column) < weakestDefence)
                     (weakest, weakestDefence) = (Pitch.Slot(column, 0), Facing(column));
-            if (weakest >= 0 && Best(moves, weakest, card => card.Attack + 0.7 * card.Defence) is { } support)
+            if (weakest >= 0 && Best(moves, weakest, card => card.Printed.Attack + 0.7 * card.Printed.Defence) is { } support)
                 return support;
-            return Boost(moves) ?? Activate(moves) ?? BetterPass(moves);
+            return (MatchAction?)Boost(moves) ?? (MatchAction?)Activate(moves) ?? BetterPass(moves);
         }
 
         MatchAction? BuildDefence(Moves moves)
@@ -68,7 +70,7 @@ public static class ComputerPlayer
                     return spare;
                 // In front of a goalkeeper only a better defender helps: he would take the duel off him.
                 var least = own.Goalkeeper < 0 ? -1 : CardValues.Defence(match, team, -1);
-                if (Best(moves, slot, card => card.Defence <= least ? double.MinValue : card.Defence + 0.5 * card.Attack) is { } defender)
+                if (Best(moves, slot, card => card.Printed.Defence <= least ? double.MinValue : card.Printed.Defence + 0.5 * card.Printed.Attack) is { } defender)
                     return defender;
             }
             return null;
@@ -117,7 +119,7 @@ public static class ComputerPlayer
         }
 
         /// <summary>More attack helps the side that attacks. A stun stops the attacker, unless he rests anyway.</summary>
-        bool IsWorthIt(CardAbility ability) => ability.Kind == AbilityKind.Boost
+        bool IsWorthIt(CardAbility ability) => ability.Kind == CardAbilityKind.Boost
             ? HasBall && match.Carrier >= 0 && own.Cards[match.Carrier].Exhaustion == 0
             : !HasBall && match.Carrier >= 0 && other.Cards[match.Carrier].Exhaustion == 0;
 
@@ -143,31 +145,30 @@ public static class ComputerPlayer
 
         public CardReference[] PickWell(Request request)
         {
-            var (match, team) = (this.match, this.team);
             var carrier = new CardReference(match.Ball.Team, match.Carrier);
             if (request.Cards.Contains(carrier))
                 return [carrier];
-            return [.. request.Cards.OrderByDescending(card => match.Card(card.Team, card.Card) is var face ? face.Attack + face.Defence : 0).Take(request.Count)];
+            return [.. request.Cards.OrderByDescending(card => match.Card(card.Team, card.Card) is var face ? face.Printed.Attack + face.Printed.Defence : 0).Take(request.Count)];
         }
 
         public MatchAction PlayWeakly(Moves moves)
         {
             // What is decided once a phase is rolled from the phase, what is decided each time from the request.
-            var mood = match.Setup.Seed + (ulong)(match.Turn * 2 + team);
-            var dice = match.Random ^ (ulong)match.LastId << 32;
+            var mood = new Dice(match.Setup.Seed + (ulong)(match.Turn * 2 + team));
+            var dice = new Dice(match.Random ^ (ulong)match.LastId << 32);
             var phase = match.Phase!;
-            if (phase.Fast && Dice.Roll(ref dice, 2) == 0)
+            if (phase.Fast && dice.Below(2) == 0)
                 return new Yield();
-            if (moves.Goalkeepers != 0 && Dice.Roll(ref mood, 100) < 60)
+            if (moves.Goalkeepers != 0 && mood.Chance(60))
                 return new PlaceGoalkeeper(MatchRules.Goalkeeper);
             var places = moves.Places;
             var cards = own.Hand.Where(card => places[card] != 0).ToArray();
-            if (cards.Length > 0 && Dice.Roll(ref dice, 100) >= 40)
-                return new PlaceCard(cards[Dice.Roll(ref dice, cards.Length)],
-                    HasBall && match.Carrier < 0 ? match.Ball.Slot : Dice.Roll(ref dice, Pitch.Slots));
+            int[] free = [.. Enumerable.Range(0, Pitch.Slots).Where(slot => own.Slots[slot] < 0)];
+            if (cards.Length > 0 && free.Length > 0 && !dice.Chance(40))
+                return new PlaceCard(cards[dice.Below(cards.Length)], HasBall && match.Carrier < 0 ? match.Ball.Slot : free[dice.Below(free.Length)]);
             int[] receivers = [.. Pitch.Members(moves.Receivers)];
             if (match.Passes == 0 && receivers.Length > 0)
-                return new PassBall(receivers[Dice.Roll(ref dice, receivers.Length)]);
+                return new PassBall(receivers[dice.Below(receivers.Length)]);
             return new Yield();
         }
     }

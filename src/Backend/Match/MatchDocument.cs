@@ -1,3 +1,4 @@
+using Fieldmark.Backend.World;
 using System.Globalization;
 
 namespace Fieldmark.Backend.Match;
@@ -107,7 +108,7 @@ public static class MatchDocument
         var face = match.Card(team, card);
         var names = new List<string>();
         var abilities = new List<object?>();
-        for (var i = 0; i < face.Abilities.Count; i++)
+        for (var i = 0; i < face.Abilities.Length; i++)
         {
             names.Add(face.Abilities[i].Id);
             abilities.Add(AbilityState(face.Abilities[i], (state.Used & 1 << i) != 0, Activity(match, team, card, i)));
@@ -117,19 +118,19 @@ public static class MatchDocument
             names.Add("STUNNED");
             abilities.Add(new DocumentObject(AbilityNames, "stunned", Number(0), Bool(false), Bool(false), "active"));
         }
-        return new(CardNames, face.Id, Uid(team, card), Number(state.Exhaustion),
+        return new(CardNames, face.Printed.Id, Uid(team, card), Number(state.Exhaustion),
             state.BoostId is null ? null : new DocumentObject(IdCardNames, state.BoostId, Number(state.BoostCard)),
-            Stat(face.Cost, face.Cost),
-            Stat(slot < 0 ? face.Attack : CardValues.Attack(match, team, slot), face.Attack),
-            Stat(slot < 0 && match.Teams[team].Goalkeeper < 0 ? face.Defence : CardValues.Defence(match, team, slot), face.Defence),
-            Stat(face.Skill, face.Skill), Stat(state.BoostId is null ? 1 : 2, 1),
+            Stat(face.Printed.Cost, face.Printed.Cost),
+            Stat(slot < 0 ? face.Printed.Attack : CardValues.Attack(match, team, slot), face.Printed.Attack),
+            Stat(slot < 0 && match.Teams[team].Goalkeeper < 0 ? face.Printed.Defence : CardValues.Defence(match, team, slot), face.Printed.Defence),
+            Stat(face.Printed.Skill, face.Printed.Skill), Stat(state.BoostId is null ? 1 : 2, 1),
             names.Count == 0 ? Empty : new DocumentObject([.. names], [.. abilities]));
     }
 
     static string Uid(int team, int card) => string.Create(CultureInfo.InvariantCulture, $"{team}:{card}");
 
     static DocumentObject AbilityState(CardAbility ability, bool used, string activity) =>
-        new(AbilityNames, Text(ability.Kind), Number(ability.Cost), Bool(false), Bool(used), activity);
+        new(AbilityNames, Text(ability.Kind), Number(MatchCard.CostOf(ability)), Bool(false), Bool(used), activity);
 
     /// <summary>Ready while it can still take effect, active while it does.</summary>
     static string Activity(MatchState match, int team, int card, int ability)
@@ -137,13 +138,13 @@ public static class MatchDocument
         var used = (match.Teams[team].Cards[card].Used & 1 << ability) != 0;
         return match.Card(team, card).Abilities[ability].Kind switch
         {
-            AbilityKind.Deploy or AbilityKind.Playmaker or AbilityKind.Revitalizer => "inactive",
-            AbilityKind.FirstTouch when used => "active",
-            AbilityKind.Stun or AbilityKind.Boost or AbilityKind.FirstTouch or AbilityKind.TikiTaka or AbilityKind.Resilience
+            CardAbilityKind.Deploy or CardAbilityKind.Playmaker or CardAbilityKind.Revitalizer => "inactive",
+            CardAbilityKind.FirstTouch when used => "active",
+            CardAbilityKind.Stun or CardAbilityKind.Boost or CardAbilityKind.FirstTouch or CardAbilityKind.TikiTaka or CardAbilityKind.Resilience
                 => used ? "inactive" : "ready",
-            AbilityKind.Champion => "ready",
-            AbilityKind.Shotblocker => match.IsOnOwnLine(team) ? "active" : "ready",
-            AbilityKind.Teamwork => CardValues.HasClubMate(match, team, card) ? "active" : "inactive",
+            CardAbilityKind.Champion => "ready",
+            CardAbilityKind.Shotblocker => match.IsOnOwnLine(team) ? "active" : "ready",
+            CardAbilityKind.Teamwork => CardValues.HasClubMate(match, team, card) ? "active" : "inactive",
             _ => "active",
         };
     }
@@ -210,7 +211,7 @@ public static class MatchDocument
             ["card", "remainingFlips", "flippedCards"], Number(side.Card), Number(0), side.Flips.Select(Flip).ToArray())).ToArray());
 
     static DocumentObject Flip(Flip flip) => new(["card", "matches", "matchingSkills", "boost", "bonusBoost"],
-        Number(flip.Card), Bool(flip.Matching != Skills.None), SkillNames(flip.Matching), Number(0), Number(flip.BonusBoost));
+        Number(flip.Card), Bool(flip.Matching != 0), SkillNames(flip.Matching), Number(0), Number(flip.BonusBoost));
 
     static DocumentObject? Ability(AbilityEvent? ability)
     {
@@ -219,13 +220,13 @@ public static class MatchDocument
         var type = Text(ability.Ability.Kind);
         return new(["uid", "team", "character", "abilityId", "localStateId", "abilityType", "payload", "showBanner"],
             ability.Id, Number(ability.Team), Number(ability.Card), type, ability.Ability.Id, type,
-            ability.Ability.Kind == AbilityKind.Shotblocker ? new DocumentObject(["boost"], Number(1)) : Empty, Bool(true));
+            ability.Ability.Kind == CardAbilityKind.Shotblocker ? new DocumentObject(["boost"], Number(1)) : Empty, Bool(true));
     }
 
     static DocumentObject? Result(MatchState match) => match.Result is not { } result ? null : new(["winningTeam", "conceded", "teams"],
         Number(result.WinningTeam), Bool(result.Conceded), match.Teams.Select(side => new DocumentObject(["goals"], Number(side.Goals))).ToArray());
 
-    static object?[] SkillNames(Skills skills) => [.. Pitch.Members((int)skills).Select(skill => Text((Skills)(1 << skill)))];
+    static object?[] SkillNames(int skills) => [.. Pitch.Members(skills).Select(skill => Text((CardSkill)skill))];
 
     /// <summary>The name of an enumeration's value as the document writes it.</summary>
     static string Text<T>(T value) where T : struct, Enum => Texts<T>.Names.TryGetValue(value, out var name) ? name : throw new ArgumentOutOfRangeException(nameof(value));
@@ -234,7 +235,8 @@ public static class MatchDocument
     {
         public static readonly Dictionary<T, string> Names = Enum.GetValues<T>().ToDictionary(value => value, value => value switch
         {
-            AbilityKind.Stun or AbilityKind.Boost => "activate",
+            CardAbilityKind.Stun or CardAbilityKind.Boost => "activate",
+            CardAbilityKind.LongBall => "longball",
             Match.Period period => period.ToString().ToLowerInvariant(),
             _ => char.ToLowerInvariant(value.ToString()[0]) + value.ToString()[1..],
         });
@@ -249,12 +251,12 @@ public static class MatchDocument
         /// <summary>Every card as it is in the deck, in a hand and on the discard pile.</summary>
         public object?[][] Cards { get; }
 
-        public Faces(IReadOnlyList<TeamSetup> teams)
+        public Faces(IReadOnlyList<TeamSetup> teams, MatchCard[][] cards)
         {
             Context = new(["teamData"], (object)teams.Select(Player).ToArray<object?>());
-            var cards = teams.SelectMany(team => team.Cards).DistinctBy(card => card.Id).ToArray();
-            Characters = new([.. cards.Select(card => card.Id)], [.. cards.Select(Character)]);
-            Cards = [.. teams.Select((team, index) => team.Cards.Select((face, card) => Resting(index, card, face)).ToArray<object?>())];
+            var different = cards.SelectMany(deck => deck).DistinctBy(card => card.Printed.Id).ToArray();
+            Characters = new([.. different.Select(card => card.Printed.Id)], [.. different.Select(Character)]);
+            Cards = [.. cards.Select((deck, team) => deck.Select((face, card) => Resting(team, card, face)).ToArray<object?>())];
         }
 
         static DocumentObject Player(TeamSetup team)
@@ -269,11 +271,11 @@ public static class MatchDocument
         }
 
         static DocumentObject Character(MatchCard card) => new(["skillTypes", "club", "fast", "position", "firstName", "secondName"],
-            SkillNames(card.Skills), card.Club, Bool(card.Fast), Text(card.Position), card.FirstName, card.SecondName);
+            SkillNames(card.Skills), card.Printed.Club, Bool(card.Fast), Text(card.Printed.Position), card.Printed.FirstName, card.Printed.SecondName);
 
-        static DocumentObject Resting(int team, int card, MatchCard face) => new(CardNames, face.Id, Uid(team, card), Number(0), null,
-            Stat(face.Cost, face.Cost), Stat(face.Attack, face.Attack), Stat(face.Defence, face.Defence), Stat(face.Skill, face.Skill), Stat(1, 1),
-            face.Abilities.Count == 0 ? Empty : new DocumentObject(
+        static DocumentObject Resting(int team, int card, MatchCard face) => new(CardNames, face.Printed.Id, Uid(team, card), Number(0), null,
+            Stat(face.Printed.Cost, face.Printed.Cost), Stat(face.Printed.Attack, face.Printed.Attack), Stat(face.Printed.Defence, face.Printed.Defence), Stat(face.Printed.Skill, face.Printed.Skill), Stat(1, 1),
+            face.Abilities.Length == 0 ? Empty : new DocumentObject(
                 [.. face.Abilities.Select(ability => ability.Id)], [.. face.Abilities.Select(ability => AbilityState(ability, false, "inactive"))]));
     }
 }

@@ -1,4 +1,5 @@
 using System.Text.Json.Serialization;
+using Fieldmark.Backend.World;
 
 namespace Fieldmark.Backend.Match;
 
@@ -26,11 +27,13 @@ public sealed record MatchStanding(int League, int Points, int Wins, int Losses,
 
 /// <summary>One side of a match: who plays it, and with which cards. The first card is the goalkeeper.</summary>
 public sealed record TeamSetup(
-    string Name, MatchCustomisation Customisation, MatchStanding? Standing, IReadOnlyList<MatchCard> Cards, ComputerStrength? Computer);
+    string Name, MatchCustomisation Customisation, MatchStanding? Standing, IReadOnlyList<Card> Cards, ComputerStrength? Computer);
 
 /// <summary>All that is settled before a match begins and never changes in it.</summary>
 public sealed record MatchSetup(MatchMode Mode, IReadOnlyList<TeamSetup> Teams, ulong Seed, string? AcademyStage = null)
 {
+    MatchDocument.Faces? faces;
+
     /// <summary>A flipped card adds its skill only when it matches an icon of its side. The first lessons leave that out.</summary>
     [JsonIgnore]
     public bool FlipsMustMatch => AcademyStage is not ("first-match" or "second-match" or "third-match");
@@ -39,6 +42,10 @@ public sealed record MatchSetup(MatchMode Mode, IReadOnlyList<TeamSetup> Teams, 
     [JsonIgnore]
     public bool HidesEnergy => AcademyStage == "first-match";
 
+    /// <summary>The cards of both teams.</summary>
     [JsonIgnore]
-    public MatchDocument.Faces Faces { get; } = new(Teams);
+    public MatchCard[][] Cards { get; } = [.. Teams.Select(team => team.Cards.Select(card => new MatchCard(card)).ToArray())];
+
+    [JsonIgnore]
+    public MatchDocument.Faces Faces => faces ??= new(Teams, Cards);
 }

@@ -1,3 +1,4 @@
+using Fieldmark.Backend.World;
 using System.Text.Json.Serialization;
 
 namespace Fieldmark.Backend.Match;
@@ -41,7 +42,7 @@ public sealed record SkippedAttackBanner(string Id, SkippedAttack Reason);
 public sealed record AbilityEvent(string Id, int Team, int Card, CardAbility Ability);
 public sealed record CardEvent(string Id, int Card);
 public sealed record TeamEvent(string Id, int Team);
-public sealed record Flip(int Card, Skills Matching, int BonusBoost);
+public sealed record Flip(int Card, int Matching, int BonusBoost);
 public sealed record Duellist(int Card, Flip[] Flips, int Total);
 public sealed record Duel(string Id, int AttackingTeam, int WinningTeam, Duellist[] Sides, bool Shotblocked);
 public sealed record Result(int WinningTeam, bool Conceded);
@@ -148,7 +149,7 @@ public sealed class MatchState
     public TeamEvent? Conceded { get; set; }
     public Result? Result { get; set; }
 
-    public MatchCard Card(int team, int card) => Setup.Teams[team].Cards[card];
+    public MatchCard Card(int team, int card) => Setup.Cards[team][card];
 
     /// <summary>Play stands on this team's own goal line, so that the next attack won against it is a goal.</summary>
     public bool IsOnOwnLine(int team) => FieldPosition == (team == 0 ? -MatchRules.FieldHalfLength : MatchRules.FieldHalfLength);
@@ -198,11 +199,19 @@ public sealed class MatchState
             team.ForcedDiscard = team.SilentDiscard = null;
     }
 
+    public void Shuffle(List<int> cards)
+    {
+        var dice = new Dice(Random);
+        dice.Shuffle(cards);
+        Random = dice.State;
+    }
+
+    /// <summary>A number from 0 to below <paramref name="limit"/>.</summary>
     public int Roll(int limit)
     {
-        var random = Random;
-        var rolled = Dice.Roll(ref random, limit);
-        Random = random;
+        var dice = new Dice(Random);
+        var rolled = dice.Below(limit);
+        Random = dice.State;
         return rolled;
     }
 }

@@ -1,3 +1,5 @@
+using Fieldmark.Backend.World;
+
 namespace Fieldmark.Backend.Match;
 
 /// <summary>Every legal move of a team. Cards, slots and abilities are kept as bits, one number for each card.</summary>
@@ -32,7 +34,7 @@ public sealed class Moves
         foreach (var card in side.Hand)
         {
             var face = match.Card(team, card);
-            var affordable = face.Cost <= side.Energy;
+            var affordable = face.Printed.Cost <= side.Energy;
             if (card == MatchRules.Goalkeeper)
             {
                 if (affordable && phase.CanPlayGoalkeeper)
@@ -46,7 +48,7 @@ public sealed class Moves
         }
 
         var hasBall = match.Ball.Team == team;
-        var longball = hasBall && match.Carrier >= 0 && match.Card(team, match.Carrier).Has(AbilityKind.Longball);
+        var longball = hasBall && match.Carrier >= 0 && match.Card(team, match.Carrier).Has(CardAbilityKind.LongBall);
         for (var slot = 0; slot < Pitch.Slots; slot++)
         {
             var card = side.Slots[slot];
@@ -86,16 +88,16 @@ public sealed class Moves
     {
         var abilities = match.Card(team, card).Abilities;
         var usable = 0;
-        for (var i = 0; i < abilities.Count; i++)
+        for (var i = 0; i < abilities.Length; i++)
         {
             // A stun without anybody to stun would ask for a card that does not exist.
             var hasTarget = abilities[i].Kind switch
             {
-                AbilityKind.Stun => Array.Exists(match.Teams[1 - team].Slots, other => other >= 0),
-                AbilityKind.Boost => true,
+                CardAbilityKind.Stun => Array.Exists(match.Teams[1 - team].Slots, other => other >= 0),
+                CardAbilityKind.Boost => true,
                 _ => false,
             };
-            if (hasTarget && abilities[i].Cost <= match.Teams[team].Energy && (match.Teams[team].Cards[card].Used & 1 << i) == 0)
+            if (hasTarget && MatchCard.CostOf(abilities[i]) <= match.Teams[team].Energy && (match.Teams[team].Cards[card].Used & 1 << i) == 0)
                 usable |= 1 << i;
         }
         return usable;

@@ -1,3 +1,5 @@
+using Fieldmark.Backend.World;
+
 namespace Fieldmark.Backend.Match;
 
 // Abilities that take effect at a moment. What a card does merely by standing on the pitch is in CardValues.
@@ -9,10 +11,10 @@ sealed partial class Referee
     const int DeployChoice = 3;
 
     /// <summary>Lets those abilities of a card wait that the moment sets off and that have not been used.</summary>
-    void Trigger(int team, int card, params ReadOnlySpan<AbilityKind> kinds)
+    void Trigger(int team, int card, params ReadOnlySpan<CardAbilityKind> kinds)
     {
         var abilities = match.Card(team, card).Abilities;
-        for (var i = 0; i < abilities.Count; i++)
+        for (var i = 0; i < abilities.Length; i++)
             if (kinds.Contains(abilities[i].Kind) && (match.Teams[team].Cards[card].Used & 1 << i) == 0)
                 match.Triggers.Add(new(card, i));
     }
@@ -22,34 +24,34 @@ sealed partial class Referee
     {
         var side = match.Teams[team];
         var ability = match.Card(team, source.Card).Abilities[source.Ability];
-        if (ability.Kind == AbilityKind.Deploy)
+        if (ability.Kind == CardAbilityKind.Deploy)
             FillDeck(side, DeployChoice);
         side.Cards[source.Card].Used |= 1 << source.Ability;
         match.Ability = new(NextId(), team, source.Card, ability);
         switch (ability.Kind)
         {
-            case AbilityKind.Stun:
+            case CardAbilityKind.Stun:
                 AskForCards(RequestKind.PickActiveCards, OnPitch(1 - team), optional: false);
                 break;
-            case AbilityKind.Boost:
+            case CardAbilityKind.Boost:
                 AskForCards(RequestKind.PickActiveCards, OnPitch(team), optional: false);
                 break;
-            case AbilityKind.Deploy:
+            case CardAbilityKind.Deploy:
                 // In rising order, so that the choice does not tell the order of the deck.
                 AskForCards(RequestKind.PickCardsFromSelection,
                     [.. side.Deck.TakeLast(DeployChoice).Order().Select(card => new CardReference(team, card))], optional: true);
                 break;
-            case AbilityKind.Playmaker:
+            case CardAbilityKind.Playmaker:
                 AskForCards(RequestKind.DiscardCard, Discardable(team), optional: true);
                 break;
-            case AbilityKind.Revitalizer:
+            case CardAbilityKind.Revitalizer:
                 foreach (var (_, card) in OnPitch(team))
                     side.Cards[card] = side.Cards[card] with { Exhaustion = 0, Stunned = false };
                 break;
-            case AbilityKind.FirstTouch:
+            case CardAbilityKind.FirstTouch:
                 side.Cards[source.Card].ExtraAttack += FirstTouchAttack;
                 break;
-            case AbilityKind.TikiTaka:
+            case CardAbilityKind.TikiTaka:
                 match.Teams[1 - team].Energy = Math.Max(0, match.Teams[1 - team].Energy - 1);
                 break;
         }
@@ -71,26 +73,26 @@ sealed partial class Referee
         var (source, index) = request.Source!.Value;
         switch (match.Card(request.Team, source).Abilities[index].Kind)
         {
-            case AbilityKind.Stun:
+            case CardAbilityKind.Stun:
                 foreach (var (team, card) in picked)
                 {
                     ref var stunned = ref match.Teams[team].Cards[card];
                     stunned = stunned with { Exhaustion = stunned.Exhaustion + StunExhaustion, Stunned = true };
                 }
                 break;
-            case AbilityKind.Boost:
+            case CardAbilityKind.Boost:
                 foreach (var (_, card) in picked)
                     side.Cards[card].ExtraAttack += ActivatedAttack;
                 break;
-            case AbilityKind.Deploy:
+            case CardAbilityKind.Deploy:
                 foreach (var (_, card) in picked)
                 {
                     side.Deck.Remove(card);
                     side.AddToHand(card);
                 }
-                Shuffle(side.Deck);
+                match.Shuffle(side.Deck);
                 break;
-            case AbilityKind.Playmaker:
+            case CardAbilityKind.Playmaker:
                 foreach (var (_, card) in picked)
                     Discard(side, card);
                 if (side.Deck.Count == 0)

@@ -1,3 +1,5 @@
+using Fieldmark.Backend.World;
+
 namespace Fieldmark.Backend.Match;
 
 // What a player may do, and what it does. Nothing is changed before it is known to be legal.
@@ -12,7 +14,7 @@ sealed partial class Referee
                 Place(team, card, slot);
                 break;
             case PlaceGoalkeeper(var card) when Has(moves.Goalkeepers, card):
-                side.Energy -= match.Card(team, card).Cost;
+                side.Energy -= match.Card(team, card).Printed.Cost;
                 side.Hand.Remove(card);
                 side.Goalkeeper = card;
                 break;
@@ -24,7 +26,7 @@ sealed partial class Referee
             case PassBall(var target) when Has(moves.Receivers, target):
                 match.Ball = new(team, side.SlotOf(target), BallMovement.Pass);
                 match.Passes++;
-                Trigger(team, target, AbilityKind.FirstTouch, AbilityKind.TikiTaka);
+                Trigger(team, target, CardAbilityKind.FirstTouch, CardAbilityKind.TikiTaka);
                 break;
             case BoostSkill(var target, var duplicate) when Has(moves.Boosts, duplicate, target):
                 Discard(side, duplicate);
@@ -32,7 +34,7 @@ sealed partial class Referee
                 side.Cards[target].BoostCard = duplicate;
                 break;
             case ActivateAbility(var card, var id) when FindAbility(team, moves, card, id) is >= 0 and var ability:
-                side.Energy -= match.Card(team, card).Abilities[ability].Cost;
+                side.Energy -= MatchCard.CostOf(match.Card(team, card).Abilities[ability]);
                 Fire(team, new(card, ability));
                 return true;
             case Yield when moves.CanYield:
@@ -102,12 +104,12 @@ sealed partial class Referee
     void Place(int team, int card, int slot)
     {
         var side = match.Teams[team];
-        side.Energy -= match.Card(team, card).Cost;
+        side.Energy -= match.Card(team, card).Printed.Cost;
         side.Hand.Remove(card);
         if (side.Slots[slot] >= 0)
             Discard(side, side.Slots[slot]);
         side.Slots[slot] = card;
-        Trigger(team, card, AbilityKind.Deploy, AbilityKind.Playmaker, AbilityKind.Revitalizer);
+        Trigger(team, card, CardAbilityKind.Deploy, CardAbilityKind.Playmaker, CardAbilityKind.Revitalizer);
     }
 
     static bool Has(int[] sets, int card, int member) => card >= 0 && card < sets.Length && Has(sets[card], member);
@@ -119,7 +121,7 @@ sealed partial class Referee
         if (card < 0 || card >= moves.Abilities.Length || moves.Abilities[card] == 0)
             return -1;
         var abilities = match.Card(team, card).Abilities;
-        for (var i = 0; i < abilities.Count; i++)
+        for (var i = 0; i < abilities.Length; i++)
             if (abilities[i].Id == id && Has(moves.Abilities[card], i))
                 return i;
         return -1;

@@ -1,3 +1,5 @@
+using Fieldmark.Backend.World;
+
 namespace Fieldmark.Backend.Match;
 
 // The attack that ends every turn.
@@ -56,7 +58,7 @@ sealed partial class Referee
         FillDeck(match.Teams[defending], FlipCount(defending, defender));
 
         var keeper = match.Card(defending, MatchRules.Goalkeeper);
-        var shotblocker = match.IsOnOwnLine(defending) ? keeper.Abilities.FirstOrDefault(ability => ability.Kind == AbilityKind.Shotblocker) : null;
+        var shotblocker = match.IsOnOwnLine(defending) ? keeper.Abilities.FirstOrDefault(ability => ability.Kind == CardAbilityKind.Shotblocker) : null;
         var attack = FlipSkills(attacking, attacker, CardValues.Attack(match, attacking, match.Ball.Slot));
         var defence = FlipSkills(defending, defender, CardValues.Defence(match, defending, defendingSlot) + (shotblocker is null ? 0 : 1));
         var margin = attack.Total - defence.Total;
@@ -95,7 +97,7 @@ sealed partial class Referee
     Duellist FlipSkills(int team, int card, int value)
     {
         var side = match.Teams[team];
-        var icons = side.Goalkeeper < 0 ? Skills.None : match.Card(team, side.Goalkeeper).Skills;
+        var icons = side.Goalkeeper < 0 ? 0 : match.Card(team, side.Goalkeeper).Skills;
         foreach (var mate in side.Slots)
             if (mate >= 0)
                 icons |= match.Card(team, mate).Skills;
@@ -106,15 +108,15 @@ sealed partial class Referee
         {
             var face = match.Card(team, side.Deck[^(i + 1)]);
             flips[i] = new(side.Deck[^(i + 1)], face.Skills & icons, 0);
-            if (flips[i].Matching == Skills.None)
+            if (flips[i].Matching == 0)
                 continue;
             matches++;
-            if (face.Skill > bestSkill)
-                (best, bestSkill) = (i, face.Skill);
+            if (face.Printed.Skill > bestSkill)
+                (best, bestSkill) = (i, face.Printed.Skill);
         }
         var bonus = matches - 1;
         if (!match.Setup.FlipsMustMatch && flips.Length == 1)
-            (best, bestSkill, bonus) = (0, match.Card(team, flips[0].Card).Skill, matches);
+            (best, bestSkill, bonus) = (0, match.Card(team, flips[0].Card).Printed.Skill, matches);
         if (best >= 0)
         {
             flips[best] = flips[best] with { BonusBoost = bonus };
@@ -165,9 +167,9 @@ sealed partial class Referee
     {
         var side = match.Teams[team];
         var abilities = match.Card(team, card).Abilities;
-        for (var i = 0; i < abilities.Count; i++)
+        for (var i = 0; i < abilities.Length; i++)
         {
-            if (abilities[i].Kind != AbilityKind.Resilience || (side.Cards[card].Used & 1 << i) != 0)
+            if (abilities[i].Kind != CardAbilityKind.Resilience || (side.Cards[card].Used & 1 << i) != 0)
                 continue;
             side.Cards[card] = side.Cards[card] with { Exhaustion = WinnerExhaustion, Used = side.Cards[card].Used | 1 << i };
             match.Ability = new(NextId(), team, card, abilities[i]);
@@ -177,7 +179,7 @@ sealed partial class Referee
     }
 
     AbilityEvent? ChampionOf(int team, int card) =>
-        match.Card(team, card).Abilities.FirstOrDefault(ability => ability.Kind == AbilityKind.Champion) is { } champion
+        match.Card(team, card).Abilities.FirstOrDefault(ability => ability.Kind == CardAbilityKind.Champion) is { } champion
             ? new(NextId(), team, card, champion)
             : null;
 }

@@ -1,3 +1,5 @@
+using Fieldmark.Backend.World;
+
 namespace Fieldmark.Backend.Match;
 
 // The course of a match: halves, turns and phases.
@@ -8,7 +10,7 @@ sealed partial class Referee
         foreach (var side in match.Teams)
             FillDeck(side);
         int[] cards = [match.Teams[0].Deck[^1], match.Teams[1].Deck[^1]];
-        var difference = match.Card(0, cards[0]).Skill - match.Card(1, cards[1]).Skill;
+        var difference = match.Card(0, cards[0]).Printed.Skill - match.Card(1, cards[1]).Printed.Skill;
         var winner = difference > 0 ? 0 : difference < 0 ? 1 : -1;
         var toss = winner < 0 ? match.Roll(2) : -1;
         match.Period = new(NextId(), period);
@@ -16,7 +18,7 @@ sealed partial class Referee
         match.Ball = new(Math.Max(winner, toss), Pitch.Centre, BallMovement.PossessionFlip);
         Publish(Seconds.PossessionFlip);
         foreach (var side in match.Teams)
-            Shuffle(side.Deck);
+            match.Shuffle(side.Deck);
     }
 
     void StartTurn() => StartPositioning(match.Ball.Team);
@@ -25,7 +27,7 @@ sealed partial class Referee
     {
         var side = match.Teams[team];
         FillDeck(side);
-        var captains = side.Slots.Count(card => card >= 0 && match.Card(team, card).Has(AbilityKind.Captain));
+        var captains = side.Slots.Count(card => card >= 0 && match.Card(team, card).Has(CardAbilityKind.Captain));
         side.Energy = Math.Min(MatchRules.MostEnergy, side.Energy + MatchRules.EnergyPerTurn + captains);
         if (side.Deck.Count > 0)
             side.AddToHand(TakeTop(side));
@@ -133,8 +135,8 @@ sealed partial class Referee
     {
         var exhaustion = Math.Max(0, card.Exhaustion - 1);
         var used = card.Used;
-        for (var i = 0; i < face.Abilities.Count; i++)
-            if (face.Abilities[i].Kind is AbilityKind.FirstTouch or AbilityKind.TikiTaka)
+        for (var i = 0; i < face.Abilities.Length; i++)
+            if (face.Abilities[i].Kind is CardAbilityKind.FirstTouch or CardAbilityKind.TikiTaka)
                 used &= ~(1 << i);
         return card with { Exhaustion = exhaustion, ExtraAttack = 0, Stunned = card.Stunned && exhaustion > 0, Used = used };
     }

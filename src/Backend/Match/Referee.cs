@@ -11,7 +11,7 @@ sealed partial class Referee(MatchState match, long now)
     {
         foreach (var side in match.Teams)
         {
-            Shuffle(side.Deck);
+            match.Shuffle(side.Deck);
             while (side.Hand.Count < MatchRules.HandLimit)
                 side.AddToHand(TakeTop(side));
         }
@@ -56,7 +56,7 @@ sealed partial class Referee(MatchState match, long now)
         }
         if (request.Kind == RequestKind.DiscardCard && !request.Optional)
         {
-            var cheapest = request.Cards.Select(card => card.Card).MinBy(card => match.Card(request.Team, card).Cost);
+            var cheapest = request.Cards.Select(card => card.Card).MinBy(card => match.Card(request.Team, card).Printed.Cost);
             Discard(side, cheapest);
             side.ForcedDiscard = new(NextId(), cheapest);
             Publish(Seconds.Other);
@@ -101,15 +101,6 @@ sealed partial class Referee(MatchState match, long now)
         Publish(0);
     }
 
-    void Shuffle(List<int> cards)
-    {
-        for (var i = cards.Count - 1; i > 0; i--)
-        {
-            var other = match.Roll(i + 1);
-            (cards[i], cards[other]) = (cards[other], cards[i]);
-        }
-    }
-
     static int TakeTop(TeamState side)
     {
         var card = side.Deck[^1];
@@ -122,7 +113,7 @@ sealed partial class Referee(MatchState match, long now)
     {
         if (side.Deck.Count >= cards || side.DiscardPile.Count == 0)
             return;
-        Shuffle(side.DiscardPile);
+        match.Shuffle(side.DiscardPile);
         side.Deck.InsertRange(0, side.DiscardPile);
         side.DiscardPile.Clear();
         Publish(Seconds.Other);

@@ -8,7 +8,7 @@ public static class CardBalance
     public static readonly int[] PointsByCost = [4, 6, 8, 10, 11, 13, 14, 16];
 
     /// <summary>Extra points from Base to Tier 9. The gap stays below what one more energy buys twice.</summary>
-    public static readonly int[] PointsByTier = [0, 0, 1, 1, 1, 2, 2, 2, 3];
+    public static readonly int[] PointsByTier = [0, 0, 0, 1, 1, 1, 1, 1, 2];
 
     /// <summary>What an ability takes off the points; the rules that win duels by themselves cost more.</summary>
     public static int PointsTakenBy(CardAbilityKind ability) => ability switch
@@ -31,9 +31,9 @@ public static class CardBalance
     public static (int Share, int Spread) AttackShare(CardPosition position) => position switch
     {
         CardPosition.Goalkeeper => (4, 4),
-        CardPosition.Defender => (24, 10),
-        CardPosition.Midfielder => (54, 10),
-        _ => (78, 8),
+        CardPosition.Defender => (30, 10),
+        CardPosition.Midfielder => (58, 10),
+        _ => (80, 8),
     };
 
     public const int HighestStat = 12;
@@ -41,10 +41,10 @@ public static class CardBalance
     /// <summary>Skill is worth as much as the card it helps: it ranges over four values and rises with the tier.</summary>
     public static (int Lowest, int Highest) SkillRange(CardTier tier) => tier switch
     {
-        <= CardTier.Tier2 => (1, 4),
-        <= CardTier.Tier5 => (2, 5),
-        <= CardTier.Tier8 => (3, 6),
-        _ => (4, 6),
+        <= CardTier.Tier2 => (1, 5),
+        <= CardTier.Tier5 => (1, 6),
+        <= CardTier.Tier8 => (2, 6),
+        _ => (3, 6),
     };
 
     /// <summary>How often of 100 a card has one, two or three skill types.</summary>

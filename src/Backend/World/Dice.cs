@@ -3,12 +3,13 @@ namespace Fieldmark.Backend.World;
 /// <summary>Random numbers that follow from a seed alone, so that every machine and every version makes the same world.</summary>
 public sealed class Dice
 {
-    private ulong state;
-
-    public Dice(ulong seed) => state = seed;
+    public Dice(ulong seed) => State = seed;
 
     /// <summary>Each topic has dice of its own: a new card then never changes what a pack holds.</summary>
-    public Dice(string topic) => state = Hash(topic);
+    public Dice(string topic) => State = Hash(topic);
+
+    /// <summary>A seed from which the dice go on as they are now.</summary>
+    public ulong State { get; private set; }
 
     /// <summary>A whole number from 0 up to, but not including, <paramref name="limit"/>.</summary>
     public int Below(int limit) => (int)((ulong)(uint)(Next() >> 32) * (ulong)limit >> 32);
@@ -47,8 +48,8 @@ public sealed class Dice
     private ulong Next()
     {
         // SplitMix64: one addition and two multiplications give numbers good enough for any game.
-        state += 0x9E3779B97F4A7C15;
-        var z = state;
+        State += 0x9E3779B97F4A7C15;
+        var z = State;
         z = (z ^ z >> 30) * 0xBF58476D1CE4E5B9;
         z = (z ^ z >> 27) * 0x94D049BB133111EB;
         return z ^ z >> 31;
