@@ -90,8 +90,8 @@ static class MatchBench
             change = state.Request is { } request
                 ? MatchRules.Act(state, request.Team, request.Id, ComputerPlayer.Choose(state), 0)
                 : MatchRules.KickOff(state, 0);
-            if (change.Refusal != Refusal.None)
-                throw new InvalidOperationException($"The computer did something illegal in match {setup.Seed}: {change.Refusal}.");
+            if (change.Verdict != Verdict.Accepted)
+                throw new InvalidOperationException($"The computer did something illegal in match {setup.Seed}: {change.Verdict}.");
         }
     }
 

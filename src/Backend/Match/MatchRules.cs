@@ -1,16 +1,16 @@
 namespace Fieldmark.Backend.Match;
 
-/// <summary>Why an action was turned down.</summary>
-public enum Refusal
+/// <summary>What the rules say to an action.</summary>
+public enum Verdict
 {
-    None,
+    Accepted,
     StaleInput,
     IllegalAction,
     MatchOver,
 }
 
 /// <summary>What an input led to: the new state, and the documents to show one after another on the way there.</summary>
-public sealed record MatchChange(MatchState State, IReadOnlyList<DocumentObject> Documents, Refusal Refusal = Refusal.None);
+public sealed record MatchChange(MatchState State, IReadOnlyList<DocumentObject> Documents, Verdict Verdict = Verdict.Accepted);
 
 /// <summary>The rules of the game as a pure function: a state and an input give a new state; the old one stays as it was.</summary>
 public static class MatchRules
@@ -47,7 +47,7 @@ public static class MatchRules
     public static MatchChange KickOff(MatchState state, long now)
     {
         if (state.Period is not null || state.Lesson > 0 || state.Result is not null)
-            return new(state, [], Refusal.IllegalAction);
+            return new(state, [], Verdict.IllegalAction);
         var referee = new Referee(state.Clone(), now);
         referee.KickOff();
         return referee.Change;
@@ -57,18 +57,18 @@ public static class MatchRules
     public static MatchChange Act(MatchState state, int team, string? requestId, MatchAction action, long now)
     {
         if (state.Result is not null)
-            return new(state, [], Refusal.MatchOver);
+            return new(state, [], Verdict.MatchOver);
         if (action is not Concede && (state.Request is not { } request || request.Team != team || request.Id != requestId))
-            return new(state, [], Refusal.StaleInput);
+            return new(state, [], Verdict.StaleInput);
         var referee = new Referee(state.Clone(), now);
-        return referee.Act(team, action) ? referee.Change : new(state, [], Refusal.IllegalAction);
+        return referee.Act(team, action) ? referee.Change : new(state, [], Verdict.IllegalAction);
     }
 
     /// <summary>The player of the open request let his time run out.</summary>
     public static MatchChange TimeOut(MatchState state, long now)
     {
         if (state.Request is null)
-            return new(state, [], Refusal.StaleInput);
+            return new(state, [], Verdict.StaleInput);
         var referee = new Referee(state.Clone(), now);
         referee.TimeOut();
         return referee.Change;

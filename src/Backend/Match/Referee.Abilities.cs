@@ -95,11 +95,7 @@ sealed partial class Referee
             case CardAbilityKind.Playmaker:
                 foreach (var (_, card) in picked)
                     Discard(side, card);
-                if (side.Deck.Count == 0)
-                {
-                    Publish(Seconds.Other);
-                    FillDeck(side);
-                }
+                FillDeck(side);
                 if (side.Deck.Count > 0)
                     side.AddToHand(TakeTop(side));
                 break;

@@ -26,6 +26,7 @@ sealed partial class Referee
     void StartPositioning(int team)
     {
         var side = match.Teams[team];
+        match.Request = null;
         FillDeck(side);
         var captains = side.Slots.Count(card => card >= 0 && match.Card(team, card).Has(CardAbilityKind.Captain));
         side.Energy = Math.Min(MatchRules.MostEnergy, side.Energy + MatchRules.EnergyPerTurn + captains);

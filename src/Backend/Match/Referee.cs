@@ -113,6 +113,10 @@ sealed partial class Referee(MatchState match, long now)
     {
         if (side.Deck.Count >= cards || side.DiscardPile.Count == 0)
             return;
+        // What a player has just discarded has to be seen on the pile before the pile goes.
+        match.Request = null;
+        if (documents.Count == 0)
+            Publish(Seconds.Other);
         match.Shuffle(side.DiscardPile);
         side.Deck.InsertRange(0, side.DiscardPile);
         side.DiscardPile.Clear();
