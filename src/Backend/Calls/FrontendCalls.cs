@@ -1,5 +1,6 @@
 using Fieldmark.Backend.Players;
 using Games.Corvane.TesselMobilePresentation.V1;
+using Google.Protobuf.Collections;
 using Grpc.Core;
 
 namespace Fieldmark.Backend.Calls;
@@ -13,16 +14,17 @@ internal sealed class FrontendCalls(Follow follow, Snapshot snapshot) : Frontend
     {
         var language = call.RequestHeaders.GetValue("accept-language");
         PlayerState? sent = null;
-        var news = 0;
+        RepeatedField<WatchResponse.Types.NewsItem>? sentNews = null;
         return follow.Player(call, async player =>
         {
             var message = snapshot.Changes(sent, player, language, request.CurrencyCode);
-            var latest = message.NewsItems.GetHashCode();
-            // Most of what is kept of a player is nothing that this stream tells.
-            var isNew = latest != news || new WatchResponse { NewsItems = { message.NewsItems } }.CalculateSize() < message.CalculateSize();
-            (sent, news) = (player, latest);
-            if (isNew)
-                await responses.WriteAsync(message);
+            sent = player;
+            // Every message repeats the news: one without would tell the client that there is none.
+            var news = snapshot.News(language);
+            if (message.CalculateSize() == 0 && news.Equals(sentNews))
+                return;
+            message.NewsItems.Add(sentNews = news);
+            await responses.WriteAsync(message);
         });
     }
 

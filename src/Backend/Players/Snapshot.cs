@@ -1,5 +1,6 @@
 using Fieldmark.Backend.World;
 using Games.Corvane.TesselMobilePresentation.V1;
+using Google.Protobuf.Collections;
 using Google.Protobuf.WellKnownTypes;
 using CompetitionStatus = Games.Corvane.TesselMobilePresentation.V1.CompetitionStatus;
 using Profile = Games.Corvane.TesselMobilePresentation.Profile.V1.Profile;
@@ -52,17 +53,20 @@ internal sealed class Snapshot(GameWorld world, Passes passes, PlayerClock clock
             message.CardReleasePricing = Pricing();
             message.Seasons = new() { Seasons_ = { world.Seasons.Select(season => SeasonOf(season, language)) } };
         }
-        // A message without news would tell the client that there is none.
-        message.NewsItems.Add(News.At(world, now).Select(item => new WatchResponse.Types.NewsItem
+        return message;
+    }
+
+    public RepeatedField<WatchResponse.Types.NewsItem> News(string? language) =>
+    [
+        .. World.News.At(world, clock.Now).Select(item => new WatchResponse.Types.NewsItem
         {
             ItemId = item.Id,
             VisibleFrom = item.VisibleFrom.ToTimestamp(),
             ExpiresAt = item.ExpiresAt.ToTimestamp(),
             Heading = item.Heading.In(language),
             Body = item.Body.In(language),
-        }));
-        return message;
-    }
+        }),
+    ];
 
     /// <summary>A player as everybody sees him.</summary>
     public static Profile ProfileOf(PlayerState player) => new()
