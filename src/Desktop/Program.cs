@@ -40,7 +40,7 @@ int Play()
         window.SetIcon(icon);
     using var runtime = new Runtime { Device = new DesktopDevice() };
     runtime.Log.Info("The window is open.");
-    OpenScene(runtime);
+    using var game = Open(runtime);
     // Ctrl+C and the end of the desktop's session end the game as its window does, with everything saved.
     using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
     using var ended = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
@@ -54,15 +54,16 @@ int Play()
     }
 }
 
-void OpenScene(Runtime runtime)
+LocalGame? Open(Runtime runtime)
 {
+    runtime.Stage.Surround = StageSurround.Draw;
     if (arguments.Scene == null)
-        return;
+        return new LocalGame(runtime);
     var texts = runtime.Texts.Initialise();
     while (!texts.IsCompleted)
         runtime.Step(0);
-    runtime.Stage.Surround = StageSurround.Draw;
     runtime.Scenes.Load(arguments.Scene, TestScenes.All[arguments.Scene]());
+    return null;
 }
 
 int SavePicture(string file)
@@ -70,7 +71,7 @@ int SavePicture(string file)
     GameWindow.UseNoScreen();
     using var window = new GameWindow("Fieldmark", new SKSizeI((int)Stage.Width, (int)Stage.Height));
     using var runtime = new Runtime();
-    OpenScene(runtime);
+    using var game = Open(runtime);
     using var picture = window.Picture(runtime, arguments.Seconds);
     using var data = picture.Encode(SKEncodedImageFormat.Png, 100);
     try
