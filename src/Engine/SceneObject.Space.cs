@@ -20,6 +20,7 @@ public sealed partial class SceneObject
     SKRect _bounds;
     Graphic[] _graphics = [];
     DrawEffect[] _effects = [];
+    Perspective? _perspective;
 
     public Vector3 Scale
     {
@@ -138,7 +139,14 @@ public sealed partial class SceneObject
     /// <summary>What the children's space is multiplied with before it becomes this object's own.</summary>
     internal Matrix4x4 ChildSpace => Perspective is { Enabled: true } perspective ? perspective.Matrix : Matrix4x4.Identity;
 
-    internal Perspective? Perspective { get; private set; }
+    internal Perspective? Perspective
+    {
+        get
+        {
+            FindDrawables();
+            return _perspective;
+        }
+    }
 
     internal ReadOnlySpan<Graphic> Graphics
     {
@@ -202,13 +210,12 @@ public sealed partial class SceneObject
         _drawablesKnown = true;
         _graphics = _components.OfType<Graphic>().ToArray();
         _effects = _components.OfType<DrawEffect>().ToArray();
-        Perspective = Get<Perspective>();
+        _perspective = Get<Perspective>();
         _isTarget = _components.Any(static c => c is IPointerTarget);
     }
 
     SKRect FindBounds()
     {
-        FindDrawables();
         if (Perspective != null)
             return Everywhere;
         var bounds = SKRect.Empty;
