@@ -97,6 +97,9 @@ public sealed class Runtime : IDisposable
 
     internal LayoutPass Layout { get; }
 
+    /// <summary>The live backdrops: a frozen one can save drawing everything behind it.</summary>
+    internal List<BlurBehind> Backdrops { get; } = [];
+
     public void Quit() => IsQuitting = true;
 
     public void SetPaused(bool paused)

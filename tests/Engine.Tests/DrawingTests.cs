@@ -77,6 +77,30 @@ public class DrawingTests
     }
 
     [Fact]
+    public void What_is_hidden_behind_a_frozen_backdrop_is_not_drawn_again()
+    {
+        var drawn = 0;
+        var page = new CustomGraphic((painter, size) =>
+        {
+            drawn++;
+            painter.Canvas.DrawRect(0, 0, size.X, size.Y, painter.Fill(Red));
+        });
+        var backdrop = new BlurBehind();
+        var popup = new Box { Colour = Blue }.At(400, 400, 100, 100);
+        using var game = new TestGame(page, new SceneObject("popup", backdrop, popup));
+        for (var i = 0; i < 5; i++)
+        {
+            Assert.Equal(Blue, game.ColourAt(450, 450));
+            Assert.InRange(game.ColourAt(100, 100).Red, 125, 130);
+        }
+        Assert.Equal(2, drawn);
+        backdrop.Alpha = 0.5f;
+        Assert.InRange(game.ColourAt(100, 100).Red, 185, 197);
+        backdrop.Enabled = false;
+        Assert.Equal(Red, game.ColourAt(100, 100));
+    }
+
+    [Fact]
     public void Things_in_space_are_sorted_by_depth_wherever_they_hang()
     {
         var matrix = Matrix4x4.Identity;

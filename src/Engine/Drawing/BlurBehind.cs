@@ -22,6 +22,22 @@ public sealed class BlurBehind : Graphic
     /// <summary>Keeps the first picture while this stays visible.</summary>
     public bool IsFrozen { get; set; } = true;
 
+    /// <summary>Whether nothing that lies behind can be seen except in the picture that was taken of it.</summary>
+    internal bool HidesStage
+    {
+        get
+        {
+            if (!IsFrozen || _picture == null || Colour.Alpha < 255 || _look != (Radius, Brightness))
+                return false;
+            for (var at = Object; at != null; at = at.Parent)
+                foreach (var effect in at.Effects)
+                    if (effect is not Layer { Alpha: >= 0.998f })
+                        return false;
+            var covered = SKRect.Inflate(Object.StageRect, 0.5f, 0.5f);
+            return covered.Contains(new SKRect(0, 0, Stage.Width, Stage.Height));
+        }
+    }
+
     /// <summary>Takes a new picture with the next frame.</summary>
     public void Renew()
     {
@@ -39,7 +55,13 @@ public sealed class BlurBehind : Graphic
             Renew();
     }
 
-    protected override void OnDisable() => Renew();
+    protected override void OnEnable() => Runtime.Backdrops.Add(this);
+
+    protected override void OnDisable()
+    {
+        Runtime.Backdrops.Remove(this);
+        Renew();
+    }
 
     protected override void OnDestroy()
     {

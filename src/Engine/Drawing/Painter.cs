@@ -10,7 +10,7 @@ public sealed class Painter : IDisposable
     readonly SKPaint _stroke = new() { IsAntialias = true, Style = SKPaintStyle.Stroke };
     readonly SKPaint _layer = new();
     SKRect _clip;
-    SceneObject? _stopAt;
+    SceneObject? _startAt, _stopAt;
     bool _stopped;
 
     internal Painter(Runtime runtime) => _runtime = runtime;
@@ -49,17 +49,17 @@ public sealed class Painter : IDisposable
     /// <summary>Draws all scenes, up to and without one object if that is named.</summary>
     internal void Draw(SKCanvas canvas, in Matrix4x4 stage, SceneObject? stopAt = null)
     {
-        var outer = (Canvas, Matrix, _clip, _stopAt, _stopped);
+        var outer = (Canvas, Matrix, _clip, _startAt, _stopAt, _stopped);
         Canvas = canvas;
         _clip = canvas.DeviceClipBounds;
-        (_stopAt, _stopped) = (stopAt, false);
+        (_startAt, _stopAt, _stopped) = (stopAt == null ? FindCover() : null, stopAt, false);
         for (var i = 0; i < _runtime.Scenes.Count; i++)
         {
             var roots = _runtime.Scenes[i].Roots;
             for (var j = 0; j < roots.Count && !_stopped; j++)
                 Draw(roots[j], stage);
         }
-        (Canvas, Matrix, _clip, _stopAt, _stopped) = outer;
+        (Canvas, Matrix, _clip, _startAt, _stopAt, _stopped) = outer;
     }
 
     /// <summary>Draws one object and everything below it, as if it lay at the upper left corner.</summary>
@@ -72,11 +72,25 @@ public sealed class Painter : IDisposable
         (Canvas, Matrix, _clip) = outer;
     }
 
+    SceneObject? FindCover()
+    {
+        var backdrops = _runtime.Backdrops;
+        for (var i = backdrops.Count - 1; i >= 0; i--)
+            if (backdrops[i].HidesStage)
+                return backdrops[i].Object;
+        return null;
+    }
+
     void Draw(SceneObject at, in Matrix4x4 parent)
     {
         if (at == _stopAt)
             _stopped = true;
         if (!at.IsActiveInScene || _stopped)
+            return;
+        // What comes before something that hides the whole stage is left out, but for its parents.
+        if (at == _startAt)
+            _startAt = null;
+        else if (_startAt != null && !at.Contains(_startAt))
             return;
         at.GetMatrix(parent, out var matrix);
         DrawContent(at, matrix);
@@ -136,7 +150,7 @@ public sealed class Painter : IDisposable
     {
         foreach (var graphic in at.Graphics)
         {
-            if (!graphic.IsLive)
+            if (!graphic.IsLive || _startAt != null)
                 continue;
             var saved = Canvas.SaveCount;
             try
