@@ -55,7 +55,7 @@ public static class ErrorObservableExtensions
                 if (wait == TimeSpan.Zero)
                     Attempt();
                 else
-                    current.Disposable = GameThread.Schedule(wait, Attempt);
+                    current.Disposable = Runtime.Current.MainThread.Schedule(wait, Attempt);
             }
 
             void Follow<TValue>(IObservable<TValue> stream, Action<TValue> next, Action<Exception> failed, Action completed)
@@ -73,11 +73,9 @@ public static class ErrorObservableExtensions
         source.Catch((RpcException e) => Observable.Throw<T>(RequestException.From(e)));
 
     public static IObservable<T> ToRpcObservable<T>(this IObservable<T> stream) =>
-        Observable.Defer(() => stream.ObserveOn(GameThread)).WrapRpcException();
+        Observable.Defer(() => stream.ObserveOn(Runtime.Current.MainThread)).WrapRpcException();
 
     public static IObservable<T> ToRpcObservable<T>(this Task<T> task) => task.ToObservable().ToRpcObservable();
 
     public static IObservable<Unit> ToRpcObservable(this Task task) => task.ToObservable().ToRpcObservable();
-
-    static MainThread GameThread => SynchronizationContext.Current as MainThread ?? throw new InvalidOperationException("This stream is only there on the game's thread.");
 }
