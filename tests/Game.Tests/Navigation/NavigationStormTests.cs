@@ -1,0 +1,109 @@
+using System.Reactive.Linq;
+using Autofac;
+using Fieldmark.Engine;
+using Fieldmark.Game.Errors;
+using Fieldmark.Game.Mvvm;
+using Fieldmark.Game.Navigation;
+using Fieldmark.Game.Navigation.Loaders;
+using Microsoft.Extensions.Time.Testing;
+using Xunit;
+
+namespace Fieldmark.Game.Tests.Navigation;
+
+/// <summary>Wanders about at random while scenes break, fail and never answer. Whatever happened, the game has to come to rest on a screen that works.</summary>
+public class NavigationStormTests
+{
+    sealed class View : Component, IViewModel<int>
+    {
+        public int Model { set { } }
+    }
+
+    sealed class Loader(Func<IObservable<int>> model) : BaseScreenLocationLoader<View, int>
+    {
+        protected override Task<IObservable<int>?> CreateModel(Parameters? parameters) => Task.FromResult<IObservable<int>?>(model());
+    }
+
+    sealed class ErrorScreen : IErrorHandler
+    {
+        public bool ShowException(ErrorDisplay errorDisplay) => true;
+    }
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    [InlineData(4)]
+    [InlineData(5)]
+    [InlineData(6)]
+    public void Wherever_a_storm_leads_the_game_comes_to_rest(int seed)
+    {
+        var chance = new Random(seed);
+        var calm = false;
+        var clock = new FakeTimeProvider();
+        string[] urls = ["/frontend", "/init", "/cards", "/shop", "/nowhere"];
+        using var game = new TestGame(timeProvider: clock, replace: services =>
+        {
+            services.RegisterInstance(new ErrorScreen()).Keyed<IErrorHandler>(ErrorHandlerType.Generic);
+            foreach (var url in urls[..4])
+                services.RegisterScene(url, Build, url);
+        });
+        var navigation = game.Get<INavigationService>();
+        var errors = game.Get<IErrorService>();
+        var isBusy = false;
+        game.Get<ISceneNavigator>().IsBusy.Subscribe(busy => isBusy = busy);
+
+        for (var i = 0; i < 300; i++)
+        {
+            switch (chance.Next(8))
+            {
+                case 0: navigation.Back(); break;
+                case 1: navigation.Forward(); break;
+                case 2: errors.DismissAllErrors(); break;
+                case 3: clock.Advance(TimeSpan.FromSeconds(chance.Next(20))); break;
+                case 4: game.Step(chance.NextDouble()); break;
+                default:
+                    navigation.PushState(urls[chance.Next(urls.Length)], chance.Next(4) switch
+                    {
+                        0 => new() { { "Dialog", true } },
+                        1 => new() { { "DialogOverlay", true } },
+                        2 => new() { { "forceReload", true } },
+                        _ => null,
+                    });
+                    break;
+            }
+        }
+
+        calm = true;
+        for (var i = 0; i < 200 && isBusy; i++)
+        {
+            clock.Advance(TimeSpan.FromSeconds(16));
+            game.Step(0.5);
+            errors.DismissAllErrors();
+        }
+        Assert.False(isBusy);
+        navigation.PushState("/cards", new() { { "forceReload", true } });
+        game.Step(1);
+        Assert.False(isBusy);
+        Assert.Equal(["/cards", "Backdrop", "Entry"], game.Runtime.Scenes.Select(scene => scene.Name));
+        Assert.True(game.Runtime.Scenes.FindAll<View>().Single().Object.IsActiveInScene);
+        Assert.False(game.Runtime.Scenes.FindAll<LoadingScreenViewModel>().Single().Object.IsActiveInScene);
+        // Nothing lies over the screen that would keep it from being used.
+        Assert.Null(game.Runtime.Input.FindAt(new(500, 500)));
+
+        SceneObject Build()
+        {
+            if (!calm && chance.Next(6) == 0)
+                throw new InvalidOperationException("This scene is broken today.");
+            var view = new View();
+            return new SceneObject("screen", view.Object).Attach(new Loader(Model) { ViewModel = view }).Object;
+        }
+
+        IObservable<int> Model() => (calm ? 0 : chance.Next(6)) switch
+        {
+            1 => Observable.Throw<int>(new FormatException("No model.")),
+            2 => Observable.Return(1).Concat(Observable.Throw<int>(new FormatException("No second model."))),
+            3 => Observable.Never<int>(),
+            _ => Observable.Return(1).Concat(Observable.Never<int>()),
+        };
+    }
+}
