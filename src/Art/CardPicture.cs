@@ -101,7 +101,8 @@ public static class CardPicture
         using var path = circles.Detach();
         path.FillType = SKPathFillType.EvenOdd;
 
-        brush.Box(0, 0, CardLayout.Width, CardLayout.Height, !isNight ? club.Stock : Inks.Distance(club.Kit.Shirt, Night) < 0.2f ? PaleNight : Night);
+        var night = Inks.Distance(club.Kit.Shirt, Night) < 0.2f ? PaleNight : Night;
+        brush.Box(0, 0, CardLayout.Width, CardLayout.Height, isNight ? night : club.Stock);
         if (foil is null)
             brush.Fill(path, club.Ring);
         else

@@ -9,7 +9,8 @@ static class Casting
     // First names of women that do not end in "a". Nobody with such a name is drawn with a beard.
     private static readonly FrozenSet<string> Women = new[]
     {
-        "Abigail", "Adaeze", "Amparo", "Astrid", "Aylin", "Beatriz", "Dagny", "Dewi", "Ebru", "Edie", "Elowen", "Fatou", "Gwen", "Ines", "Ingrid", "Leilani", "Linh", "Liv",
+        "Abigail", "Adaeze", "Amparo", "Astrid", "Aylin", "Beatriz", "Dagny", "Dewi", "Ebru", "Edie", "Elowen", "Fatou", "Gwen", "Ines",
+        "Ingrid", "Leilani", "Linh", "Liv",
         "Luz", "Maeve", "Marisol", "Mei", "Ngozi", "Nino", "Pilar", "Signe", "Wanjiru", "Wren", "Ayumi", "Zeynep", "Zinzi",
     }.ToFrozenSet(StringComparer.OrdinalIgnoreCase);
 
@@ -43,9 +44,16 @@ static class Casting
         var skin = seed.Below(Footballer.SkinTones);
         var hair = woman
             ? seed.Pick(Hair.Pony, Hair.Pony, Hair.Bun, Hair.Bun, Hair.Long, Hair.Long, Hair.Locs, Hair.Afro, Hair.Quiff, Hair.Crop)
-            : seed.Pick(Hair.Crop, Hair.Crop, Hair.Quiff, Hair.Quiff, Hair.Buzz, Hair.Buzz, Hair.Afro, Hair.Mohawk, Hair.Bald, Hair.Locs, Hair.Bun, Hair.Long);
-        var hairColour = skin >= 4 ? seed.Pick(0, 0, 0, 1, 1, 1, 4) : skin >= 2 ? seed.Pick(0, 0, 1, 1, 2, 3) : seed.Pick(0, 1, 2, 2, 3, 4, 4, 6, 6);
-        var beard = woman ? Beard.None : seed.Pick(Beard.None, Beard.None, Beard.None, Beard.None, Beard.Stubble, Beard.Stubble, Beard.Full, Beard.Full, Beard.Goatee, Beard.Moustache);
+            : seed.Pick(Hair.Crop, Hair.Crop, Hair.Quiff, Hair.Quiff, Hair.Buzz, Hair.Buzz,
+                Hair.Afro, Hair.Mohawk, Hair.Bald, Hair.Locs, Hair.Bun, Hair.Long);
+        var hairColour = skin switch
+        {
+            >= 4 => seed.Pick(0, 0, 0, 1, 1, 1, 4),
+            >= 2 => seed.Pick(0, 0, 1, 1, 2, 3),
+            _ => seed.Pick(0, 1, 2, 2, 3, 4, 4, 6, 6),
+        };
+        var beard = woman || seed.Chance(40) ? Beard.None
+            : seed.Pick(Beard.Stubble, Beard.Stubble, Beard.Full, Beard.Full, Beard.Goatee, Beard.Moustache);
         if (skin >= 4 && hairColour == 4 && beard != Beard.None)
             beard = Beard.Stubble; // bleached hair goes with a dark beard at most
         var number = position switch
@@ -67,11 +75,14 @@ static class Casting
             Beard = beard,
             Build = (woman ? 0.93f : 0.96f) + seed.Below(13) / 100f,
             Number = number,
-            Headband = hair is not Hair.Bald and not Hair.Mohawk && seed.Chance(9) ? seed.PickApart([Inks.Chalk, Inks.Flare, Inks.Lamp, kit.Shirt], 0.2f, club.Stock, club.Ring) : null,
+            Headband = hair is not Hair.Bald and not Hair.Mohawk && seed.Chance(9)
+                ? seed.PickApart([Inks.Chalk, Inks.Flare, Inks.Lamp, kit.Shirt], 0.2f, club.Stock, club.Ring) : null,
         };
     }
 
-    private static bool IsWoman(string firstName) => firstName.EndsWith('a') && firstName is not ("Béla" or "Emeka" or "Ikenna" or "Kwabena" or "Luca" or "Luka" or "Sefa" or "Zeca") || Women.Contains(firstName);
+    private static bool IsWoman(string firstName) => firstName.EndsWith('a')
+        && firstName is not ("Béla" or "Emeka" or "Ikenna" or "Kwabena" or "Luca" or "Luka" or "Sefa" or "Zeca")
+        || Women.Contains(firstName);
 
     private static Pose PoseFor(FieldPosition position, Seed seed) => position switch
     {

@@ -12,11 +12,14 @@ public static class ColourRun
     public static readonly IReadOnlyList<SKColor> Night = Inks.Steps(new(0xff1c1440), new(0xff8f7bff));
     public static readonly IReadOnlyList<SKColor> Sea = Inks.Steps(new(0xff0d3f68), new(0xff8fd8ff));
     public static readonly IReadOnlyList<SKColor> Rose = Inks.Steps(new(0xff6e1644), new(0xffffb3d1));
-    public static readonly IReadOnlyList<SKColor> Straw = Inks.Run(0x7a2a12, 0xa8431a, 0xcf6420, 0xe98a2b, 0xf7ab3c, 0xffc555, 0xffd97a, 0xffeaa8);
-    public static readonly IReadOnlyList<SKColor> Dawn = Inks.Run(0x2a1250, 0x57249c, 0x7c31b8, 0xa843c4, 0xd65bbf, 0xff7fae, 0xffae84, 0xffdc82);
+    public static readonly IReadOnlyList<SKColor> Straw =
+        Inks.Run(0x7a2a12, 0xa8431a, 0xcf6420, 0xe98a2b, 0xf7ab3c, 0xffc555, 0xffd97a, 0xffeaa8);
+    public static readonly IReadOnlyList<SKColor> Dawn =
+        Inks.Run(0x2a1250, 0x57249c, 0x7c31b8, 0xa843c4, 0xd65bbf, 0xff7fae, 0xffae84, 0xffdc82);
     public static readonly IReadOnlyList<SKColor> Slate = Inks.Steps(new(0xff2b2140), new(0xffd8d0e6));
 
-    public static readonly IReadOnlyList<IReadOnlyList<SKColor>> All = [Dusk, Sea, Training, Friendly, Rose, Academy, Straw, Dawn, Night, Slate];
+    public static readonly IReadOnlyList<IReadOnlyList<SKColor>> All =
+        [Dusk, Sea, Training, Friendly, Rose, Academy, Straw, Dawn, Night, Slate];
 
     /// <summary>The colours of a season pass: neighbours differ, and the first comes at dusk. Slate is too plain for one.</summary>
     public static IReadOnlyList<SKColor> OfSeason(string id) => All[Seed.Serial(id) * 2 % (All.Count - 1)];

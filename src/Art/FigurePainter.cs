@@ -128,7 +128,8 @@ sealed class FigurePainter
         var wrist = elbow + along.Times(100 * bend.LowerLength);
 
         using var shape = new SKPathBuilder();
-        shape.AddLimb(shoulder, elbow, [new(-0.08f, 14 * build), new(0.1f, 25 * build), new(0.4f, 23 * build), new(0.8f, 18 * build), new(1.06f, 15)]);
+        shape.AddLimb(shoulder, elbow, [new(-0.08f, 14 * build), new(0.1f, 25 * build), new(0.4f, 23 * build), new(0.8f, 18 * build),
+            new(1.06f, 15)]);
         shape.AddLimb(elbow, wrist, [new(-0.12f, 13), new(0.08f, 18 * build), new(0.3f, 19 * build), new(0.7f, 13), new(1.05f, 10)]);
         shape.AddCircle(elbow.X, elbow.Y, 16 * build);
         if (!gloves)
@@ -137,7 +138,8 @@ sealed class FigurePainter
         brush.Cel(bare, Seen(skin, far), lightRight * 0.8f, LightUp * 0.8f, SkinDepth);
         if (gloves)
         {
-            using var glove = Outline.Limb(wrist, wrist + along.Times(20), [new(-0.9f, 15), new(0, 17), new(0.6f, 24), new(1.4f, 25), new(2.3f, 18), new(2.7f, 8)]);
+            using var glove = Outline.Limb(wrist, wrist + along.Times(20),
+                [new(-0.9f, 15), new(0, 17), new(0.6f, 24), new(1.4f, 25), new(2.3f, 18), new(2.7f, 8)]);
             brush.Cel(glove, Seen(kit.Boots, far), lightRight, LightUp);
         }
         else
@@ -163,12 +165,14 @@ sealed class FigurePainter
         if (longSleeves)
         {
             ReadOnlySpan<Girth> forearm = [new(-0.15f, 17), new(0.1f, 22), new(0.5f, 19), new(0.94f, 14, true)];
-            whole.AddLimb(shoulder, elbow, [new(-0.17f, 15 * build), new(0.02f, 26 * build), new(0.3f, 28 * build), new(1.05f, 20)]).AddLimb(elbow, wrist, forearm);
+            whole.AddLimb(shoulder, elbow, [new(-0.17f, 15 * build), new(0.02f, 26 * build), new(0.3f, 28 * build),
+                new(1.05f, 20)]).AddLimb(elbow, wrist, forearm);
             rest.AddLimb(shoulder, elbow, [new(0.22f, 20 * build), new(0.5f, 27 * build), new(1.05f, 20)]).AddLimb(elbow, wrist, forearm);
         }
         else
         {
-            whole.AddLimb(shoulder, elbow, [new(-0.17f, 15 * build), new(0.02f, 26 * build), new(0.3f, 30 * build), new(0.64f, 31 * build, true)]);
+            whole.AddLimb(shoulder, elbow, [new(-0.17f, 15 * build), new(0.02f, 26 * build), new(0.3f, 30 * build),
+                new(0.64f, 31 * build, true)]);
             rest.AddLimb(shoulder, elbow, [new(0.2f, 24 * build), new(0.4f, 31 * build), new(0.64f, 31 * build, true)]);
         }
         using var sleeve = whole.Detach();
@@ -179,9 +183,9 @@ sealed class FigurePainter
 
         brush.Fill(sleeve, Seen(kit.Shirt, far));
         using var within = brush.Within(sleeve);
+        using (brush.Within(shaded))
+            brush.Shade(sleeve, lightRight, LightUp);
         brush.Fill(cuff, Seen(kit.Trim, far));
-        using var shadow = brush.Within(shaded);
-        brush.Shade(sleeve, lightRight, LightUp);
     }
 
     // A loose hand: palm and fingers in one shape, the thumb on the side that faces the viewer.
@@ -189,7 +193,8 @@ sealed class FigurePainter
     {
         var side = new SKPoint(-along.Y, along.X).Times(far ? -1 : 1);
         SKPoint At(float x, float y) => wrist + along.Times(x) + side.Times(y);
-        arm.AddBlob([At(-12, -10), At(2, -11), At(16, -15), At(30, -15), At(42, -9), At(47, 0), At(42, 9), At(30, 13), At(14, 13), At(0, 11), At(-12, 10)]);
+        arm.AddBlob([At(-12, -10), At(2, -11), At(16, -15), At(30, -15), At(42, -9), At(47, 0), At(42, 9), At(30, 13), At(14, 13),
+            At(0, 11), At(-12, 10)]);
         arm.AddBlob([At(4, 8), At(12, 17), At(22, 22), At(30, 20), At(31, 14), At(22, 8)]);
     }
 
@@ -205,21 +210,25 @@ sealed class FigurePainter
         var toesRight = !stance.Frontal || MathF.Sin(foot * MathF.PI / 180) > 0;
 
         using var shape = new SKPathBuilder();
-        shape.AddLimb(hip, knee, [new(0.16f, 30 * build), new(0.34f, 38 * build), new(0.7f, 30 * build), new(0.95f, 24 * build), new(1.08f, 18)]);
+        shape.AddLimb(hip, knee, [new(0.16f, 30 * build), new(0.34f, 38 * build), new(0.7f, 30 * build), new(0.95f, 24 * build),
+            new(1.08f, 18)]);
         // The calf bulges away from the toes.
-        Girth Calf(float along, float back, float front, bool sharp = false) => toesRight ? new(along, back, front, sharp) : new(along, front, back, sharp);
-        shape.AddLimb(knee, ankle, [new(-0.1f, 17), new(0.05f, 23), Calf(0.28f, 30 * build, 23), Calf(0.55f, 24 * build, 20), Calf(0.85f, 15, 14), new(1.04f, 12)]);
+        Girth Calf(float along, float back, float front, bool sharp = false) =>
+            toesRight ? new(along, back, front, sharp) : new(along, front, back, sharp);
+        shape.AddLimb(knee, ankle, [new(-0.1f, 17), new(0.05f, 23), Calf(0.28f, 30 * build, 23), Calf(0.55f, 24 * build, 20),
+            Calf(0.85f, 15, 14), new(1.04f, 12)]);
         shape.AddCircle(knee.X, knee.Y, 23 * build);
         using var leg = shape.Detach();
         brush.Cel(leg, Seen(skin, far), lightRight, LightUp, SkinDepth);
 
-        using var sock = Outline.Limb(knee, ankle, [new(0.2f, 29, 27), Calf(0.28f, 30 * build + 1.5f, 24.5f), Calf(0.55f, 24 * build + 1.5f, 21.5f), Calf(0.85f, 16.5f, 15.5f), new(1.04f, 13.5f)]);
+        using var sock = Outline.Limb(knee, ankle, [new(0.2f, 29, 27), Calf(0.28f, 30 * build + 1.5f, 24.5f),
+            Calf(0.55f, 24 * build + 1.5f, 21.5f), Calf(0.85f, 16.5f, 15.5f), new(1.04f, 13.5f)]);
         using var band = Outline.Limb(knee, ankle, [new(0.18f, 40, true), new(0.3f, 40, true)]);
         brush.Fill(sock, Seen(kit.Socks, far));
         using (brush.Within(sock))
         {
-            brush.Fill(band, Seen(kit.Trim, far));
             brush.Shade(sock, lightRight, LightUp);
+            brush.Fill(band, Seen(kit.Trim, far));
         }
 
         // The boot lies along the foot; its sole is on the far side of the shin.
@@ -231,7 +240,8 @@ sealed class FigurePainter
             spikes.AddBlob([new(At(x - 5, 24), true), new(At(x + 5, 24), true), new(At(x + 3, 33), true), new(At(x - 3, 33), true)], 0);
         using var studs = spikes.Detach();
         brush.Fill(studs, Inks.Mix(Seen(kit.Boots, far), Inks.Shadow, 0.34f));
-        using var boot = Outline.Blob([At(-22, 10), At(-20, -12), At(2, -16), At(26, -8), At(54, 2), At(66, 13), At(60, 22), At(20, 22), At(-14, 22)]);
+        using var boot = Outline.Blob([At(-22, 10), At(-20, -12), At(2, -16), At(26, -8), At(54, 2), At(66, 13), At(60, 22), At(20, 22),
+            At(-14, 22)]);
         using var sole = Outline.Blob([new(At(-22, 17), true), new(At(66, 17), true), new(At(60, 27), true), new(At(-18, 27), true)], 0.6f);
         brush.Fill(boot, Seen(kit.Boots, far));
         using (brush.Within(boot))
@@ -244,7 +254,8 @@ sealed class FigurePainter
     private void Thigh(SKPoint hip, Bend bend, bool far)
     {
         var (knee, _) = Joints(hip, bend);
-        using var shorts = Outline.Limb(hip, knee, [new(-0.14f, 26 * build), new(0.04f, 38 * build), new(0.3f, 43 * build), new(0.6f, 46 * build, 45 * build, true)]);
+        using var shorts = Outline.Limb(hip, knee, [new(-0.14f, 26 * build), new(0.04f, 38 * build), new(0.3f, 43 * build),
+            new(0.6f, 46 * build, 45 * build, true)]);
         using var hem = Outline.Limb(hip, knee, [new(0.53f, 60, true), new(0.62f, 60, true)]);
         brush.Fill(shorts, Seen(kit.Shorts, far));
         using (brush.Within(shorts))
@@ -264,13 +275,15 @@ sealed class FigurePainter
 
     private void Neck()
     {
-        using var path = Outline.Limb(neck + up.Times(-14), neck + up.Times(34), [new(-0.1f, 26 * build), new(0.5f, 22 * build), new(1, 22 * build)]);
+        using var path = Outline.Limb(neck + up.Times(-14), neck + up.Times(34),
+            [new(-0.1f, 26 * build), new(0.5f, 22 * build), new(1, 22 * build)]);
         brush.Cel(path, Inks.Mix(skin, Inks.Shadow, SkinDepth), 14, -4, 0.17f);
     }
 
     private void Collar()
     {
-        using var collar = Outline.Blob([Body(-30, 196), Body(-14, 176), Body(4, 166), Body(22, 178), Body(32, 196), Body(24, 204), Body(4, 184), Body(-20, 203)]);
+        using var collar = Outline.Blob([Body(-30, 196), Body(-14, 176), Body(4, 166), Body(22, 178), Body(32, 196), Body(24, 204),
+            Body(4, 184), Body(-20, 203)]);
         brush.Fill(collar, kit.Trim);
     }
 

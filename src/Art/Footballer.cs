@@ -63,7 +63,8 @@ public sealed record Footballer
 
     public static readonly Footballer Referee = new()
     {
-        Kit = new Kit(Inks.Ink, Inks.Lamp, Inks.Ink, Inks.Ink), Pose = Pose.Referee, Skin = 3, Hair = Hair.Buzz, Beard = Beard.Goatee, Ball = null, ShownCard = Inks.Lamp,
+        Kit = new Kit(Inks.Ink, Inks.Lamp, Inks.Ink, Inks.Ink),
+        Pose = Pose.Referee, Skin = 3, Hair = Hair.Buzz, Beard = Beard.Goatee, Ball = null, ShownCard = Inks.Lamp,
     };
 
     public static readonly Footballer Manager = new()
@@ -76,7 +77,8 @@ public sealed record Footballer
     public static Footballer Of(string id, Pose pose)
     {
         var seed = new Seed("somebody " + id);
-        return Casting.Person(id, seed.Chance(50), FieldPosition.Midfielder, Club.All[seed.Below(Club.All.Count)]) with { Pose = pose, OpenMouth = pose == Pose.Joy };
+        var somebody = Casting.Person(id, seed.Chance(50), FieldPosition.Midfielder, Club.All[seed.Below(Club.All.Count)]);
+        return somebody with { Pose = pose, OpenMouth = pose == Pose.Joy };
     }
 
     /// <summary>Where the middle of the head is, seen from the hips.</summary>

@@ -10,8 +10,10 @@ static class HeadPainter
     private static readonly SKColor[] HairColours = Inks.Run(0x1e1720, 0x3a2420, 0x6b3f22, 0xa8642c, 0xe0b15a, 0xd9d5d8, 0xc4432b);
 
     private static readonly SKPath Skull = Outline.Shared(path => path.AddBlob([
-        new(-30, -20), new(-40, -58), new(-28, -92), new(2, -105), new(30, -90), new(38, -62), new(38, -40), new(33, -18), new(20, 0), new(4, 1), new(-14, -10)]));
-    private static readonly SKPath Ear = Outline.Shared(path => path.AddBlob([new(-22, -58), new(-11, -63), new(-5, -52), new(-9, -37), new(-18, -34)]));
+        new(-30, -20), new(-40, -58), new(-28, -92), new(2, -105), new(30, -90), new(38, -62), new(38, -40), new(33, -18), new(20, 0),
+        new(4, 1), new(-14, -10)]));
+    private static readonly SKPath Ear = Outline.Shared(path =>
+        path.AddBlob([new(-22, -58), new(-11, -63), new(-5, -52), new(-9, -37), new(-18, -34)]));
     private static readonly SKPath EarLine = Outline.Parse("M-16 -54C-11 -56 -10 -48 -13 -42");
     private static readonly SKPath Cheek = Outline.Parse("M-14 -10C-4 -22 -8 -34 -4 -44C-12 -40 -24 -40 -34 -44L-44 -20L-10 14L40 8L36 -6C26 2 0 6 -14 -10Z");
     private static readonly SKPath Nose = Outline.Parse("M24 -56C30 -48 37 -40 36 -35C34 -31 26 -30 21 -32C24 -38 24 -46 22 -54Z");
@@ -44,12 +46,15 @@ static class HeadPainter
         new(-14, -138), new(-42, -126), new(-60, -102), new(-62, -72), new(-52, -46), new(-34, -32), new(-22, -38), new(-20, -52)]));
     private static readonly SKPath ShavedSides = Outline.Parse("M-8 -60C-6 -74 4 -82 20 -83C30 -83 35 -78 38 -70C42 -90 30 -104 10 -108C-30 -107 -47 -80 -38 -44L-22 -40C-23 -50 -18 -60 -8 -60Z");
     private static readonly SKPath Mohawk = Outline.Shared(path => path.AddBlob([
-        new(34, -80), new(14, -90), new(-10, -92), new(-34, -78), new(-50, -88), new(-44, -112), new(-20, -132), new(14, -136), new(40, -120), new(46, -98)]));
+        new(34, -80), new(14, -90), new(-10, -92), new(-34, -78), new(-50, -88), new(-44, -112), new(-20, -132), new(14, -136),
+        new(40, -120), new(46, -98)]));
     private static readonly SKPath Long = Outline.Parse("M-10 -56C-8 -74 2 -82 14 -84C26 -84 34 -80 40 -70C46 -98 24 -120 -6 -116C-36 -112 -50 -80 -44 -40C-42 -26 -48 -14 -60 -4C-42 -2 -26 -10 -20 -26C-17 -38 -16 -48 -10 -56Z");
     private static readonly SKPath TiedBack = Outline.Parse("M-10 -56C-8 -74 2 -84 16 -86C28 -86 34 -80 39 -72C44 -98 22 -116 -6 -113C-36 -110 -48 -80 -38 -44L-22 -38C-24 -48 -18 -58 -10 -56Z");
     private static readonly SKPath Locs = Outline.Shared(path => path.AddBlob([
-        new(-8, -58), new(-4, -74), new(10, -80), new(28, -80), new(39, -70), new(46, -84), new(40, -104), new(26, -108), new(18, -122), new(0, -116),
-        new(-14, -124), new(-26, -112), new(-42, -106), new(-44, -90), new(-54, -78), new(-48, -62), new(-50, -46), new(-36, -36), new(-22, -38), new(-20, -50)]));
+        new(-8, -58), new(-4, -74), new(10, -80), new(28, -80), new(39, -70), new(46, -84), new(40, -104), new(26, -108), new(18, -122),
+        new(0, -116),
+        new(-14, -124), new(-26, -112), new(-42, -106), new(-44, -90), new(-54, -78), new(-48, -62), new(-50, -46), new(-36, -36),
+        new(-22, -38), new(-20, -50)]));
     private static readonly SKPath PonyTail = Outline.Shared(path => path.AddBlob([
         new(-30, -96), new(-58, -104), new(-88, -84), new(-104, -44), new(-96, -20), new(-80, -46), new(-62, -66), new(-34, -72)]));
     private static readonly SKPath LooseLocs = Outline.Shared(path =>

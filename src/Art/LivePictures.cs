@@ -6,7 +6,10 @@ using SkiaSharp;
 namespace Fieldmark.Art;
 
 /// <summary>The kinds of pictures that the client downloads, named like the client's live assets.</summary>
-public enum PictureKind { Avatar, Banner, Ball, CardBack, Character, StoreItem, Pack, Currency, Pass, PassLarge, CurrencyLarge, BundleVisual, PassImage, StoreBanner }
+public enum PictureKind
+{
+    Avatar, Banner, Ball, CardBack, Character, StoreItem, Pack, Currency, Pass, PassLarge, CurrencyLarge, BundleVisual, PassImage, StoreBanner,
+}
 
 /// <summary>How the pictures of one kind are served.</summary>
 /// <param name="NameFormat">The file's name under the live assets; {0} is the picture's id.</param>
@@ -23,7 +26,7 @@ public sealed record PictureFormat(PictureKind Kind, string NameFormat, int Widt
 public static class LivePictures
 {
     /// <summary>Goes up whenever a drawing changes, so that every client fetches the new pictures.</summary>
-    public const int Version = 2;
+    public const int Version = 3;
 
     public static IReadOnlyList<PictureFormat> Formats { get; } =
     [

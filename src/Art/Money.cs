@@ -5,10 +5,12 @@ namespace Fieldmark.Art;
 /// <summary>What the game pays with: gold coins, tickets, and coins in other colours for any other currency.</summary>
 public static class Money
 {
-    private static readonly (uint Face, uint Lip)[] Metals = [(0x8fd3f5, 0x3f8fc2), (0xff9db8, 0xc9486f), (0xbfe650, 0x7fa31f), (0xc9b8ff, 0x7a5fd0), (0xffa066, 0xc9552a)];
+    private static readonly (uint Face, uint Lip)[] Metals = [(0x8fd3f5, 0x3f8fc2), (0xff9db8, 0xc9486f), (0xbfe650, 0x7fa31f),
+        (0xc9b8ff, 0x7a5fd0), (0xffa066, 0xc9552a)];
 
     // Where the coins of a growing pile lie, from the back to the front.
-    private static readonly SKPoint[] Heap = [new(50, 26), new(24, 46), new(76, 46), new(50, 64), new(12, 72), new(88, 72), new(34, 84), new(66, 84)];
+    private static readonly SKPoint[] Heap = [new(50, 26), new(24, 46), new(76, 46), new(50, 64), new(12, 72), new(88, 72), new(34, 84),
+        new(66, 84)];
 
     /// <summary>Draws one coin or ticket in a space of 100 x 100.</summary>
     public static void Draw(SKCanvas canvas, string currency)

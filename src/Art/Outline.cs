@@ -34,7 +34,8 @@ static class Outline
 
     public static SKPoint Times(this SKPoint point, float factor) => new(point.X * factor, point.Y * factor);
 
-    public static SKPoint Towards(this SKPoint from, SKPoint to, float share) => new(from.X + (to.X - from.X) * share, from.Y + (to.Y - from.Y) * share);
+    public static SKPoint Towards(this SKPoint from, SKPoint to, float share) =>
+        new(from.X + (to.X - from.X) * share, from.Y + (to.Y - from.Y) * share);
 
     /// <summary>Adds a closed smooth curve through the nodes: Catmull-Rom splines as cubic curves.</summary>
     public static SKPathBuilder AddBlob(this SKPathBuilder path, ReadOnlySpan<Node> nodes, float roundness = 1)

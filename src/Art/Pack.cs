@@ -18,7 +18,8 @@ public sealed record Pack(SKColor Colour, SKColor Ring, Footballer Footballer)
 
     private static readonly (uint Colour, uint Ring)[] Wrappers =
     [
-        (0xff5a36, 0xff8a5f), (0x37cf9b, 0x1fae80), (0x45b8f0, 0x86d3fb), (0xffc93c, 0xffdf80), (0x8a63f0, 0xad8ffb), (0xf2609a, 0xff93bd), (0xb5793f, 0xd9a368), (0x12806a, 0x37a68d),
+        (0xff5a36, 0xff8a5f), (0x37cf9b, 0x1fae80), (0x45b8f0, 0x86d3fb), (0xffc93c, 0xffdf80), (0x8a63f0, 0xad8ffb),
+        (0xf2609a, 0xff93bd), (0xb5793f, 0xd9a368), (0x12806a, 0x37a68d),
     ];
 
     public static Pack Of(string id)
@@ -41,9 +42,15 @@ public sealed record Pack(SKColor Colour, SKColor Ring, Footballer Footballer)
         var stock = new SKColor(0xff000000 | colour);
         // Somebody whose shirt stands out from the wrapper and from the white disc behind him.
         var club = Club.All[seed.Below(Club.All.Count)];
-        for (var i = 0; i < Club.All.Count && Math.Min(Inks.Distance(club.Kit.Shirt, stock), Inks.Distance(club.Kit.Shirt, Inks.Chalk)) < 0.2f; i++)
+        bool IsLost(SKColor shirt) => Inks.Distance(shirt, stock) < 0.2f || Inks.Distance(shirt, Inks.Chalk) < 0.2f;
+        for (var i = 0; i < Club.All.Count && IsLost(club.Kit.Shirt); i++)
             club = Club.All[seed.Below(Club.All.Count)];
-        var footballer = Casting.Person(id, seed.Chance(50), position, club) with { Ball = null, Pose = seed.Pick(Pose.Run, Pose.Proud, Pose.Strike), Motion = 1 + seed.Below(100) };
+        var footballer = Casting.Person(id, seed.Chance(50), position, club) with
+        {
+            Ball = null,
+            Pose = seed.Pick(Pose.Run, Pose.Proud, Pose.Strike),
+            Motion = 1 + seed.Below(100),
+        };
         return new Pack(stock, new SKColor(0xff000000 | ring), footballer) { Foil = foil };
     }
 

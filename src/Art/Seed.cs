@@ -40,7 +40,7 @@ sealed class Seed
 
     public T Pick<T>(params ReadOnlySpan<T> items) => items[Below(items.Length)];
 
-    /// <summary>The first item, in the seed's own order, that stands out from all the given colours; else the one that does so best.</summary>
+    /// <summary>The first item, in the seed's own order, that stands out from all given colours; else the one that does so best.</summary>
     public SKColor PickApart(ReadOnlySpan<SKColor> items, float distance, params ReadOnlySpan<SKColor> from)
     {
         var start = Below(items.Length);

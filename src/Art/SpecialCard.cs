@@ -6,7 +6,8 @@ namespace Fieldmark.Art;
 static class SpecialCard
 {
     private static readonly SKColor Dark = new(0xff2a0d33);
-    private static readonly SKColor[] Rings = Inks.Run(0x3a0d3a, 0x5c1140, 0x861645, 0xb3244a, 0xdc3f45, 0xff6a3c, 0xff8f3f, 0xffb347, 0xffd262, 0xffe89a);
+    private static readonly SKColor[] Rings =
+        Inks.Run(0x3a0d3a, 0x5c1140, 0x861645, 0xb3244a, 0xdc3f45, 0xff6a3c, 0xff8f3f, 0xffb347, 0xffd262, 0xffe89a);
 
     /// <summary>The colours right behind the footballer.</summary>
     public static ReadOnlySpan<SKColor> Middle => Rings.AsSpan(^4..);
@@ -90,7 +91,9 @@ static class SpecialCard
             var middle = new SKPoint(315, 250);
             var degrees = 180 - ray * 10;
             path.AddPoly([
-                middle + Outline.Direction(degrees).Times(330), middle + Outline.Direction(degrees - 2.9f).Times(900), middle + Outline.Direction(degrees + 2.9f).Times(900)]);
+                middle + Outline.Direction(degrees).Times(330),
+                middle + Outline.Direction(degrees - 2.9f).Times(900),
+                middle + Outline.Direction(degrees + 2.9f).Times(900)]);
         }
     });
 }

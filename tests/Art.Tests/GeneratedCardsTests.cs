@@ -10,12 +10,15 @@ public class GeneratedCardsTests
     // A third of the full size shows every fault and takes a ninth of the time.
     private const int Width = 210, Height = 294;
 
-    private static readonly string[] FirstNames = ["Dario", "Ama", "Tobi", "Ines", "Kaito", "Noor", "Luka", "Sefa", "Milo", "Rui", "Yara", "Odo", "Marisol", "Bram", "Wanjiru"];
-    private static readonly string[] Surnames = ["Venn", "Quillard", "Marrash", "Valcour", "Oh", "Kallaranta", "Tressider-Marlowby", "Estivar", "Wierzbołska", "Ng", "Müller", "Þórsdóttir"];
+    private static readonly string[] FirstNames = ["Dario", "Ama", "Tobi", "Ines", "Kaito", "Noor", "Luka", "Sefa", "Milo", "Rui", "Yara",
+        "Odo", "Marisol", "Bram", "Wanjiru"];
+    private static readonly string[] Surnames = ["Venn", "Quillard", "Marrash", "Valcour", "Oh", "Kallaranta", "Tressider-Marlowby",
+        "Estivar", "Wierzbołska", "Ng", "Müller", "Þórsdóttir"];
 
     private static IEnumerable<CardFacts> Cards => Enumerable.Range(0, 600).Select(i => new CardFacts(
         $"CARD_{i % 3:00}_{i:00000}", FirstNames[i % FirstNames.Length], Surnames[i % Surnames.Length] + (i >= 180 ? (char)('a' + i % 26) : ""),
-        Club.All[i * 7 % Club.All.Count].Name, (FieldPosition)(1 + i / 3 % 4), 1 + i % 12, i % 11 == 0 ? 25 : i % 13 == 0 ? 1 : 0, i % 2 == 0));
+        Club.All[i * 7 % Club.All.Count].Name, (FieldPosition)(1 + i / 3 % 4), 1 + i % 12,
+        Copies: i % 11 == 0 ? 25 : i % 13 == 0 ? 1 : 0, HasAbility: i % 2 == 0));
 
     [Fact]
     public void Every_card_shows_a_whole_footballer_with_a_face_and_a_shirt_that_stands_out()

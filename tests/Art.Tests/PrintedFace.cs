@@ -3,13 +3,16 @@ using SkiaSharp;
 namespace Fieldmark.Art.Tests;
 
 /// <summary>What the game draws live on a card, in its plainest form: enough to judge pictures and measures on a sheet.</summary>
-sealed record PrintedFace(CardFacts Card, int Cost, int Attack, int Defence, int Skill, string Position, string Number, string[] Skills, string Ability = "", string Text = "")
+sealed record PrintedFace(CardFacts Card, int Cost, int Attack, int Defence, int Skill, string Position, string Number, string[] Skills,
+    string Ability = "", string Text = "")
 {
-    private static readonly SKTypeface Dela = Font("dela-gothic-one"), Extra = Font("sofia-sans-extra-condensed-900"), Condensed = Font("sofia-sans-condensed-700-latin");
+    private static readonly SKTypeface Dela = Font("dela-gothic-one"), Extra = Font("sofia-sans-extra-condensed-900"),
+        Condensed = Font("sofia-sans-condensed-700-latin");
 
     private static readonly Dictionary<string, SKColor> SkillColours = new()
     {
-        ["barbell"] = new(0xffff6a4d), ["wind"] = new(0xffbfe650), ["magnet-straight"] = new(0xff2fcbb0), ["crosshair-simple"] = new(0xff5ac4ff), ["megaphone-simple"] = new(0xffc79bff),
+        ["barbell"] = new(0xffff6a4d), ["wind"] = new(0xffbfe650), ["magnet-straight"] = new(0xff2fcbb0),
+        ["crosshair-simple"] = new(0xff5ac4ff), ["megaphone-simple"] = new(0xffc79bff),
     };
 
     public void Draw(SKCanvas canvas)
@@ -29,7 +32,8 @@ sealed record PrintedFace(CardFacts Card, int Cost, int Attack, int Defence, int
         }
 
         Write($"{Cost}", Dela, CardLayout.CostTextSize, middle, CardLayout.CostBaseline, Inks.Ink, SKTextAlign.Center);
-        (string Icon, int Value, SKColor Colour)[] stats = [("soccer-ball", Attack, new(0xffff8a6b)), ("shield", Defence, new(0xff7fd0ff)), ("star-four", Skill, Inks.Lamp)];
+        (string Icon, int Value, SKColor Colour)[] stats = [("soccer-ball", Attack, new(0xffff8a6b)), ("shield", Defence, new(0xff7fd0ff)),
+            ("star-four", Skill, Inks.Lamp)];
         foreach (var (index, (icon, value, colour)) in stats.Index())
         {
             Icons.Draw(canvas, icon, middle, CardLayout.StatIcons[index], CardLayout.StatIconSize, Card.Tier >= 5 ? Inks.Ink : colour);
@@ -39,11 +43,13 @@ sealed record PrintedFace(CardFacts Card, int Cost, int Attack, int Defence, int
         {
             using var disc = new SKPaint { IsAntialias = true, Color = isNight ? Inks.Ink : SkillColours[skill] };
             canvas.DrawCircle(middle, CardLayout.SkillIcons[index], CardLayout.SkillRadius, disc);
-            Icons.Draw(canvas, skill, middle, CardLayout.SkillIcons[index], CardLayout.SkillIconSize, isNight ? SkillColours[skill] : Inks.Ink);
+            Icons.Draw(canvas, skill, middle, CardLayout.SkillIcons[index], CardLayout.SkillIconSize,
+                isNight ? SkillColours[skill] : Inks.Ink);
         }
         Write(Position, Extra, CardLayout.PositionTextSize, middle, CardLayout.PositionBaseline, stub, SKTextAlign.Center);
 
-        Write(Card.FirstName, Extra, CardLayout.FirstNameTextSize, CardLayout.FirstNameX, CardLayout.FirstNameBaseline(Card.HasAbility), text.At(CardLayout.FirstNameOpacity));
+        Write(Card.FirstName, Extra, CardLayout.FirstNameTextSize, CardLayout.FirstNameX, CardLayout.FirstNameBaseline(Card.HasAbility),
+            text.At(CardLayout.FirstNameOpacity));
         var surname = Card.Surname.ToUpperInvariant();
         using var unit = new SKFont(Extra, 100);
         var size = CardLayout.SurnameTextSize(unit.MeasureText(surname) / 100, Card.HasAbility);
@@ -59,10 +65,13 @@ sealed record PrintedFace(CardFacts Card, int Cost, int Attack, int Defence, int
         }
         else
             Write(surname, Extra, size, CardLayout.SurnameX, baseline, text);
-        Write(Ability, Dela, CardLayout.AbilityNameTextSize, CardLayout.FirstNameX, CardLayout.AbilityNameBaseline(baseline), isNight ? Inks.Lamp : new SKColor(0xffc93a1c));
+        Write(Ability, Dela, CardLayout.AbilityNameTextSize, CardLayout.FirstNameX, CardLayout.AbilityNameBaseline(baseline),
+            isNight ? Inks.Lamp : new SKColor(0xffc93a1c));
         foreach (var (line, part) in Text.Split('\n').Index())
-            Write(part, Condensed, CardLayout.AbilityTextSize, CardLayout.FirstNameX, CardLayout.AbilityTextBaseline(baseline) + line * CardLayout.AbilityLineStep, text);
-        Write(Number, Condensed, CardLayout.NumberTextSize, CardLayout.NumberRight, CardLayout.NumberBaseline, text.At(0.6f), SKTextAlign.Right);
+            Write(part, Condensed, CardLayout.AbilityTextSize, CardLayout.FirstNameX,
+                CardLayout.AbilityTextBaseline(baseline) + line * CardLayout.AbilityLineStep, text);
+        Write(Number, Condensed, CardLayout.NumberTextSize, CardLayout.NumberRight, CardLayout.NumberBaseline, text.At(0.6f),
+            SKTextAlign.Right);
     }
 
     private static SKTypeface Font(string name) => SKTypeface.FromFile(Path.Combine(Sheet.Root, "content", "fonts", name + ".ttf"));

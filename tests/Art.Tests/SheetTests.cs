@@ -12,7 +12,8 @@ public class SheetTests
         using var sheet = new Sheet("sheet-cards", 16 + 4 * 646, 16 + 3 * 896);
         PrintedFace[] faces =
         [
-            new(new("CARD_01_00014", "Dario", "Venn", "Averno Tide", FieldPosition.Forward, 1), 4, 8, 2, 4, "FW", "014", ["crosshair-simple", "wind"]),
+            new(new("CARD_01_00014", "Dario", "Venn", "Averno Tide", FieldPosition.Forward, 1), 4, 8, 2, 4, "FW", "014",
+                ["crosshair-simple", "wind"]),
             new(new("CARD_01_00087", "Ama", "Quillard", "Solenne", FieldPosition.Midfielder, 5, HasAbility: true), 5, 7, 5, 5, "MF", "087",
                 ["magnet-straight", "wind", "megaphone-simple"], "Playmaker", "When placed, you may discard a card,\nthen draw one."),
             new(new("CARD_01_00203", "Tobi", "Marrash", "Kestrel Quay", FieldPosition.Forward, 9, HasAbility: true), 7, 11, 3, 6, "FW", "203",
@@ -20,11 +21,15 @@ public class SheetTests
             new(new("CARD_01_00001", "Ines", "Valcour", "Monte Ocaso", FieldPosition.Forward, 10), 0, 0, 0, 0, "", "", []),
             new(new("CARD_01_00002", "Noor", "Haldane", "Ilvesta", FieldPosition.Goalkeeper, 3, HasAbility: true), 2, 0, 6, 4, "GK", "002",
                 ["magnet-straight", "megaphone-simple"], "Shotblocker", "+1 defence on your goal line."),
-            new(new("CARD_01_00301", "Sefa", "Brannik", "Kestrel Quay", FieldPosition.Defender, 4, Copies: 25), 4, 4, 8, 3, "DF", "112", ["barbell", "megaphone-simple"]),
-            new(new("CARD_01_00302", "Yara", "Costin", "Brackwater", FieldPosition.Forward, 7, Copies: 1), 5, 8, 3, 5, "FW", "140", ["wind", "crosshair-simple"]),
+            new(new("CARD_01_00301", "Sefa", "Brannik", "Kestrel Quay", FieldPosition.Defender, 4, Copies: 25), 4, 4, 8, 3, "DF", "112",
+                ["barbell", "megaphone-simple"]),
+            new(new("CARD_01_00302", "Yara", "Costin", "Brackwater", FieldPosition.Forward, 7, Copies: 1), 5, 8, 3, 5, "FW", "140",
+                ["wind", "crosshair-simple"]),
             new(new("CARD_01_00303", "Luka", "Oderin", "Averno Tide", FieldPosition.Midfielder, 11), 0, 0, 0, 0, "", "", []),
-            new(new("CARD_01_00304", "Gunnar", "Ulvestrand", "Skarnvik", FieldPosition.Defender, 9, Copies: 3), 6, 2, 12, 6, "DF", "155", ["barbell"]),
-            new(new("CARD_01_00305", "Davi", "Pedrosul", "Costa Lumen", FieldPosition.Midfielder, 2, Copies: 99, HasAbility: true), 3, 5, 4, 3, "MF", "160",
+            new(new("CARD_01_00304", "Gunnar", "Ulvestrand", "Skarnvik", FieldPosition.Defender, 9, Copies: 3), 6, 2, 12, 6, "DF", "155",
+                ["barbell"]),
+            new(new("CARD_01_00305", "Davi", "Pedrosul", "Costa Lumen", FieldPosition.Midfielder, 2, Copies: 99, HasAbility: true), 3, 5, 4,
+                3, "MF", "160",
                 ["magnet-straight"], "Tiki-Taka", "Opponent \u22121 energy."),
             new(new("CARD_01_00306", "Mei", "Lianshu", "Okari Bay", FieldPosition.Forward, 8), 7, 10, 3, 6, "FW", "171", ["wind"]),
             new(new("CARD_01_00307", "Zuzana", "Hradisek", "Tarsk Union", FieldPosition.Midfielder, 12), 0, 0, 0, 0, "", "", []),
@@ -50,7 +55,8 @@ public class SheetTests
                 {
                     Pose.Referee => Footballer.Referee,
                     Pose.Manager => Footballer.Manager,
-                    _ => CardOf(index * 7 + 3, club).Footballer with { Pose = pose, Mirrored = false, OpenMouth = pose == Pose.Joy, Ball = BallDesign.Match },
+                    _ => CardOf(index * 7 + 3, club).Footballer with { Pose = pose, Mirrored = false, OpenMouth = pose == Pose.Joy,
+                        Ball = BallDesign.Match },
                 };
                 footballer.Draw(canvas);
             });
@@ -114,16 +120,20 @@ public class SheetTests
     public void Goods()
     {
         using var sheet = new Sheet("sheet-goods", 16 + 8 * 256, 2900);
-        string[] packs = ["PACK_STARTER", "PACK_23_DAILY", "PACK_SEASON", "PACK_KEEPER", "PACK_TEAM", "PACK_STAR", "PACK_ARCHIVE", "PACK_PERFORMER"];
+        string[] packs = ["PACK_STARTER", "PACK_23_DAILY", "PACK_SEASON", "PACK_KEEPER", "PACK_TEAM", "PACK_STAR", "PACK_ARCHIVE",
+            "PACK_PERFORMER"];
         foreach (var pack in packs)
             sheet.Add(240, 300, 480, canvas => LivePictures.Draw(canvas, PictureKind.Pack, pack));
         sheet.Add(240, 300, 240, canvas => Pack.Of("PACK_SEASON").Draw(canvas, PackPart.Torn));
         sheet.Add(240, 300, 240, canvas => Pack.Of("PACK_SEASON").Draw(canvas, PackPart.Strip));
         (PictureKind, string)[] small =
         [
-            (PictureKind.Currency, "GOLD"), (PictureKind.Currency, "TICKET"), (PictureKind.Currency, "COIN_21"), (PictureKind.CurrencyLarge, "GOLD"), (PictureKind.CurrencyLarge, "TICKET"),
-            (PictureKind.StoreItem, "gold-80"), (PictureKind.StoreItem, "gold-450"), (PictureKind.StoreItem, "gold-1000"), (PictureKind.StoreItem, "MagneticCase"), (PictureKind.StoreItem, "TopLoader"),
-            (PictureKind.StoreItem, "PennySleeve"), (PictureKind.StoreItem, "SliderBox"), (PictureKind.Pass, "pass-1"), (PictureKind.PassLarge, "pass-2"), (PictureKind.BundleVisual, "welcome-bundle"),
+            (PictureKind.Currency, "GOLD"), (PictureKind.Currency, "TICKET"), (PictureKind.Currency, "COIN_21"),
+            (PictureKind.CurrencyLarge, "GOLD"), (PictureKind.CurrencyLarge, "TICKET"),
+            (PictureKind.StoreItem, "gold-80"), (PictureKind.StoreItem, "gold-450"), (PictureKind.StoreItem, "gold-1000"),
+            (PictureKind.StoreItem, "MagneticCase"), (PictureKind.StoreItem, "TopLoader"),
+            (PictureKind.StoreItem, "PennySleeve"), (PictureKind.StoreItem, "SliderBox"), (PictureKind.Pass, "pass-1"),
+            (PictureKind.PassLarge, "pass-2"), (PictureKind.BundleVisual, "welcome-bundle"),
         ];
         foreach (var (kind, id) in small)
             sheet.Add(240, 240, LivePictures.Format(kind).Width, canvas => LivePictures.Draw(canvas, kind, id));

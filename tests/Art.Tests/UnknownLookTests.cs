@@ -14,7 +14,8 @@ public class UnknownLookTests
         var strange = new Footballer
         {
             Kit = Club.All[0].Kit with { Pattern = (KitPattern)99 },
-            Pose = (Pose)77, Hair = (Hair)(-1), Beard = (Beard)12, Skin = 40, HairColour = -3, Build = float.NaN, Number = 1234, Motion = int.MinValue,
+            Pose = (Pose)77, Hair = (Hair)(-1), Beard = (Beard)12, Skin = 40, HairColour = -3, Build = float.NaN, Number = 1234,
+                Motion = int.MinValue,
         };
         var plain = new Footballer { Kit = Club.All[0].Kit, Pose = Pose.Proud, Skin = 2, Motion = int.MinValue };
         Assert.Equal(Draw(plain), Draw(strange));
