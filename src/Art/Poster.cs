@@ -28,9 +28,9 @@ public static class Poster
                 }
                 break;
             case 2: // hills, one behind the other
-                canvas.DrawColor(run[^2]);
+                canvas.DrawColor(run[0]);
                 for (var i = run.Count - 3; i >= 0; i--)
-                    brush.Disc(1120 - i * 150, 560 + i * 20, 520 - i * 18, run[i]);
+                    brush.Disc(1120 - i * 150, 560 + i * 20, 520 - i * 18, run[^(i + 1)]);
                 break;
             default:
                 ColourRun.Draw(brush, run, BannerWidth - 15, 0, 600, 85);

@@ -66,18 +66,24 @@ sealed class LayoutPass(Runtime runtime)
 
     static void Arrange(SceneObject at, Axis axis)
     {
-        var controls = false;
-        for (var i = 0; i < at.Components.Count; i++)
-        {
-            if (at.Components[i] is not ILayoutController controller || !at.Components[i].Enabled)
-                continue;
-            controller.Arrange(axis);
-            controls = true;
-        }
-        if (!controls)
+        // An object finds its own size before it shares it out.
+        if (!Control(at, axis, groups: false) & !Control(at, axis, groups: true))
             return;
         for (var i = 0; i < at.Children.Count; i++)
             if (at.Children[i].Active)
                 Arrange(at.Children[i], axis);
+    }
+
+    static bool Control(SceneObject at, Axis axis, bool groups)
+    {
+        var found = false;
+        for (var i = 0; i < at.Components.Count; i++)
+        {
+            if (at.Components[i] is not ILayoutController controller || controller is ILayoutGroup != groups || !at.Components[i].Enabled)
+                continue;
+            controller.Arrange(axis);
+            found = true;
+        }
+        return found;
     }
 }

@@ -35,6 +35,10 @@ public static class Frames
         return popup;
     }
 
+    /// <summary>While the player waits: a ball that rolls on the spot, and a line that says for what.</summary>
+    public static SceneObject Loading(LocTextData text) => Page(
+        new LoadingBall().Centred(150, 150, y: -40), Text(text, Letters.Condensed(40), TextAlign.Centre).Centred(900, 50, y: 100));
+
     /// <summary>A slanted band across the screen with up to three lines.</summary>
     public static Ribbon Ribbon(SKColor colour, float height = 176) => new(colour, height);
 

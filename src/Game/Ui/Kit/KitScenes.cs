@@ -59,6 +59,34 @@ static class KitScenes
         Frames.Question("common.confirm", "reconnecting.description", "common.no", "common.yes", out _, out _).At(0, 0, 1080, 960),
         Frames.Notice("reconnecting.retryTitle", "reconnecting.retryDescription", "common.ok", out _).At(0, 960, 1080, 960));
 
+    [TestScene("kit-dialog")]
+    static SceneObject DialogPage()
+    {
+        var page = Dialog("settings.legal", out _,
+            Nameplate("Mirela_K", 196).At(32, 180, 872, 196),
+            Nameplate("Osric_77", 158).At(32, 400, 1016, 158),
+            Nameplate("Ein Name, der wirklich viel zu lang ist, um hineinzupassen", 158).At(32, 580, 1016, 158),
+            Button("common.confirm", textSize: 56).At(40, 1744, 1000, 128));
+        return page.Children(Loading("loading.data").At(0, 800, 1080, 900));
+    }
+
+    static NameplateFrame Nameplate(string name, float height)
+    {
+        var plate = new NameplateFrame(height);
+        plate.Name.Text = name;
+        plate.Strip.Children(Icon("trophy", 36, Palette.Lamp), Plain("League 4", Letters.Figures(40)), Plain("27", Letters.Figures(44)), Plain("pts", Letters.Condensed(30, Palette.Quiet)));
+        plate.Banner.Picture = Draw(1000, 200, canvas => Art.Poster.DrawBanner(canvas, name));
+        plate.Avatar.Picture = Draw(200, 200, canvas => Art.Portrait.DrawAvatar(canvas, name));
+        return plate;
+    }
+
+    static SKImage Draw(int width, int height, Action<SKCanvas> draw)
+    {
+        using var surface = Runtime.CreateSurface(new SKSizeI(width, height));
+        draw(surface.Canvas);
+        return surface.Snapshot();
+    }
+
     [TestScene("kit-ribbons")]
     static SceneObject Ribbons()
     {
