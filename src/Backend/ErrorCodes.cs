@@ -17,7 +17,6 @@ public static class ErrorCodes
     // Names
     public const string NameLength = "display_name_length";
     public const string NameCharacters = "display_name_characters";
-    public const string NameLocked = "display_name_locked";
 
     // Decks
     public const string DeckUnknown = "deck_unknown";
@@ -39,7 +38,6 @@ public static class ErrorCodes
     public const string PackNotReady = "pack_not_ready";
     public const string ReceiptInvalid = "receipt_invalid";
     public const string CodeUnknown = "code_unknown";
-    public const string CodeExpired = "code_expired";
     public const string CodeUsed = "code_used";
 
     // Challenges and competitions

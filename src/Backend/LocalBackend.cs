@@ -22,6 +22,33 @@ namespace Fieldmark.Backend;
 /// </summary>
 public sealed class LocalBackend : IAsyncDisposable
 {
+    /// <summary>Everything that can be called.</summary>
+    private static readonly (Action<IServiceCollection> Add, Action<WebApplication> Map)[] Calls =
+    [
+        Service<AuthCalls>(),
+        Service<ProfileCalls>(),
+        Service<FrontendCalls>(),
+        Service<CommandCalls>(),
+        Service<RemoteConfigCalls>(),
+        Service<AdvertisingCalls>(),
+        Service<ServerInfoCalls>(),
+        Service<DecksCalls>(),
+        Service<ChallengeCalls>(),
+        Service<PassCalls>(),
+        Service<FreePackCalls>(),
+        Service<AdPackCalls>(),
+        Service<StoreCalls>(),
+        Service<CodesCalls>(),
+        Service<CosmeticsCalls>(),
+        Service<InventoryCalls>(),
+        Service<TradingCalls>(),
+        Service<PrintingCalls>(),
+        Service<AcademyCalls>(),
+        Service<TrainingCalls>(),
+        Service<FriendlyCalls>(),
+        Service<CompetitiveCalls>(),
+    ];
+
     private readonly WebApplication? host;
     private readonly Database? database;
     private readonly FileStream? claim;
@@ -50,10 +77,11 @@ public sealed class LocalBackend : IAsyncDisposable
     /// </summary>
     public static async Task<LocalBackend> Start(LocalBackendOptions options)
     {
-        var steps = new List<(string, TimeSpan)>();
-        var since = Stopwatch.GetTimestamp();
-
-        Directory.CreateDirectory(options.Folder);
+        // The folder holds what opens every account, which is no business of other people on this machine.
+        if (OperatingSystem.IsWindows())
+            Directory.CreateDirectory(options.Folder);
+        else
+            Directory.CreateDirectory(options.Folder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
         FileStream claim;
         try
         {
@@ -63,14 +91,25 @@ public sealed class LocalBackend : IAsyncDisposable
         {
             return new(Ports.Read(options.Folder)!);
         }
+        try
+        {
+            return await Start(options, claim);
+        }
+        catch
+        {
+            await claim.DisposeAsync();
+            throw;
+        }
+    }
+
+    private static async Task<LocalBackend> Start(LocalBackendOptions options, FileStream claim)
+    {
+        var steps = new List<(string, TimeSpan)>();
+        var since = Stopwatch.GetTimestamp();
 
         // The world, the database and the host need different things of the machine, so none waits for the others.
         var making = Task.Run(() => new GameWorld(options.Time.GetUtcNow()));
-        var opening = Task.Run(async () =>
-        {
-            var database = new Database(Path.Combine(options.Folder, "players.db"));
-            return (database, await database.Do(Prepare));
-        });
+        var opening = Task.Run(() => Open(options));
 
         var builder = WebApplication.CreateEmptyBuilder(new() { ContentRootPath = options.Folder });
         var ports = Ports.Take(options.Folder, options.Address);
@@ -85,19 +124,34 @@ public sealed class LocalBackend : IAsyncDisposable
         if (options.Log is not null)
             builder.Logging.AddProvider(options.Log).SetMinimumLevel(LogLevel.Warning);
         Done("host");
-        var (database, key) = await opening;
+
+        var (database, tokens) = await opening;
         Done("database");
-        AddServices(builder.Services, options, database, key, await making);
-        Done("world");
+        WebApplication? host = null;
+        try
+        {
+            AddServices(builder.Services, options, database, tokens, await making);
+            Done("world");
 
-        var host = builder.Build();
-        host.UseRouting();
-        MapCalls(host);
-        MapFiles(host);
-        Done("routes");
+            host = builder.Build();
+            host.UseRouting();
+            foreach (var (_, map) in Calls)
+                map(host);
+            MapFiles(host);
+            Done("routes");
 
-        await host.StartAsync();
-        Done("listening");
+            await host.StartAsync();
+            Done("listening");
+        }
+        catch
+        {
+            if (host is not null)
+                await host.DisposeAsync();
+            database.Dispose();
+            throw;
+        }
+
+        _ = Task.Run(() => Rehearse(host.Services));
         if (options.DrawAhead)
             _ = Task.Run(host.Services.GetRequiredService<DrawingAhead>().Start);
         return new(ports, host, database, claim) { StartUp = steps };
@@ -121,7 +175,7 @@ public sealed class LocalBackend : IAsyncDisposable
         await claim!.DisposeAsync();
     }
 
-    private static void AddServices(IServiceCollection services, LocalBackendOptions options, Database database, byte[] key, GameWorld world)
+    private static void AddServices(IServiceCollection services, LocalBackendOptions options, Database database, Tokens tokens, GameWorld world)
     {
         services.Configure<HostOptions>(host => host.ShutdownTimeout = TimeSpan.FromSeconds(2));
         services.AddRoutingCore();
@@ -131,11 +185,13 @@ public sealed class LocalBackend : IAsyncDisposable
             // No honest request comes near this.
             grpc.MaxReceiveMessageSize = 256 * 1024;
         });
+        foreach (var (add, _) in Calls)
+            add(services);
         services.AddSingleton(options);
         services.AddSingleton(options.Time);
         services.AddSingleton(database);
         services.AddSingleton(world);
-        services.AddSingleton(new Tokens(key, options.Time, options.AccessTokenLifetime));
+        services.AddSingleton(tokens);
         services.AddSingleton(new PlayerTable(database));
         services.AddSingleton<PlayerClock>();
         services.AddSingleton<PlayerStore>();
@@ -156,30 +212,19 @@ public sealed class LocalBackend : IAsyncDisposable
         services.AddSingleton<DrawingAhead>();
     }
 
-    private static void MapCalls(WebApplication host)
+    // A service that isn't a singleton is made anew for each call, by code that costs the first one a tenth of a second.
+    private static (Action<IServiceCollection> Add, Action<WebApplication> Map) Service<T>() where T : class =>
+        (services => services.AddSingleton<T>(), host => host.MapGrpcService<T>());
+
+    /// <summary>
+    /// Makes a player whom nobody will meet, and says all there is to say about him. Much code runs for the first time then,
+    /// which the first real player would otherwise have to wait for.
+    /// </summary>
+    private static void Rehearse(IServiceProvider services)
     {
-        host.MapGrpcService<AuthCalls>();
-        host.MapGrpcService<ProfileCalls>();
-        host.MapGrpcService<FrontendCalls>();
-        host.MapGrpcService<CommandCalls>();
-        host.MapGrpcService<RemoteConfigCalls>();
-        host.MapGrpcService<AdvertisingCalls>();
-        host.MapGrpcService<ServerInfoCalls>();
-        host.MapGrpcService<DecksCalls>();
-        host.MapGrpcService<ChallengeCalls>();
-        host.MapGrpcService<PassCalls>();
-        host.MapGrpcService<FreePackCalls>();
-        host.MapGrpcService<AdPackCalls>();
-        host.MapGrpcService<StoreCalls>();
-        host.MapGrpcService<CodesCalls>();
-        host.MapGrpcService<CosmeticsCalls>();
-        host.MapGrpcService<InventoryCalls>();
-        host.MapGrpcService<TradingCalls>();
-        host.MapGrpcService<PrintingCalls>();
-        host.MapGrpcService<AcademyCalls>();
-        host.MapGrpcService<TrainingCalls>();
-        host.MapGrpcService<FriendlyCalls>();
-        host.MapGrpcService<CompetitiveCalls>();
+        var player = services.GetRequiredService<NewPlayer>().Make("");
+        PlayerTable.Write(player);
+        services.GetRequiredService<Snapshot>().Changes(null, player, null, "").CalculateSize();
     }
 
     private static void MapFiles(WebApplication host)
@@ -191,12 +236,15 @@ public sealed class LocalBackend : IAsyncDisposable
         host.MapMethods(DevelopmentStore.Purchases, ["POST"], store.Purchase);
     }
 
-    /// <summary>Makes the tables on the first start, and gives the key that all tokens are signed with.</summary>
-    private static byte[] Prepare(Database database)
+    private static async Task<(Database, Tokens)> Open(LocalBackendOptions options)
     {
-        PlayerTable.Create(database);
-        database.Execute("create table if not exists keys (name text primary key, value blob not null) without rowid");
-        database.Execute("insert or ignore into keys (name, value) values ('tokens', @0)", RandomNumberGenerator.GetBytes(32));
-        return database.Query("select value from keys where name = 'tokens'", row => (byte[])row[0]).Single();
+        var database = await Database.Open(Path.Combine(options.Folder, "players.db"), database =>
+        {
+            PlayerTable.Create(database);
+            database.Execute("create table if not exists keys (name text primary key, value blob not null)");
+            database.Execute("insert or ignore into keys (name, value) values ('tokens', @0)", RandomNumberGenerator.GetBytes(32));
+        });
+        var key = await database.Do(database => database.Query("select value from keys where name = 'tokens'", row => (byte[])row[0]).Single());
+        return (database, new Tokens(key, options.Time, options.AccessTokenLifetime));
     }
 }

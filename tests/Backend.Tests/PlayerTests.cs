@@ -226,6 +226,8 @@ public sealed class PlayerTests
         Assert.Equal(3, state.Profile.Competition.CurrentGoalDifference);
         Assert.Equal(Leagues.MaximumEnergy - 1, state.CompetitionEvents.Events[0].Energy.CurrentEnergy);
         using var commands = client.WatchCommands();
+        var dialogue = await commands.Next(command => command.ManagerSequenceTriggered is not null);
+        Assert.Contains(dialogue.ManagerSequenceTriggered.SequenceId, ManagerDialogues.All.Select(known => known.Id));
         Assert.Equal(3, (await commands.Next(command => command.CompetitionPointsChanged is not null)).CompetitionPointsChanged.PointsAwarded);
         backend.Time.Advance(Leagues.EnergyEvery);
         Assert.Equal(Leagues.MaximumEnergy, (await fresh.Next(state => state.CompetitionEvents is not null)).CompetitionEvents.Events[0].Energy.CurrentEnergy);

@@ -90,6 +90,21 @@ public sealed partial class TroubleTests
     }
 
     [Fact]
+    public async Task A_damaged_file_is_set_aside()
+    {
+        var folder = Directory.CreateTempSubdirectory("fieldmark-damage-").FullName;
+        var file = Path.Combine(folder, "players.db");
+        await File.WriteAllTextAsync(file, new string('?', 5000));
+        await using (var backend = await LocalBackend.Start(new() { Folder = folder, DrawAhead = false }))
+        {
+            using var client = new TestClient(backend.GrpcPort);
+            await client.Auth.CreateAccountAsync(new() { AuthSecret = new string('s', 40) });
+        }
+        Assert.True(File.Exists(file + ".damaged"));
+        Directory.Delete(folder, true);
+    }
+
+    [Fact]
     public async Task A_second_backend_leads_to_the_first()
     {
         await using var backend = await TestBackend.Start();

@@ -19,9 +19,7 @@ internal sealed class ProfileCalls(PlayerStore players) : ProfileService.Profile
             throw new Refusal(ErrorCodes.NameLength);
         if (!name.EnumerateRunes().All(IsAllowed))
             throw new Refusal(ErrorCodes.NameCharacters);
-        return players.Change(call, player => player.NameLocked
-            ? throw new Refusal(ErrorCodes.NameLocked)
-            : player.Name == name ? player : player with { Name = name });
+        return players.Change(call, player => player with { Name = name });
     }
 
     // Every script, but nothing that another player's screen could take for markup or that hides in the text.

@@ -23,7 +23,7 @@ internal sealed class DrawingAhead(PictureFiles pictures, PlayerStore players, P
                 Add(owned, after.Cards.Except(before?.Cards ?? []).Select(card => PictureFiles.NameOfCard(card.CardId)));
         };
         pictures.CleanUp();
-        Add(owned, (await table.AllCards()).SelectMany(cards => cards).Select(card => card.CardId).Distinct().Select(PictureFiles.NameOfCard));
+        Add(owned, (await table.OwnedCards()).Select(PictureFiles.NameOfCard));
         Add(others, pictures.Names);
         for (var i = 0; i < Threads; i++)
             new Thread(Work) { IsBackground = true, Name = "Drawing ahead", Priority = ThreadPriority.Lowest }.Start();

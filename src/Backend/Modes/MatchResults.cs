@@ -42,10 +42,16 @@ public sealed class MatchResults(PlayerStore players, Progress progress, PlayerC
         return result.Mode switch
         {
             GameMode.Academy when !result.Conceded => player with { AcademyStagesDone = player.AcademyStagesDone.Add(result.Stage) },
-            GameMode.Friendly => player with { MatchesPlayed = player.MatchesPlayed + 1 },
+            GameMode.Friendly => CountFriendly(player),
             GameMode.Competitive => Score(player, result),
             _ => player,
         };
+    }
+
+    private static PlayerState CountFriendly(PlayerState player)
+    {
+        player = player with { MatchesPlayed = player.MatchesPlayed + 1 };
+        return player.MatchesPlayed == Leagues.MatchesBeforeOpening ? player.Hear("competition-unlocked") : player;
     }
 
     private PlayerState Score(PlayerState player, MatchResult result)

@@ -7,65 +7,34 @@ namespace Fieldmark.Backend.Players;
 internal sealed class CardCounts
 {
     private readonly GameWorld world;
-    private readonly Lock gate = new();
-    private readonly Lazy<Task<Dictionary<string, int>>> counting;
-    private TaskCompletionSource changed = new(TaskCreationOptions.RunContinuationsAsynchronously);
+    private readonly PlayerTable table;
+    private TaskCompletionSource changed = NewSignal();
 
     public CardCounts(GameWorld world, PlayerTable table, PlayerStore players)
     {
         this.world = world;
-        counting = new(async () =>
+        this.table = table;
+        players.Changed += (before, after) =>
         {
-            var counts = new Dictionary<string, int>();
-            foreach (var cards in await table.AllCards())
-                Count(counts, cards, 1);
-            return counts;
-        });
-        players.Changed += Update;
+            if (before?.Cards != after?.Cards)
+                Interlocked.Exchange(ref changed, NewSignal()).SetResult();
+        };
     }
 
-    /// <summary>The copies of a card now, and a task that ends when any count may have changed.</summary>
+    /// <summary>The copies of a card now, and a task that ends when they may have become more or less.</summary>
     public async Task<(long Copies, Task Changed)> Of(string cardId)
     {
-        var counts = await counting.Value;
-        lock (gate)
-            return (InOtherHands(world.Cards[cardId]) + counts.GetValueOrDefault(cardId), changed.Task);
-    }
-
-    private void Update(PlayerState? before, PlayerState? after)
-    {
-        // Nobody has asked yet; whoever asks first counts everything.
-        if (!counting.IsValueCreated || before?.Cards == after?.Cards)
-            return;
-        _ = UpdateAsync();
-
-        async Task UpdateAsync()
-        {
-            var counts = await counting.Value;
-            TaskCompletionSource signal;
-            lock (gate)
-            {
-                Count(counts, before?.Cards ?? [], -1);
-                Count(counts, after?.Cards ?? [], 1);
-                signal = changed;
-                changed = new(TaskCreationOptions.RunContinuationsAsynchronously);
-            }
-            signal.SetResult();
-        }
-    }
-
-    private static void Count(Dictionary<string, int> counts, IEnumerable<OwnedCard> cards, int step)
-    {
-        foreach (var card in cards)
-            counts[card.CardId] = counts.GetValueOrDefault(card.CardId) + step;
+        // Asked for first: a change during the count then leads to another count.
+        var next = Volatile.Read(ref changed).Task;
+        return (InOtherHands(world.Cards[cardId]) + await table.CountCopies(cardId), next);
     }
 
     // Each tier is about half as common as the one below it; a numbered printing has a few copies left for players.
     private static int InOtherHands(Card card)
     {
         var dice = new Dice("copies " + card.Id);
-        return card.Variant is { } variant && int.TryParse(variant.Code, CultureInfo.InvariantCulture, out var limit)
-            ? dice.Below(limit)
-            : dice.Between(40_000, 60_000) >> (int)card.Tier;
+        return int.TryParse(card.Variant?.Code, CultureInfo.InvariantCulture, out var limit) ? dice.Below(limit) : dice.Between(40_000, 60_000) >> (int)card.Tier;
     }
+
+    private static TaskCompletionSource NewSignal() => new(TaskCreationOptions.RunContinuationsAsynchronously);
 }

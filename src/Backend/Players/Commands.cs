@@ -11,4 +11,8 @@ internal static class Commands
         command.Id = Guid.NewGuid().ToString("N");
         return player with { Commands = player.Commands.Add(new PendingCommand(command.Id, command.ToByteArray())) };
     }
+
+    /// <summary>Lets the manager say one of his dialogues.</summary>
+    public static PlayerState Hear(this PlayerState player, string dialogue) =>
+        player.Show(new() { ManagerSequenceTriggered = new() { SequenceId = dialogue } });
 }

@@ -31,7 +31,7 @@ internal sealed class NewPlayer(GameWorld world, PlayerStore players, Rewards re
 
     public void Dispose() => turn.Dispose();
 
-    private PlayerState Make(string link)
+    public PlayerState Make(string link)
     {
         var now = clock.Now;
         // Ids that begin with the time keep the accounts of a device in the order of their making.

@@ -18,9 +18,6 @@ public sealed record PlayerState
 
     public string Name { get; init; } = "";
 
-    /// <summary>The player has chosen a name; it stays.</summary>
-    public bool NameLocked { get; init; }
-
     public ImmutableList<AccountLink> Links { get; init; } = [];
     public ImmutableDictionary<string, int> Wallet { get; init; } = ImmutableDictionary<string, int>.Empty;
 

@@ -19,8 +19,12 @@ public sealed class PlayerTable(Database database)
     public Task<PlayerState?> Load(string id) => database.Do(database =>
         database.Query("select state, cards from players join cards on player = id where id = @0", row => Read((byte[])row[0], (byte[])row[1]), id).FirstOrDefault());
 
-    public Task<List<ImmutableList<OwnedCard>>> AllCards() => database.Do(database =>
-        database.Query("select cards from cards", row => ReadCards((byte[])row[0])));
+    /// <summary>Every card that somebody owns.</summary>
+    public Task<List<string>> OwnedCards() => database.Do(database =>
+        database.Query("select distinct value ->> 'CardId' from cards, json_each(cast(cards as text))", row => row.GetString(0)));
+
+    public Task<long> CountCopies(string cardId) => database.Do(database =>
+        database.Query("select count(*) from cards, json_each(cast(cards as text)) where value ->> 'CardId' = @0", row => row.GetInt64(0), cardId).Single());
 
     /// <summary>The accounts that a link opens, oldest first.</summary>
     public Task<List<string>> OpenedBy(string link) => database.Do(database =>
@@ -28,7 +32,7 @@ public sealed class PlayerTable(Database database)
 
     public Task Save(PlayerState? before, PlayerState after)
     {
-        var state = JsonSerializer.SerializeToUtf8Bytes(after, PlayerJson.Default.PlayerState);
+        var state = Write(after);
         var cards = before?.Cards == after.Cards ? null : JsonSerializer.SerializeToUtf8Bytes(after.Cards, PlayerJson.Default.ImmutableListOwnedCard);
         return database.Do(database =>
         {
@@ -49,6 +53,8 @@ public sealed class PlayerTable(Database database)
         database.Execute("delete from cards where player = @0", id);
         database.Execute("delete from links where player = @0", id);
     });
+
+    public static byte[] Write(PlayerState player) => JsonSerializer.SerializeToUtf8Bytes(player, PlayerJson.Default.PlayerState);
 
     private static PlayerState Read(byte[] state, byte[] cards) =>
         JsonSerializer.Deserialize(state, PlayerJson.Default.PlayerState)! with

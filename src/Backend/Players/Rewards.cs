@@ -13,7 +13,8 @@ public sealed class Rewards(GameWorld world, Progress progress)
     public PlayerState Award(PlayerState player, IEnumerable<Goods> goods)
     {
         (player, var rewards) = Give(player, goods);
-        return player.Show(new WatchResponse { RewardsAwarded = new() { Rewards = rewards } });
+        player = player.Show(new() { RewardsAwarded = new() { Rewards = rewards } });
+        return rewards.Packs.Any(pack => pack.Rewards.Cards.Keys.Any(id => world.Cards[id].Tier == CardTier.Tier9)) ? player.Hear("tier-nine") : player;
     }
 
     /// <summary>Gives the goods and answers what a screen needs to show them.</summary>

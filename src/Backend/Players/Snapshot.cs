@@ -19,7 +19,7 @@ internal sealed class Snapshot(GameWorld world, Passes passes, PlayerClock clock
         var message = new WatchResponse();
         if (before?.Decks != after.Decks)
             message.Decks = Decks(after);
-        if (before?.Name != after.Name || before?.NameLocked != after.NameLocked || before?.Cosmetics != after.Cosmetics
+        if (before?.Name != after.Name || before?.Cosmetics != after.Cosmetics
             || before?.Competition != after.Competition || before?.MatchesPlayed != after.MatchesPlayed)
             message.Profile = ProfileOf(after);
         if (before?.FreePackFrom != after.FreePackFrom)
@@ -72,7 +72,6 @@ internal sealed class Snapshot(GameWorld world, Passes passes, PlayerClock clock
     public static Profile ProfileOf(PlayerState player) => new()
     {
         DisplayName = player.Name,
-        Locked = player.NameLocked,
         AvatarId = player.Equipped(CosmeticKind.Avatar),
         BannerId = player.Equipped(CosmeticKind.Banner),
         // Who may not compete yet has no record to show.

@@ -14,15 +14,35 @@ public sealed class Database : IDisposable
     private readonly Dictionary<string, SqliteCommand> commands = [];
     private readonly Thread worker;
 
-    public Database(string path)
+    private Database(SqliteConnection connection)
     {
-        connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
-        connection.Open();
+        this.connection = connection;
         Execute("pragma journal_mode = wal");
         // Full: an answered change survives a power cut, not only a crash of the program.
         Execute("pragma synchronous = full");
         worker = new Thread(Work) { IsBackground = true, Name = "Backend database" };
         worker.Start();
+    }
+
+    /// <summary>
+    /// Opens a file and prepares it. A damaged one is set aside for whoever can repair it, and a new one takes its place:
+    /// better to begin anew than not at all.
+    /// </summary>
+    public static async Task<Database> Open(string path, Action<Database> prepare)
+    {
+        try
+        {
+            return await TryOpen(path, prepare);
+        }
+        catch (SqliteException failure) when (failure.SqliteErrorCode is SQLitePCL.raw.SQLITE_CORRUPT or SQLitePCL.raw.SQLITE_NOTADB)
+        {
+            foreach (var part in new[] { "", "-wal", "-shm" })
+            {
+                if (File.Exists(path + part))
+                    File.Move(path + part, path + ".damaged" + part, true);
+            }
+            return await TryOpen(path, prepare);
+        }
     }
 
     /// <summary>Runs <paramref name="work"/> on the database's thread. The task ends once its changes are on the disk.</summary>
@@ -61,6 +81,31 @@ public sealed class Database : IDisposable
             command.Dispose();
         connection.Dispose();
         jobs.Dispose();
+    }
+
+    private static async Task<Database> TryOpen(string path, Action<Database> prepare)
+    {
+        var connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
+        try
+        {
+            connection.Open();
+            var database = new Database(connection);
+            try
+            {
+                await database.Do(prepare);
+                return database;
+            }
+            catch
+            {
+                database.Dispose();
+                throw;
+            }
+        }
+        catch
+        {
+            await connection.DisposeAsync();
+            throw;
+        }
     }
 
     private SqliteCommand Prepare(string sql, ReadOnlySpan<object?> parameters)
