@@ -3,6 +3,7 @@ using Fieldmark.Desktop;
 using Fieldmark.Engine;
 using Fieldmark.Engine.Platform;
 using Fieldmark.Game.Ui;
+using Fieldmark.Game.Ui.Audio;
 using Fieldmark.Game.Ui.Kit;
 using SkiaSharp;
 
@@ -40,6 +41,8 @@ int Play()
         window.SetIcon(icon);
     using var runtime = new Runtime { Device = new DesktopDevice() };
     runtime.Log.Info("The window is open.");
+    runtime.Sounds.Events = SoundSet.Events;
+    runtime.Sounds.Open();
     using var game = Open(runtime);
     // Ctrl+C and the end of the desktop's session end the game as its window does, with everything saved.
     using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);

@@ -2,6 +2,7 @@ using Fieldmark.Engine.Drawing;
 using Fieldmark.Engine.Layout;
 using Fieldmark.Engine.Localisation;
 using Fieldmark.Engine.Platform;
+using Fieldmark.Engine.Sound;
 using Fieldmark.Engine.Text;
 using Fieldmark.Engine.Widgets;
 
@@ -25,6 +26,7 @@ public sealed class Runtime : IDisposable
         Time = new GameTime();
         Frames = new FrameLoop(Time);
         MainThread = new MainThread(this);
+        Sounds = new SoundPlayer(this);
         Updates = new UpdateList(this);
         Layout = new LayoutPass(this);
         Scenes = new Scenes(this);
@@ -59,6 +61,8 @@ public sealed class Runtime : IDisposable
     public Device Device { get; init; } = new();
 
     public FrameRate FrameRate { get; } = new();
+
+    public SoundPlayer Sounds { get; }
 
     /// <summary>What must be saved before the process may end.</summary>
     public PendingSaves Saves { get; } = new();
@@ -128,6 +132,7 @@ public sealed class Runtime : IDisposable
             Updates.LateUpdate();
             Updates.Start();
             Layout.Run();
+            Sounds.Update();
             Frames.RunEnds();
         }
         finally
@@ -214,6 +219,7 @@ public sealed class Runtime : IDisposable
     {
         for (var i = Scenes.Count - 1; i >= 0; i--)
             Scenes.Unload(Scenes[i]);
+        Sounds.Dispose();
         _painter.Dispose();
         _fonts?.Dispose();
         _texts?.Dispose();

@@ -1,6 +1,7 @@
 using System.Reactive.Linq;
 using Fieldmark.Engine;
 using Fieldmark.Game.App.Utilities;
+using Fieldmark.Game.Ui.Audio;
 
 namespace Fieldmark.Game.App.Options;
 
@@ -21,6 +22,8 @@ public sealed class OptionsService : IOptionsService
 
     void Initialise(Runtime runtime)
     {
+        MusicVolume.CombineLatest(MusicEnabled, Heard).Subscribe(volume => runtime.Sounds.SetParameter(AudioIds.GAME_PARAMETERS.MUSIC_VOLUME, volume));
+        SfxVolume.CombineLatest(SfxEnabled, Heard).Subscribe(volume => runtime.Sounds.SetParameter(AudioIds.GAME_PARAMETERS.SFX_VOLUME, volume));
         PowerSavingMode.Subscribe(mode =>
         {
             if (mode is >= 0 and <= 2)
@@ -29,5 +32,7 @@ public sealed class OptionsService : IOptionsService
         // Languages can be chosen from once the texts are there, which is when the first one is selected.
         runtime.Texts.OnLocaleChanged.Take(1).SelectMany(_ => Locale).Subscribe(code =>
             runtime.Texts.Selected = runtime.Texts.Find(code) ?? runtime.Texts.DeviceLocale ?? runtime.Texts.Locales[0]);
+
+        static float Heard(float volume, bool on) => on ? volume : 0;
     }
 }

@@ -1,0 +1,95 @@
+namespace Fieldmark.Engine.Sound;
+
+/// <summary>One layer of one event while it is heard.</summary>
+sealed class Voice
+{
+    double _position;
+    float _gain, _slope;
+    bool _ending;
+
+    public SoundEvent? Event { get; private set; }
+    public SoundLayer Layer { get; private set; } = null!;
+    public SceneObject? Owner { get; private set; }
+    public SoundFile File { get; private set; } = null!;
+
+    /// <summary>Counts up with every start, so that the oldest can be found.</summary>
+    public long Order { get; private set; }
+
+    /// <summary>Share of the loudness that the event's own layer and bus ask for now.</summary>
+    public float Target { get; private set; }
+
+    public double Step { get; set; }
+
+    public bool IsFree => Event == null;
+
+    public bool IsEnding => _ending;
+
+    public double Seconds => _position / File.Rate;
+
+    public void Begin(SoundEvent what, SoundLayer layer, SoundFile file, SceneObject? owner, long order, float gain, double step)
+    {
+        (Event, Layer, File, Owner, Order, Target, Step) = (what, layer, file, owner, order, gain, step);
+        (_position, _ending) = (0, false);
+        _gain = what.FadeIn > 0 ? 0 : gain;
+        _slope = what.FadeIn > 0 ? gain / (what.FadeIn * Mixer.Rate) : 1;
+    }
+
+    /// <summary>Changes the loudness without a click.</summary>
+    public void Follow(float gain, float seconds)
+    {
+        if (_ending || gain == Target)
+            return;
+        Target = gain;
+        _slope = Math.Max(Math.Abs(gain - _gain) / (seconds * Mixer.Rate), 1e-7f);
+    }
+
+    public void End(float seconds)
+    {
+        if (IsFree || (_ending && _slope > 0 && _gain / _slope < seconds * Mixer.Rate))
+            return;
+        _ending = true;
+        Target = 0;
+        _slope = Math.Max(_gain / (Math.Max(seconds, 0.001f) * Mixer.Rate), 1e-7f);
+    }
+
+    public void Free() => (Event, Owner) = (null, null);
+
+    /// <summary>Adds this voice to the picture; <paramref name="room"/> is what a big moment leaves to it.</summary>
+    public void Mix(Span<float> stereo, float room)
+    {
+        var samples = File.Samples;
+        var channels = File.Channels;
+        var frames = File.Frames;
+        var loops = Event!.Loops;
+        for (var i = 0; i + 1 < stereo.Length; i += 2)
+        {
+            if (_gain != Target)
+            {
+                _gain = _gain < Target ? Math.Min(_gain + _slope, Target) : Math.Max(_gain - _slope, Target);
+                if (_ending && _gain <= 0)
+                {
+                    Free();
+                    return;
+                }
+            }
+            var at = (int)_position;
+            if (at >= frames)
+            {
+                if (!loops)
+                {
+                    Free();
+                    return;
+                }
+                _position -= frames;
+                at = (int)_position;
+            }
+            var next = at + 1 < frames ? at + 1 : loops ? 0 : at;
+            var between = (float)(_position - at);
+            var volume = _gain * room * (1 / 32768f);
+            int a = at * channels, b = next * channels, right = channels - 1;
+            stereo[i] += (samples[a] + (samples[b] - samples[a]) * between) * volume;
+            stereo[i + 1] += (samples[a + right] + (samples[b + right] - samples[a + right]) * between) * volume;
+            _position += Step;
+        }
+    }
+}

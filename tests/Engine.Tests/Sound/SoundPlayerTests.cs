@@ -1,0 +1,170 @@
+using Fieldmark.Engine.Platform;
+using Fieldmark.Engine.Sound;
+using Xunit;
+using static SDL.SDL3;
+
+namespace Fieldmark.Engine.Tests.Sound;
+
+public sealed class SoundPlayerTests : IDisposable
+{
+    static readonly SoundBus Master = new("master", Volume: "volume"), Bed = new("bed", Master, MakesRoom: true);
+
+    readonly StringWriter _log = new();
+    readonly Runtime _runtime;
+
+    public SoundPlayerTests()
+    {
+        _runtime = new Runtime(log: new ConsoleLogger(_log));
+        _runtime.Sounds.Events =
+        [
+            new("tap", Master, "tap-1"),
+            new("many", Master, "goal") { AtOnce = 30 },
+            new("bed", Bed, "spin", new SoundLayer("crowd-restless") { Gain = values => values.Is("mood", "loud") ? 1 : 0 }) { Loops = true },
+            new("end bed", Bed) { Stops = "bed", FadeOut = 0.5f },
+            new("big", Master, "drum") { IsBig = true },
+            new("broken", Master, "no-such-file", "tap-1"),
+        ];
+        _runtime.Sounds.OpenWithoutDevice();
+    }
+
+    public void Dispose() => _runtime.Dispose();
+
+    [Fact]
+    public void A_sound_is_heard_once_and_costs_no_memory_while_it_plays()
+    {
+        Play("tap");
+        Assert.InRange(Loudness(0.1), 0.01, 0.5);
+        Listen(0.2);
+        Assert.Equal(0, Loudness(0.1));
+
+        var buffer = new float[2048];
+        // Whatever is made only once has been made after a few.
+        for (var (i, before) = (0, 0L); i < 60; i++)
+        {
+            if (i == 10)
+                before = GC.GetAllocatedBytesForCurrentThread();
+            _runtime.Sounds.Post(SoundId.Hash("tap"));
+            _runtime.Sounds.SetParameter(SoundId.Hash("volume"), 50 + i % 9);
+            _runtime.Sounds.Mixer.Mix(buffer);
+            if (i == 59)
+                Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+        }
+    }
+
+    [Fact]
+    public void A_loop_goes_on_until_its_end_event_fades_it_out()
+    {
+        Play("bed");
+        Listen(3.3);
+        Assert.True(Loudness(0.3) > 0.005);
+        _runtime.Sounds.Post("end bed");
+        Assert.True(Loudness(0.25) > 0.001);
+        Listen(0.3);
+        Assert.Equal(0, Loudness(0.3));
+    }
+
+    [Fact]
+    public void Volumes_states_and_big_moments_change_what_is_playing()
+    {
+        Play("bed");
+        Listen(1);
+        var full = Loudness(1);
+        _runtime.Sounds.SetState("mood", "loud");
+        Listen(1);
+        Assert.True(Loudness(1) > full * 1.3);
+        _runtime.Sounds.SetState("mood", "calm");
+        Listen(1);
+        _runtime.Sounds.SetParameter("volume", 50);
+        Listen(1);
+        Assert.Equal(full / 4, Loudness(1), full * 0.02);
+        _runtime.Sounds.SetParameter("volume", 0);
+        Listen(1);
+        Assert.Equal(0, Loudness(1));
+    }
+
+    [Fact]
+    public void A_loop_ends_with_the_object_that_it_belongs_to()
+    {
+        var card = new SceneObject("card");
+        _runtime.Scenes.Load("test", card);
+        Play("bed", card);
+        Assert.True(Loudness(0.5) > 0);
+        card.Destroy();
+        _runtime.Step(0.01);
+        Listen(0.15);
+        Assert.Equal(0, Loudness(0.3));
+    }
+
+    [Fact]
+    public void Too_many_loud_sounds_are_rounded_and_never_cut_off()
+    {
+        for (var i = 0; i < 5; i++)
+        {
+            Play("many");
+            Listen(0.02);
+        }
+        var heard = Listen(1.5);
+        Assert.InRange(heard.Max(Math.Abs), 0.7f, 0.98f);
+        Assert.DoesNotContain(heard.Zip(heard.Skip(2)), pair => Math.Abs(pair.First) > 0.9f && pair.First == pair.Second);
+    }
+
+    [Fact]
+    public void A_missing_file_and_an_unknown_event_are_named_in_the_log_and_the_rest_is_heard()
+    {
+        Play("broken");
+        Assert.True(Loudness(0.1) > 0.01);
+        _runtime.Sounds.Post("nonsense");
+        _runtime.Sounds.Post("nonsense");
+        Assert.Contains("no-such-file", _log.ToString());
+        Assert.Single(_log.ToString().Split('\n'), line => line.Contains("nonsense"));
+    }
+
+    [Fact]
+    public void Without_loudspeakers_the_game_is_silent_and_with_them_they_ask_for_more()
+    {
+        var driver = Environment.GetEnvironmentVariable("SDL_AUDIODRIVER");
+        Assert.SkipWhen(driver is not (null or "dummy"), "would be heard");
+        try
+        {
+            SDL_SetHintWithPriority(SDL_HINT_AUDIO_DRIVER, "nothing-of-the-kind", SDL.SDL_HintPriority.SDL_HINT_OVERRIDE);
+            Assert.Null(SoundDevice.Open(new Mixer()));
+            SDL_SetHintWithPriority(SDL_HINT_AUDIO_DRIVER, "dummy", SDL.SDL_HintPriority.SDL_HINT_OVERRIDE);
+            Play("tap");
+            using var device = SoundDevice.Open(_runtime.Sounds.Mixer);
+            Assert.NotNull(device);
+            Assert.True(SpinWait.SpinUntil(() => _runtime.Sounds.Mixer.Voices[0].IsFree, 5000));
+        }
+        finally
+        {
+            SDL_ResetHint(SDL_HINT_AUDIO_DRIVER);
+        }
+    }
+
+    /// <summary>Posts an event and waits until its files are read.</summary>
+    void Play(string name, SceneObject? on = null)
+    {
+        var order = _runtime.Sounds.Mixer.NextOrder();
+        _runtime.Sounds.Post(name, on);
+        Assert.True(SpinWait.SpinUntil(() =>
+        {
+            _runtime.Step(0);
+            foreach (var voice in _runtime.Sounds.Mixer.Voices)
+                if (!voice.IsFree && voice.Order > order)
+                    return true;
+            return false;
+        }, 10000));
+    }
+
+    float[] Listen(double seconds)
+    {
+        var heard = new float[(int)(seconds * Mixer.Rate) * 2];
+        _runtime.Sounds.Mixer.Mix(heard);
+        return heard;
+    }
+
+    double Loudness(double seconds)
+    {
+        var heard = Listen(seconds);
+        return Math.Sqrt(heard.Sum(sample => (double)sample * sample) / heard.Length);
+    }
+}
