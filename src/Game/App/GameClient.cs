@@ -15,6 +15,7 @@ using Fieldmark.Game.PlayerState;
 using Fieldmark.Game.Store;
 using Fieldmark.Game.Trading;
 using Fieldmark.Game.Ui;
+using Fieldmark.Game.Ui.Audio;
 
 namespace Fieldmark.Game.App;
 
@@ -29,6 +30,7 @@ public sealed class GameClient : IDisposable
         var store = new PersistentStore(options.DataFolder ?? runtime.Device.Folders.Data, runtime.Device.Folders.Content);
         Directory.CreateDirectory(store.InternalStorage);
         var logger = new SwitchableLogger(runtime.Log);
+        runtime.Sounds.Events = SoundSet.Events;
 
         var builder = new ContainerBuilder();
         builder.RegisterServiceMiddlewareSource(new Injector());
