@@ -19,5 +19,8 @@ public sealed record LocalBackendOptions
     /// <summary>Whether to draw the game's pictures before anybody asks for them.</summary>
     public bool DrawAhead { get; init; } = true;
 
+    /// <summary>Whoever begins here has every card, a full wallet and the academy behind him: to look at a screen that takes weeks to reach.</summary>
+    public bool RichPlayers { get; init; }
+
     public ILoggerProvider? Log { get; init; }
 }

@@ -1,7 +1,10 @@
+using Autofac;
 using Fieldmark.Backend;
 using Fieldmark.Engine;
 using Fieldmark.Game.App;
 using Fieldmark.Game.App.Configuration;
+using Fieldmark.Game.App.Secrets;
+using Fieldmark.Game.Navigation;
 using Newtonsoft.Json;
 
 namespace Fieldmark.Desktop;
@@ -9,19 +12,53 @@ namespace Fieldmark.Desktop;
 /// <summary>The game and, since it can't be played without one, a backend in the same process.</summary>
 sealed class LocalGame : IDisposable
 {
+    const string Home = "/frontend";
+
+    readonly Runtime _runtime;
     readonly Task<LocalBackend> _backend;
     readonly GameClient _client;
+    readonly string? _borrowedFolder;
+    readonly string? _route;
+    bool _isAtHome, _isBusy;
 
-    public LocalGame(Runtime runtime)
+    public LocalGame(Runtime runtime, Arguments arguments)
     {
-        var folder = runtime.Device.Folders.Data;
+        (_runtime, _route) = (runtime, arguments.Route);
+        // Somebody else, or a picture, must never touch what this machine's player has.
+        var player = arguments.Player ?? (arguments.Picture == null ? null : "new");
+        _borrowedFolder = player == null ? null : Directory.CreateTempSubdirectory("fieldmark-").FullName;
+        var folder = _borrowedFolder ?? runtime.Device.Folders.Data;
         // Both take their time to start, so they start together; nobody calls the backend before the splash is over.
-        _backend = Task.Run(() => LocalBackend.Start(new() { Folder = Path.Join(folder, "backend") }));
-        _client = new GameClient(runtime, new GameOptions());
-        TellPorts(runtime);
+        _backend = Task.Run(() => LocalBackend.Start(new()
+        {
+            Folder = Path.Join(folder, "backend"),
+            RichPlayers = player == "rich",
+            DrawAhead = player == null,
+        }));
+        _client = new GameClient(runtime, new GameOptions { DataFolder = folder }, services =>
+        {
+            if (player != null)
+                services.Register(context => context.Resolve<FileKeyStore>()).As<IKeyStore>();
+        });
+        _client.Get<ISceneNavigator>().IsBusy.Subscribe(isBusy => _isBusy = isBusy);
+        _client.Get<INavigationService>().OnLocationChanged += Follow;
+        TellPorts();
     }
 
-    async void TellPorts(Runtime runtime)
+    /// <summary>The screen that was asked for stands.</summary>
+    public bool HasArrived => _route == null || (_isAtHome && !_isBusy);
+
+    /// <summary>Every screen needs what the way home loads, so the one that was asked for opens from there.</summary>
+    void Follow(Uri url, Parameters? parameters)
+    {
+        if (_isAtHome || url.AbsolutePath.TrimEnd('/') != Home)
+            return;
+        _isAtHome = true;
+        if (_route != null && _route != Home)
+            _runtime.MainThread.Post(() => _client.Get<INavigationService>().PushState(_route));
+    }
+
+    async void TellPorts()
     {
         try
         {
@@ -32,7 +69,7 @@ sealed class LocalGame : IDisposable
         catch (Exception e)
         {
             // The game then says that it has no connection, and another cluster can still be chosen.
-            runtime.Log.Exception(e);
+            _runtime.Log.Exception(e);
         }
     }
 
@@ -44,6 +81,8 @@ sealed class LocalGame : IDisposable
         {
             if (!_backend.IsFaulted)
                 await (await _backend).DisposeAsync();
+            if (_borrowedFolder != null)
+                Directory.Delete(_borrowedFolder, true);
         }).Wait(TimeSpan.FromSeconds(5));
     }
 }

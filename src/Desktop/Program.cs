@@ -3,7 +3,6 @@ using Fieldmark.Desktop;
 using Fieldmark.Engine;
 using Fieldmark.Engine.Platform;
 using Fieldmark.Game.Ui;
-using Fieldmark.Game.Ui.Audio;
 using Fieldmark.Game.Ui.Kit;
 using SkiaSharp;
 
@@ -27,7 +26,7 @@ try
 {
     return arguments.Picture == null ? Play() : SavePicture(arguments.Picture);
 }
-catch (NoWindowException e)
+catch (Exception e) when (e is NoWindowException or TimeoutException)
 {
     Console.Error.WriteLine(e.Message);
     return 1;
@@ -41,9 +40,8 @@ int Play()
         window.SetIcon(icon);
     using var runtime = new Runtime { Device = new DesktopDevice() };
     runtime.Log.Info("The window is open.");
-    runtime.Sounds.Events = SoundSet.Events;
-    runtime.Sounds.Open();
     using var game = Open(runtime);
+    runtime.Sounds.Open();
     // Ctrl+C and the end of the desktop's session end the game as its window does, with everything saved.
     using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
     using var ended = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
@@ -61,7 +59,7 @@ LocalGame? Open(Runtime runtime)
 {
     runtime.Stage.Surround = StageSurround.Draw;
     if (arguments.Scene == null)
-        return new LocalGame(runtime);
+        return new LocalGame(runtime, arguments);
     var texts = runtime.Texts.Initialise();
     while (!texts.IsCompleted)
         runtime.Step(0);
@@ -75,7 +73,7 @@ int SavePicture(string file)
     using var window = new GameWindow("Fieldmark", new SKSizeI((int)Stage.Width, (int)Stage.Height));
     using var runtime = new Runtime();
     using var game = Open(runtime);
-    using var picture = window.Picture(runtime, arguments.Seconds);
+    using var picture = window.Picture(runtime, arguments.Seconds, game == null ? null : () => game.HasArrived);
     using var data = picture.Encode(SKEncodedImageFormat.Png, 100);
     try
     {

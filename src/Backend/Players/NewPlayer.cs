@@ -4,7 +4,7 @@ using Google.Protobuf.WellKnownTypes;
 namespace Fieldmark.Backend.Players;
 
 /// <summary>Makes players and gives them what everybody begins with.</summary>
-internal sealed class NewPlayer(GameWorld world, PlayerStore players, Rewards rewards, PlayerClock clock) : IDisposable
+internal sealed class NewPlayer(GameWorld world, PlayerStore players, Rewards rewards, PlayerClock clock, LocalBackendOptions options) : IDisposable
 {
     private readonly SemaphoreSlim turn = new(1);
 
@@ -50,6 +50,18 @@ internal sealed class NewPlayer(GameWorld world, PlayerStore players, Rewards re
             FreePackFrom = now,
             AdPackFrom = now,
         };
+        if (options.RichPlayers)
+            player = Enrich(player);
         return rewards.Award(clock.Advance(player.Earn(Currencies.Gold, Economy.StartingGold)), [Goods.Of(Packs.Starter)]);
     }
+
+    private PlayerState Enrich(PlayerState player) => player with
+    {
+        Cards = player.Cards.AddRange(world.Cards.Values.Where(card => !player.Owns(card.Id))
+            .Select(card => new OwnedCard(Guid.NewGuid().ToString("N"), card.Id, false))),
+        Cosmetics = player.Cosmetics.AddRange(Cosmetics.Earned.Select(cosmetic => new OwnedCosmetic(cosmetic.Id, false))),
+        Wallet = player.Wallet.SetItem(Currencies.Gold, 250_000).SetItem(Currencies.Ticket, 500),
+        MatchesPlayed = Leagues.MatchesBeforeOpening,
+        AcademyStagesDone = [.. Academy.Stages],
+    };
 }

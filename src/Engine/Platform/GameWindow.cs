@@ -144,16 +144,32 @@ public sealed unsafe class GameWindow : IDisposable
         return _graphics.Copy();
     }
 
-    /// <summary>Lets this much game time pass as fast as it can, then gives the picture of the last frame.</summary>
-    public SKImage Picture(Runtime runtime, double seconds)
+    /// <summary>
+    /// Lets this much game time pass, much faster than it would, then gives the picture of the last frame.
+    /// </summary>
+    /// <param name="arrived">The time counts from here on. With it, other threads and servers get real time for what they do.</param>
+    public SKImage Picture(Runtime runtime, double seconds, Func<bool>? arrived = null)
     {
         const int framesPerSecond = 60;
+        const double longestWait = 30;
+        var start = Stopwatch.GetTimestamp();
+        while (arrived != null && !arrived())
+        {
+            if (Stopwatch.GetElapsedTime(start).TotalSeconds > longestWait)
+                throw new TimeoutException($"The screen did not open within {longestWait} seconds.");
+            StepOnce();
+        }
         for (var left = (int)(seconds * framesPerSecond) + 1; left > 0; left--)
+            StepOnce();
+        return Picture(runtime.Draw);
+
+        void StepOnce()
         {
             ReadInput(runtime);
             runtime.Step(1.0 / framesPerSecond);
+            if (arrived != null)
+                Thread.Sleep(1);
         }
-        return Picture(runtime.Draw);
     }
 
     void Draw(Runtime runtime) => runtime.Draw(_graphics.Begin(runtime.Stage.Window));
