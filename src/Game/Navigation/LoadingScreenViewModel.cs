@@ -34,12 +34,13 @@ public sealed class LoadingScreenViewModel : Component
 
     protected override void OnDestroy() => _showCancel?.Dispose();
 
-    public static LoadingScreenViewModel Build() =>
-        Page(
-            new LoadingBall().Centred(150, 150),
-            Text(DefaultLoadingString, Letters.Condensed(42), TextAlign.Centre).Out(out var text).At(90, 1075, 900, 60),
-            Button("common.cancel", ButtonLook.Raised).Out(out var cancel).At(290, 1716, 500, 116).Hidden())
-        .Named("Loading").Blocking().With(new LoadingScreenViewModel { LoadingText = text, CancelButton = cancel });
+    public static LoadingScreenViewModel Build()
+    {
+        var page = Loading(DefaultLoadingString);
+        var text = page.FindAll<Label>().Single();
+        return page.Blocking().Children(Button("common.cancel", ButtonLook.Raised).Out(out var cancel).At(290, 1716, 500, 116).Hidden())
+            .With(new LoadingScreenViewModel { LoadingText = text, CancelButton = cancel });
+    }
 
     [Ui.TestScene("loading-screen")]
     static SceneObject Sample()
