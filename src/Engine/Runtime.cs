@@ -175,7 +175,7 @@ public sealed class Runtime : IDisposable
     public static SKSurface CreateSurface(SKSizeI size, SKCanvas? like = null)
     {
         var info = new SKImageInfo(Math.Max(1, size.Width), Math.Max(1, size.Height), SKColorType.Rgba8888, SKAlphaType.Premul);
-        return (like?.Context is GRContext context ? SKSurface.Create(context, false, info) : null) ?? SKSurface.Create(info);
+        return (like?.Context is GRContext context ? SKSurface.Create(context, false, info, 0, GRSurfaceOrigin.TopLeft, null, true) : null) ?? SKSurface.Create(info);
     }
 
     /// <summary>Calls into a component; a failure is logged with the component's place and the frame goes on.</summary>

@@ -263,6 +263,8 @@ public sealed partial class SceneObject
 
     void Appeared()
     {
+        // Texts can only be measured in a running game.
+        _widthKnown = _heightKnown = false;
         if (_isArranger)
             MarkForLayout();
     }

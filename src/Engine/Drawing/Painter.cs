@@ -20,8 +20,8 @@ public sealed class Painter : IDisposable
     /// <summary>From the space of whatever is being drawn to pixels.</summary>
     public Matrix4x4 Matrix { get; private set; }
 
-    /// <summary>Pixels per unit, where there is no perspective.</summary>
-    public float Scale => new Vector2(Matrix.M11, Matrix.M12).Length();
+    /// <summary>Pixels per unit at the upper left corner of whatever is being drawn.</summary>
+    public float Scale => Vector2.Distance(Projection.Map(Matrix, Vector2.UnitX), Projection.Map(Matrix, Vector2.Zero));
 
     /// <summary>A paint for areas, to be used at once. Each call changes the same one.</summary>
     public SKPaint Fill(SKColor colour)

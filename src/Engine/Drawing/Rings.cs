@@ -26,6 +26,9 @@ public sealed class Rings : Graphic
         }
     }
 
+    /// <summary>How many discs have opened, from the smallest on; a part of one is still growing.</summary>
+    public float Opened { get; set; } = float.MaxValue;
+
     /// <summary>Grows or shrinks all discs together.</summary>
     public float Growth { get; set; } = 1;
 
@@ -42,7 +45,11 @@ public sealed class Rings : Graphic
     protected internal override void Draw(Painter painter, Vector2 size)
     {
         var centre = _centre ?? size / 2;
-        foreach (var (radius, colour) in _discs)
-            painter.Canvas.DrawCircle(centre, radius * Growth, painter.Fill(colour));
+        for (var i = 0; i < _discs.Length; i++)
+        {
+            var closed = 1 - Math.Clamp(Opened - (_discs.Length - 1 - i), 0, 1);
+            if (closed < 1)
+                painter.Canvas.DrawCircle(centre, _discs[i].Radius * Growth * (1 - closed * closed), painter.Fill(_discs[i].Colour));
+        }
     }
 }

@@ -113,6 +113,15 @@ public static class Controls
     /// <summary>Free space between groups of a column or a row.</summary>
     public static SceneObject Gap(float size = 12) => new SceneObject("Gap").Sized(size, size);
 
+    /// <summary>The rings behind whatever matters, from the outermost colour to the innermost.</summary>
+    public static Rings RingsAround(Vector2 centre, float outermost, float innermost, IReadOnlyList<SKColor> colours)
+    {
+        var discs = new (float, SKColor)[colours.Count];
+        for (var i = 0; i < discs.Length; i++)
+            discs[i] = (float.Lerp(outermost, innermost, i / Math.Max(1f, discs.Length - 1)), colours[i]);
+        return new Rings { Discs = discs, Centre = centre };
+    }
+
     /// <summary>Sets off a sum, or parts a ticket from its stub.</summary>
     public static Dots Perforation(Axis along = Axis.Horizontal, float radius = 3.5f, float step = 16, SKColor? colour = null) =>
         new() { Along = along, Radius = radius, Step = step, Colour = colour ?? Palette.Line };

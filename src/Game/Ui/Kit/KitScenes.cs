@@ -87,6 +87,28 @@ static class KitScenes
         return surface.Snapshot();
     }
 
+    [TestScene("kit-celebration")]
+    static SceneObject Celebration()
+    {
+        var rings = RingsAround(new Vector2(540, 820), 1180, 230, Art.Inks.Dusk);
+        rings.Opened = 0;
+        var opening = new Glide(rings, opened => rings.Opened = opened);
+        var button = Button("common.retry").At(40, 1744, 1000, 128);
+        button.Clicked += () =>
+        {
+            opening.Set(0);
+            _ = opening.To(8, 8 * 0.06f, Ease.Linear);
+        };
+        var page = Page(rings, new PaperStrips(), new Hill().At(0, 1300, 1080, 620), button);
+        page.Attach(new OnStart(button.Click));
+        return page;
+    }
+
+    sealed class OnStart(Action action) : Component
+    {
+        protected override void Start() => action();
+    }
+
     [TestScene("kit-ribbons")]
     static SceneObject Ribbons()
     {
