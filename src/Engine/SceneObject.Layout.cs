@@ -239,9 +239,9 @@ public sealed partial class SceneObject
         _size = size;
         InvalidateBounds();
         Parent?.InvalidateBounds();
-        foreach (var child in _children)
-            if (child._anchorMin != child._anchorMax)
-                child.UpdateSize();
+        for (var i = 0; i < _children.Count; i++)
+            if (_children[i]._anchorMin != _children[i]._anchorMax)
+                _children[i].UpdateSize();
         if (widthChanged)
         {
             // Heights often follow from widths.
@@ -271,6 +271,7 @@ public sealed partial class SceneObject
 
     void ChildrenChanged()
     {
+        _changes++;
         InvalidateBounds();
         if (_isGroup)
             MarkForLayout();

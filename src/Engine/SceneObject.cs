@@ -9,6 +9,9 @@ public sealed partial class SceneObject : ISceneItem
     readonly List<Component> _components = [];
     bool _active = true;
 
+    /// <summary>Counts what has come and gone on this object, for whoever goes through it and calls others on the way.</summary>
+    int _changes;
+
     public SceneObject(string name = "", params ReadOnlySpan<SceneObject> children)
     {
         Name = name;
@@ -128,6 +131,7 @@ public sealed partial class SceneObject : ISceneItem
             return;
         component.Destroy(Scene?.Runtime);
         _components.Remove(component);
+        _changes++;
         ComponentRemoved(component);
     }
 
@@ -226,6 +230,9 @@ public sealed partial class SceneObject : ISceneItem
         {
             if (Scene != null)
                 Refresh(false);
+            // Somebody who heard of it may have given it another place already.
+            if ((Parent?.Scene ?? Scene) is { } now && (Parent != null || now.IndexOfRoot(this) >= 0))
+                return;
             SetScene(null);
             return;
         }
@@ -264,10 +271,20 @@ public sealed partial class SceneObject : ISceneItem
         IsActiveInScene = active;
         if (appeared)
             Appeared();
-        for (var i = 0; i < _components.Count; i++)
+        // Each of these may change the tree. Then it starts again, which does nothing to those that are as they should be.
+        var changes = _changes;
+        for (var i = 0; i < _components.Count && IsActiveInScene == active; i++)
+        {
             _components[i].Refresh();
+            if (changes != _changes)
+                (changes, i) = (_changes, -1);
+        }
         for (var i = 0; i < _children.Count && IsActiveInScene == active; i++)
+        {
             _children[i].Refresh(active);
+            if (changes != _changes)
+                (changes, i) = (_changes, -1);
+        }
     }
 
     public override string ToString() => Path;
