@@ -224,7 +224,10 @@ public sealed class LocalBackend : IAsyncDisposable
     {
         var player = services.GetRequiredService<NewPlayer>().Make("");
         PlayerTable.Write(player);
-        services.GetRequiredService<Snapshot>().Changes(null, player, null, "").CalculateSize();
+        var snapshot = services.GetRequiredService<Snapshot>();
+        var message = snapshot.Changes(null, player, null, "");
+        message.NewsItems.Add(snapshot.News(null));
+        message.CalculateSize();
     }
 
     private static void MapFiles(WebApplication host)

@@ -57,6 +57,7 @@ internal sealed class TradingCalls(PlayerStore players, GameWorld world, Progres
 
     private static Refusal Closed() => new(ErrorCodes.MarketClosed);
 
-    private static OwnedCard Find(PlayerState player, string copy) =>
-        player.Cards.Find(owned => owned.Id == copy) ?? throw new Refusal(ErrorCodes.CardUnknown);
+    // A machine whose clock is years behind has cards of seasons that it doesn't know yet.
+    private OwnedCard Find(PlayerState player, string copy) =>
+        player.Cards.Find(owned => owned.Id == copy && world.Cards.ContainsKey(owned.CardId)) ?? throw new Refusal(ErrorCodes.CardUnknown);
 }

@@ -65,12 +65,7 @@ internal sealed class PictureFiles : ILiveFileSource
             yield return new Picture(PictureKind.Currency, currency);
             yield return new Picture(PictureKind.CurrencyLarge, currency);
         }
-        var now = time.GetUtcNow();
-        foreach (var offer in Store.Offers(now))
-            yield return new Picture(PictureKind.StoreItem, offer.Id);
-        foreach (var section in Store.Sections)
-            yield return new Picture(PictureKind.StoreBanner, section.Id);
-        var period = EventPeriod.At(now).Number;
+        var period = EventPeriod.At(time.GetUtcNow()).Number;
         for (var number = period - 1; number <= period + PeriodsAhead; number++)
         {
             foreach (var kind in new[] { PictureKind.Pass, PictureKind.PassLarge, PictureKind.PassImage })

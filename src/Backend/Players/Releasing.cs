@@ -15,7 +15,7 @@ internal static class Releasing
         if (CardTexts.ParseTier(upToTier) is not { } highest || batch < 1)
             throw new Refusal(ErrorCodes.RequestInvalid);
         return [.. player.Cards
-            .Where(copy => world.Cards[copy.CardId] is var card && card.Season == season.Number && card.Tier <= highest)
+            .Where(copy => world.Cards.GetValueOrDefault(copy.CardId) is { } card && card.Season == season.Number && card.Tier <= highest)
             .GroupBy(copy => copy.CardId)
             .OrderBy(copies => world.Cards[copies.Key].Tier)
             .SelectMany(copies => copies.OrderByDescending(copy => player.TransferList.Contains(copy.Id)).ThenByDescending(copy => copy.Printable).Skip(1))
