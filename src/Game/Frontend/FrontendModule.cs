@@ -1,4 +1,7 @@
 using Autofac;
+using Fieldmark.Game.App.Configuration;
+using Fieldmark.Game.Frontend.Seasons;
+using Fieldmark.Game.Frontend.Tutorial;
 
 namespace Fieldmark.Game.Frontend;
 
@@ -7,5 +10,8 @@ public sealed class FrontendModule : Module
 {
     protected override void Load(ContainerBuilder builder)
     {
+        builder.RegisterType<FtueService>().As<IFtueService>().As<IConfigProvider>().SingleInstance();
+        builder.RegisterType<ValueTrackerService>().As<IValueTrackerService>().SingleInstance();
+        builder.RegisterType<SeasonsService>().As<ISeasonsService>().SingleInstance();
     }
 }

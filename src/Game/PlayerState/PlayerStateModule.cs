@@ -7,5 +7,6 @@ public sealed class PlayerStateModule : Module
 {
     protected override void Load(ContainerBuilder builder)
     {
+        builder.RegisterType<FrontendService>().As<IFrontendService>().SingleInstance();
     }
 }

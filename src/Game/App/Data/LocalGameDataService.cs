@@ -303,7 +303,7 @@ public sealed class LocalGameDataService : ILocalGameDataService, IClusterProvid
             {
                 _logger.Error($"Local game data load failed: '{e.Message}'");
                 failure ??= e;
-                SetAside(file);
+                DamagedFile.SetAside(file, _logger);
             }
         return (null, failure == null ? null : new ClientException("saved_data_lost", "The saved data was damaged and has no backup.", failure));
     }
@@ -338,18 +338,6 @@ public sealed class LocalGameDataService : ILocalGameDataService, IClusterProvid
         if (failure != null)
             _logger.Error($"The key of the saved data can't be reached: {failure.Message}");
         return _locked.Count == 0 ? null : new ClientException("saved_data_locked", "This machine does not give out the key of the saved accounts now.", failure);
-    }
-
-    void SetAside(string file)
-    {
-        try
-        {
-            File.Move(file, $"{file}.damaged", overwrite: true);
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            _logger.Error($"{file} can't be set aside: {e.Message}");
-        }
     }
 
     void Deliver(DeliveryOptions options)
