@@ -80,9 +80,24 @@ public sealed class TestGame : IDisposable
     /// <summary>Steps until the stream has yielded, and answers its first value.</summary>
     public T First<T>(IObservable<T> stream)
     {
-        var task = System.Reactive.Threading.Tasks.TaskObservableExtensions.ToTask(System.Reactive.Linq.Observable.FirstAsync(stream));
+        var task = Inside(() => System.Reactive.Threading.Tasks.TaskObservableExtensions.ToTask(System.Reactive.Linq.Observable.FirstAsync(stream)));
         StepUntil(() => task.IsCompleted, "The first value");
         return task.GetAwaiter().GetResult();
+    }
+
+    /// <summary>Does what the game itself would do on its thread. That matters as soon as a test has two games.</summary>
+    public T Inside<T>(Func<T> action)
+    {
+        var outer = SynchronizationContext.Current;
+        SynchronizationContext.SetSynchronizationContext(Runtime.MainThread);
+        try
+        {
+            return action();
+        }
+        finally
+        {
+            SynchronizationContext.SetSynchronizationContext(outer);
+        }
     }
 
     /// <summary>What can be read on the stage, in drawing order.</summary>

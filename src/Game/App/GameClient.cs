@@ -57,7 +57,6 @@ public sealed class GameClient : IDisposable
         _services = builder.Build();
 
         var configuration = _services.Resolve<ConfigService>();
-        configuration.Override(options.ConfigOverrides);
         configuration.GetConfig<GlobalConfiguration>("/").Subscribe(global => logger.Logger = global.IsDebugEnabled ? runtime.Log : null);
         _services.Resolve<EntryScene>().Load(_services.Resolve<SceneLoader>());
     }

@@ -30,8 +30,9 @@ public sealed class RequestSettings : IRequestSettings, IDisposable
 
     void Select(string? name, ClustersConfiguration config, IClusterProvider clusterProvider)
     {
+        // The configuration is empty until all its layers are there.
         if (config.Clusters.Count == 0)
-            _logger.Error("RequestSettings: No clusters found! There should be some clusters defined in the game config.");
+            _logger.Warning("RequestSettings: No clusters found! There should be some clusters defined in the game config.");
         else if (!string.IsNullOrEmpty(name) && config.Clusters.TryGetValue(name, out var cluster))
             Open(name, cluster);
         else if (config.Default == null || !config.Clusters.ContainsKey(config.Default))

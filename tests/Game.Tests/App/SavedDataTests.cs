@@ -27,7 +27,7 @@ public sealed class SavedDataTests : IDisposable
 
     TestGame Start(Action<ContainerBuilder>? replace = null)
     {
-        var game = new TestGame(_folder.Path, replace: replace);
+        var game = new TestGame(_folder.Path, replace: replace, configuration: """{"clusters":{"other":{"host":"127.0.0.1","port":1}}}""");
         game.Get<IErrorService>().ReportedError.Subscribe(_told.Add);
         return game;
     }
@@ -62,7 +62,7 @@ public sealed class SavedDataTests : IDisposable
         var saved = JObject.Parse(System.IO.File.ReadAllText(File));
         Assert.Equal(
             ["Profiles", "UserIds", "SeasonDecks", "Seasons", "Decks", "MusicVolume", "MusicEnabled", "SfxVolume", "SfxEnabled", "TimesSeen", "HasReviewed",
-                "LastSeenReviewDate", "PowerSavingMode", "AutoLoginToPlatform", "PlatformLoginsShown", "DeliveryOptions", "NewCosmetics", "ReadNewsItems",
+                "LastSeenReviewDate", "PowerSavingMode", "AutoLoginToPlatform", "PlatformLoginsShown", "Cluster", "DeliveryOptions", "NewCosmetics", "ReadNewsItems",
                 "PlayedCompetition", "PlayedFriendly", "LastPlayedGameMode"],
             saved.Properties().Select(member => member.Name));
         Assert.Equal("""{"UseShippingForBilling":true}""", saved["DeliveryOptions"]!.ToString(Newtonsoft.Json.Formatting.None));
@@ -241,8 +241,8 @@ public sealed class SavedDataTests : IDisposable
         var (game, data) = Load();
         var clusters = new List<string?>();
         ((IClusterProvider)data).GetCluster().Subscribe(clusters.Add);
-        data.SetCluster("local");
-        data.SetCluster("local");
+        data.SetCluster("other");
+        data.SetCluster("other");
         data.SetCurrencyCode("CHF");
         data.SetCurrencyCode("EUR");
         data.SelectDeck(MatchType.Friendly, 2, "deck-2");
@@ -263,8 +263,8 @@ public sealed class SavedDataTests : IDisposable
 
         (game, data) = Load();
         var record = Record(game);
-        Assert.Equal([null, "local"], clusters);
-        Assert.Equal(("local", "EUR", "deck-2", 2), (record.Cluster, record.CurrencyCode, record.SeasonDecks[MatchType.Friendly][2], record.Seasons[MatchType.Friendly]));
+        Assert.Equal(["local", "other"], clusters);
+        Assert.Equal(("other", "EUR", "deck-2", 2), (record.Cluster, record.CurrencyCode, record.SeasonDecks[MatchType.Friendly][2], record.Seasons[MatchType.Friendly]));
         Assert.Equal((true, false, GameMode.Competitive), (data.PlayedCompetition, data.PlayedFriendly, data.LastPlayedGameMode));
         Assert.Equal(["b", "a"], data.GetUserIds());
         Assert.Null(data.GetPreferredUserId());

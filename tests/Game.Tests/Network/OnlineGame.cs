@@ -19,12 +19,16 @@ public sealed class OnlineGame : IDisposable
         _tokenLifetime = tokenLifetime ?? TimeSpan.FromHours(12);
         StartBackend();
         Line = new Line(Backend!.GrpcPort);
-        Game = new TestGame(timeProvider: clock, replace: builder =>
+        NewGame = () => new TestGame(timeProvider: clock, replace: builder =>
         {
             builder.RegisterInstance<IClusterProvider>(Cluster);
             replace?.Invoke(builder);
         }, configuration: JsonConvert.SerializeObject(new { @default = "test", clusters = new { test = new { host = "127.0.0.1", port = Line.Port, timeServer } } }));
+        Game = NewGame();
     }
+
+    /// <summary>Starts another client, as on a second machine. Whoever asks disposes it.</summary>
+    public Func<TestGame> NewGame { get; }
 
     public TestGame Game { get; }
 
@@ -57,6 +61,13 @@ public sealed class OnlineGame : IDisposable
         var account = Game.First(Get<IAuthApi>().CreateAccount(secret));
         Get<IRequestAuthentication>().SetRefreshToken(account.RefreshToken, account.AccessToken);
         return secret;
+    }
+
+    /// <summary>Signs in to the account that the secret opens.</summary>
+    public static void SignIn(TestGame game, string secret)
+    {
+        var account = game.First(game.Get<IAuthApi>().Login(secret)).RefreshTokens[0];
+        game.Get<IRequestAuthentication>().SetRefreshToken(account.RefreshToken, account.AccessToken);
     }
 
     public void Dispose()

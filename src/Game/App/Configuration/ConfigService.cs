@@ -20,9 +20,10 @@ public sealed class ConfigService : IConfigService, IDisposable
     IDisposable? _layers;
     IGameLogger _logger = null!;
 
-    void Initialise(IGameLogger logger, PersistentStore store, IEnumerable<IConfigProvider> providers)
+    void Initialise(IGameLogger logger, PersistentStore store, GameOptions options, IEnumerable<IConfigProvider> providers)
     {
         _logger = logger;
+        Override(options.ConfigOverrides);
         var packaged = JSONConfig.Parse(File.ReadAllText(Path.Join(store.InternalStreamingAssets, "config.json")));
         _layers = providers
             .OrderBy(provider => provider.ConfigurationWeight)

@@ -39,13 +39,13 @@ sealed class DeviceRecord<T>(string fileName, Func<T> create) : IDisposable wher
     public IObservable<T> Changed => _value.Where(_ => IsLoaded);
 
     /// <summary>Never fails: a game must start without this file too.</summary>
-    public IObservable<Unit> Load() => Observable.FromAsync(async () =>
+    public void Load()
     {
         SavePending();
         T? record = null;
         try
         {
-            record = await _fileIo.Load<T>(_path);
+            record = _fileIo.LoadAtOnce<T>(_path);
         }
         catch (Exception)
         {
@@ -53,7 +53,7 @@ sealed class DeviceRecord<T>(string fileName, Func<T> create) : IDisposable wher
         }
         IsLoaded = true;
         _value.OnNext(record ?? create());
-    });
+    }
 
     /// <summary>Does nothing before the record has been loaded.</summary>
     public void Change(T value)

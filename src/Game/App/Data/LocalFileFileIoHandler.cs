@@ -53,7 +53,18 @@ public sealed class LocalFileFileIoHandler : IFileIo
         void LogFailure(Exception e) => _logger.Error($"Unable to save '{fileName}' - Message: '{e.Message}'");
     });
 
-    public IObservable<T?> Load<T>(string fileName) => Observable.Defer(() => Queue(() =>
+    public IObservable<T?> Load<T>(string fileName) => Observable.Defer(() => Queue(() => Read<T>(fileName)));
+
+    public T? LoadAtOnce<T>(string fileName)
+    {
+        Task last;
+        lock (LockFileSave)
+            last = s_last;
+        Task.WaitAny(last);
+        return Read<T>(fileName);
+    }
+
+    T? Read<T>(string fileName)
     {
         try
         {
@@ -64,7 +75,7 @@ public sealed class LocalFileFileIoHandler : IFileIo
             _logger.Error($"Unable to deserialize '{fileName}' - Message: '{e.Message}'");
             throw;
         }
-    }));
+    }
 
     /// <summary>Writes beside the file and swaps at the end: whatever happens on the way, there is the old content or the new one.</summary>
     static void Replace(string fileName, byte[] content)

@@ -78,7 +78,7 @@ public sealed class FtueService : IFtueService, IConfigProvider, IDisposable
                     CompleteFtueStage(stage);
             }
         }));
-        _ftueStagesCompleted.Load().Subscribe();
+        _ftueStagesCompleted.Load();
     }
 
     public IObservable<IReadOnlyList<string>> FtueStagesCompleted => _ftueStagesCompleted.Changed;

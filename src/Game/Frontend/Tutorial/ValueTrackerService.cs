@@ -14,7 +14,7 @@ public sealed class ValueTrackerService : IValueTrackerService, IDisposable
     void Initialise(PersistentStore store, IFileIo fileIo, IGameLogger logger, Runtime runtime)
     {
         _valueTrackers.Attach(store, fileIo, logger, runtime);
-        _valueTrackers.Load().Subscribe();
+        _valueTrackers.Load();
     }
 
     public IObservable<IReadOnlyDictionary<string, int>> ValueTrackers => _valueTrackers.Changed;
