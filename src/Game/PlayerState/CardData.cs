@@ -24,11 +24,11 @@ public sealed record CardData
 
     public string? Club { get; init; }
 
-    public CardAbility[] Abilities { get; init; } = [];
+    public CardAbility[] Abilities { get; init => field = value ?? []; } = [];
 
     public PlayerPosition Position { get; init; }
 
-    public SkillType[] SkillTypes { get; init; } = [];
+    public SkillType[] SkillTypes { get; init => field = value ?? []; } = [];
 
     public CardStat Cost { get; init; }
 
@@ -38,9 +38,36 @@ public sealed record CardData
 
     public CardStat Skill { get; init; }
 
+    public CardBoost[] Boosts { get; init => field = value ?? []; } = [];
+
     public Variant? Variant { get; init; }
 
     public int Season { get; init; }
+
+    /// <summary>A card for previews.</summary>
+    public static CardData Example => new()
+    {
+        Id = "CARD_00_00625",
+        Number = "625",
+        Tier = CardTier.Tier9,
+        Wave = CardWave.Wave1,
+        FirstName = "Milo",
+        SecondName = "Harrow",
+        Club = "Linden Rovers",
+        Position = PlayerPosition.Forward,
+        SkillTypes = [SkillType.Strength, SkillType.Control],
+        Cost = new(5, 5),
+        Attack = new(9, 9),
+        Defence = new(1, 1),
+        Skill = new(8, 8),
+        Abilities =
+        [
+            new("CARD_00_00625_RESILIENCE", "<color=#FEB584><style=AbilityHeading><uppercase>Resilience</uppercase></style></color>", ""),
+            new("CARD_00_00625_TIKITAKA", "<color=#317C2B><style=AbilityHeading><uppercase>Tiki-Taka</uppercase></style></color>", "<color=#000000>Opponent -1 Energy.</color>"),
+        ],
+    };
+
+    public static CardData GetExampleWithTier(CardTier tier) => Example with { Tier = tier };
 
     [JsonIgnore]
     public string AbilityText => GetAbilityText(Abilities);
@@ -60,6 +87,9 @@ public record struct CardStat(int BaseValue, int Value);
 
 /// <summary>The texts of one ability; they carry markup.</summary>
 public record struct CardAbility(string Id, string? Title, string? Description);
+
+/// <summary>Something that makes a card stronger for a while. Only that it is there counts.</summary>
+public sealed record CardBoost;
 
 /// <summary>What makes a card a variant of another one.</summary>
 /// <param name="Type">"parallel" is the same card in another finish, which <paramref name="Code"/> names.</param>

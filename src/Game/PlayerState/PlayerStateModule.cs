@@ -8,5 +8,11 @@ public sealed class PlayerStateModule : Module
     protected override void Load(ContainerBuilder builder)
     {
         builder.RegisterType<FrontendService>().As<IFrontendService>().SingleInstance();
+        builder.RegisterType<UiCommandService>().As<IUiCommandService>().SingleInstance();
+        builder.RegisterType<BasicRewardController>().As<IBasicRewardController>().SingleInstance();
+        // Nobody asks for the manager: he comes when the backend sends him.
+        builder.RegisterType<ManagerService>().As<IManagerService>().SingleInstance().AutoActivate();
+        builder.RegisterType<CardDataService>().As<ICardDataService>().SingleInstance();
+        builder.RegisterType<InventoryService>().As<IInventoryService>().SingleInstance();
     }
 }
