@@ -46,6 +46,11 @@ public class DrawingTests
         Assert.Equal((Black, Black, Black), (game.ColourAt(90, 150), game.ColourAt(210, 150), game.ColourAt(102, 102)));
         var grey = game.ColourAt(150, 150);
         Assert.True(grey.Red is > 40 and < 70 && grey.Red == grey.Blue, grey.ToString());
+        var tone = masked.Get<Tone>()!;
+        (tone.Saturation, tone.Overlay) = (1, Blue.WithAlpha(128));
+        var tinted = game.ColourAt(150, 150);
+        Assert.True(tinted.Red is > 120 and < 135 && tinted.Blue is > 120 and < 135 && tinted.Green == 0, tinted.ToString());
+        Assert.Equal(Black, game.ColourAt(90, 150));
     }
 
     [Fact]
@@ -110,6 +115,24 @@ public class DrawingTests
         Assert.Equal(Blue, game.ColourAt(50, 50));
         low.Elevation = 20;
         Assert.Equal(Red, game.ColourAt(50, 50));
+    }
+
+    [Theory]
+    [InlineData(0, false)]
+    [InlineData(80, false)]
+    [InlineData(100, true)]
+    [InlineData(180, true)]
+    [InlineData(280, false)]
+    public void A_card_shows_its_back_when_it_is_turned(float degrees, bool back)
+    {
+        // The back is red at its own left, which must stay at the left for whoever looks at it.
+        SceneObject front = Box(Blue), rear = new SceneObject("rear", Box(Red).At(0, 0, 50, 100), Box(SKColors.White).At(50, 0, 50, 100));
+        var card = new TwoSided { Front = front, Back = rear }.At(100, 100, 100, 100).Children(front, rear);
+        card.Object.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(degrees));
+        using var game = new TestGame(new Perspective { Matrix = Perspective.FromEye(new Vector2(150, 150), 2000) }.Children(card));
+        game.Step();
+        Assert.Equal(back ? Red : Blue, game.ColourAt(148, 150));
+        Assert.Equal(back ? SKColors.White : Blue, game.ColourAt(152, 150));
     }
 
     [Fact]

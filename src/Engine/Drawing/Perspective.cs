@@ -11,6 +11,13 @@ public sealed class Perspective : Component
     /// <summary>Takes (x, y, height, 1) of the space to (x w, y w, depth, w) of the object; the nearer, the larger the depth.</summary>
     public Matrix4x4 Matrix { get; set; } = Matrix4x4.Identity;
 
+    /// <summary>Seen from straight above a point: what is nearer to the eye, which is this far away, grows away from that point.</summary>
+    public static Matrix4x4 FromEye(Vector2 above, float distance) => new(
+        1, 0, 0, 0,
+        0, 1, 0, 0,
+        -above.X / distance, -above.Y / distance, 1, -1 / distance,
+        0, 0, 0, 1);
+
     /// <summary>Where a point of the space is seen on the stage.</summary>
     public Vector2 ToStage(Vector3 point)
     {

@@ -6,6 +6,7 @@ namespace Fieldmark.Game.Match;
 /// </summary>
 public static class PitchView
 {
+    static readonly Vector2 Eye = new(540, 214);
     const float Tilt = 41 * MathF.PI / 180, EyeDistance = 1900, Middle = 1092;
 
     public static readonly Matrix4x4 Normal = Look(-236, -690);
@@ -23,8 +24,7 @@ public static class PitchView
             1, x.X, x.Y, 0,
             0, y.X, y.Y, 0,
             0, height.X, height.Y, 0,
-            -900, origin.X - 84, origin.Y, 1)
-            // The nearer something is to the eye, the larger it is seen, away from a point near the top of the stage.
-            * new Matrix4x4(1, 0, 0, 0, 0, 1, 0, 0, -540 / EyeDistance, -214 / EyeDistance, 1, -1 / EyeDistance, 540, 214, 0, 1);
+            -900 + Eye.X, origin.X - 84 + Eye.Y, origin.Y, 1)
+            * Perspective.FromEye(Eye, EyeDistance);
     }
 }

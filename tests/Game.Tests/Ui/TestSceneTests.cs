@@ -32,4 +32,25 @@ public class TestSceneTests
         Assert.Empty(log.All);
         Assert.True(pixels.Pixels.Distinct().Take(3).Count() > 2, "The picture is empty.");
     }
+
+    [Fact]
+    public void Games_run_side_by_side()
+    {
+        var pictures = new byte[4][];
+        var threads = pictures.Select((_, i) => new Thread(() =>
+        {
+            using var runtime = new Runtime(log: new RecordingLogger());
+            runtime.Scenes.Load("kit", TestScenes.All["kit-dialog"]());
+            for (var frame = 0; frame < 20; frame++)
+            {
+                runtime.Step(1 / 60.0);
+                using var picture = runtime.Capture(0.25f);
+                using var data = picture.Encode(SKEncodedImageFormat.Png, 100);
+                pictures[i] = data.ToArray();
+            }
+        })).ToList();
+        threads.ForEach(thread => thread.Start());
+        threads.ForEach(thread => thread.Join());
+        Assert.All(pictures, picture => Assert.Equal(pictures[0], picture));
+    }
 }

@@ -102,9 +102,9 @@ public sealed class Dropdown : Component
         var height = Math.Min(_options.Count * OptionHeight + 2 * Gap, LongestList);
         // Below the field if there is room, else above it, and never beyond the stage.
         var top = field.Bottom + Gap + height <= Stage.Height - 32 ? field.Bottom + Gap : Math.Max(32, field.Top - Gap - height);
-        var options = new SceneObject("Options").Tall(_options.Count * OptionHeight);
+        var options = new Column().Tall(_options.Count * OptionHeight);
         for (var i = 0; i < _options.Count; i++)
-            options.Add(Option(i));
+            options.Children(Option(i).Tall(OptionHeight));
         var scroll = new ScrollView { Content = options }.And(new Mask { Radius = 16 }).Blocking().Fill(Gap).Children(options);
         var outside = new Button();
         outside.Clicked += Close;
@@ -120,8 +120,7 @@ public sealed class Dropdown : Component
     SceneObject Option(int index)
     {
         var chosen = index == _selected;
-        var button = new Button().At(0, index * OptionHeight, 0, OptionHeight).Tied(Vector2.Zero, new Vector2(1, 0));
-        (button.Object.OffsetMin, button.Object.OffsetMax) = (new Vector2(0, index * OptionHeight), new Vector2(0, (index + 1) * OptionHeight));
+        var button = new Button();
         button.Clicked += () =>
         {
             Close();
