@@ -51,20 +51,20 @@ public static class Composition
     public static T Centred<T>(this T item, float width, float height, float partX = 0.5f, float partY = 0.5f, float x = 0, float y = 0) where T : ISceneItem =>
         item.Tied(new Vector2(partX, partY), new Vector2(partX, partY)).Sized(width, height).Moved(x, y);
 
-    /// <summary>Full width and this height; for the children of a column.</summary>
+    /// <summary>Full width and this height, at the top of the parent or in its place in a column.</summary>
     public static T Tall<T>(this T item, float height) where T : ISceneItem
     {
         item.Tied(Vector2.Zero, new Vector2(1, 0));
         item.Object.SizeDelta = new Vector2(0, height);
-        return item;
+        return item.Moved(0, height * item.Object.Pivot.Y);
     }
 
-    /// <summary>Full height and this width; for the children of a row.</summary>
+    /// <summary>Full height and this width, at the left of the parent or in its place in a row.</summary>
     public static T Wide<T>(this T item, float width) where T : ISceneItem
     {
         item.Tied(Vector2.Zero, new Vector2(0, 1));
         item.Object.SizeDelta = new Vector2(width, 0);
-        return item;
+        return item.Moved(width * item.Object.Pivot.X, 0);
     }
 
     /// <summary>Fixed size; for the children of groups.</summary>

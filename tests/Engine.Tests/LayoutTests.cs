@@ -31,6 +31,27 @@ public class LayoutTests
     }
 
     [Fact]
+    public void The_words_of_composition_place_things_where_they_say()
+    {
+        SceneObject Place(Action<SceneObject> word)
+        {
+            var child = new SceneObject("child");
+            _ = new SceneObject("parent", child).At(0, 0, 400, 200);
+            word(child);
+            return child;
+        }
+        string Say(Action<SceneObject> word) => Places(Place(word).Parent!);
+        Assert.Equal("10,20,30x40", Say(c => c.At(10, 20, 30, 40)));
+        Assert.Equal("0,0,30x40", Say(c => c.Sized(30, 40)));
+        Assert.Equal("0,0,400x40", Say(c => c.Tall(40)));
+        Assert.Equal("0,0,30x200", Say(c => c.Wide(30)));
+        Assert.Equal("185,80,30x40", Say(c => c.Centred(30, 40)));
+        Assert.Equal("375,180,30x40", Say(c => c.Centred(30, 40, 1, 1, -10)));
+        Assert.Equal("5,5,390x190", Say(c => c.Fill(5)));
+        Assert.Equal("10,20,30x40", Say(c => c.At(10, 20, 30, 40).Around(0, 1)));
+    }
+
+    [Fact]
     public void Points_of_a_turned_and_scaled_object_are_found_on_the_stage_and_back()
     {
         var child = new SceneObject("child").At(0, 0, 100, 100).Turned(90);

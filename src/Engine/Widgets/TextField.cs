@@ -243,19 +243,19 @@ public sealed class TextField : Widget, ITextTarget, IPointerClick, IDrag, IPote
         }
         _blinkFrom = Runtime.Time.UnscaledNow;
         float caret = Label.Layout.CaretAt(_caret).X, anchor = Label.Layout.CaretAt(_anchor).X;
-        // A long text slides so that the caret stays in view.
-        var room = Label.Object.Parent?.Width ?? Label.Object.Width;
-        Move(Math.Min(0, room - caret - 8));
+        // A long text slides as far as is needed to keep the caret in view.
+        var room = (Label.Object.Parent?.Width ?? Label.Object.Width) - 8;
+        Move(Math.Min(0, Math.Clamp(Label.Object.Corner.X, Math.Min(-caret, room - caret), Math.Max(-caret, room - caret))));
         if (Caret != null)
         {
             Caret.Active = true;
-            Caret.Corner = Caret.Corner with { X = Label.Object.Corner.X + caret };
+            Caret.Corner = Caret.Corner with { X = Label.Object.Corner.X + caret - Caret.Width / 2 };
         }
         if (Selection == null)
             return;
         Selection.Active = _anchor != _caret;
-        Selection.Corner = Selection.Corner with { X = Label.Object.Corner.X + Math.Min(caret, anchor) };
         Selection.Width = Math.Abs(caret - anchor);
+        Selection.Corner = Selection.Corner with { X = Label.Object.Corner.X + Math.Min(caret, anchor) };
     }
 
     void Move(float x)
