@@ -12,4 +12,13 @@ public static class ErrorCodes
 
     /// <summary>The configuration leads to a backend that must not be talked to in clear text.</summary>
     public const string InsecureCluster = "insecure_cluster";
+
+    /// <summary>The server sent what nobody can make sense of.</summary>
+    public const string InvalidData = "invalid_data";
+
+    /// <summary>There is no way back into a match.</summary>
+    public const string MatchReconnectFailed = "match_reconnect_failed";
+
+    /// <summary>The match may still be going on, but it can't be reached.</summary>
+    public const string MatchConnectionLost = "match_connection_lost";
 }

@@ -21,7 +21,7 @@ public sealed class LocalFileFileIoHandler : IFileIo
 
     void Initialise(IGameLogger logger, Runtime runtime) => (_logger, _runtime) = (logger, runtime);
 
-    public IObservable<Unit> Save(object dataToSave, string fileName) => Observable.Defer(() =>
+    public IObservable<Unit> Save(object? dataToSave, string fileName) => Observable.Defer(() =>
     {
         string text;
         try
@@ -77,13 +77,23 @@ public sealed class LocalFileFileIoHandler : IFileIo
         }
     }
 
+    public IObservable<Unit> Delete(string fileName) => Observable.Defer(() => Queue(() =>
+    {
+        File.Delete(fileName);
+        return Unit.Default;
+    }));
+
     /// <summary>Writes beside the file and swaps at the end: whatever happens on the way, there is the old content or the new one.</summary>
     static void Replace(string fileName, byte[] content)
     {
         var beside = fileName + ".new";
         try
         {
-            using (var file = new FileStream(beside, FileMode.Create, FileAccess.Write, FileShare.None))
+            var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
+            // Some files hold keys to what the player is doing.
+            if (!OperatingSystem.IsWindows())
+                options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+            using (var file = new FileStream(beside, options))
             {
                 file.Write(content);
                 file.Flush(flushToDisk: true);

@@ -12,7 +12,7 @@ public sealed class TeamModel
         TeamIndex = teamIndex;
         IsPlayer = playerIndex == teamIndex;
         State = state.Teams[teamIndex];
-        LastState = lastState?.Teams[teamIndex];
+        LastState = lastState?.Teams.ElementAtOrDefault(teamIndex);
         Data = state.GameContext.TeamData[teamIndex];
 
         Cards = new CharacterModel[State.Cards.Length];

@@ -1,0 +1,28 @@
+namespace Fieldmark.Game.Tests;
+
+/// <summary>A clock that runs this many times as fast as the real one, for tests of what takes long and talks to a server meanwhile.</summary>
+public sealed class FastClock(double speed) : TimeProvider
+{
+    readonly DateTimeOffset _start = System.GetUtcNow();
+    readonly long _started = System.GetTimestamp();
+
+    public override long TimestampFrequency => TimeSpan.TicksPerSecond;
+
+    public override long GetTimestamp() => (long)(System.GetElapsedTime(_started).Ticks * speed);
+
+    public override DateTimeOffset GetUtcNow() => _start.AddTicks(GetTimestamp());
+
+    public override ITimer CreateTimer(TimerCallback callback, object? state, TimeSpan dueTime, TimeSpan period) =>
+        new Timer(System.CreateTimer(callback, state, Shorten(dueTime), Shorten(period)), this);
+
+    TimeSpan Shorten(TimeSpan time) => time <= TimeSpan.Zero ? time : time / speed;
+
+    sealed class Timer(ITimer timer, FastClock clock) : ITimer
+    {
+        public bool Change(TimeSpan dueTime, TimeSpan period) => timer.Change(clock.Shorten(dueTime), clock.Shorten(period));
+
+        public void Dispose() => timer.Dispose();
+
+        public ValueTask DisposeAsync() => timer.DisposeAsync();
+    }
+}

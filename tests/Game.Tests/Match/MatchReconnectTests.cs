@@ -1,0 +1,131 @@
+using Fieldmark.Game.App.Data;
+using Fieldmark.Game.Match;
+using Fieldmark.Game.Match.Session;
+using Fieldmark.Game.Navigation;
+using Microsoft.Extensions.Time.Testing;
+using Newtonsoft.Json.Linq;
+using Xunit;
+
+namespace Fieldmark.Game.Tests.Match;
+
+/// <summary>What a game that is started anew knows of the match that was left.</summary>
+public sealed class MatchReconnectTests : IDisposable
+{
+    readonly TemporaryFolder _folder = new();
+    readonly ScriptedMatchServer _server = new();
+    readonly FakeTimeProvider _time = new(DateTimeOffset.UtcNow);
+    string? _place;
+    Parameters? _parameters;
+
+    string File => _folder["matchSave"];
+
+    public void Dispose()
+    {
+        _server.Dispose();
+        _folder.Dispose();
+    }
+
+    [Fact]
+    public void Comes_back_to_the_last_state_that_was_seen()
+    {
+        LeaveDuringMatch();
+        var saved = JObject.Parse(System.IO.File.ReadAllText(File));
+        Assert.Equal("MatchFoundResponse StartIndex Reconnecting GameMode ReconnectTime UserId Cluster", string.Join(' ', saved.Properties().Select(member => member.Name)));
+        Assert.Equal("key", saved.SelectToken("MatchFoundResponse.Match.JoinToken"));
+        if (!OperatingSystem.IsWindows())
+            Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, System.IO.File.GetUnixFileMode(File));
+
+        using var game = Start();
+        GoOn(game);
+        Assert.Equal("/match", _place);
+        var options = _parameters!.GetParam<MatchStartOptions>("matchStartOptions")!;
+        Assert.Equal((_server.Found(), 7, true, GameMode.Competitive), (options.MatchFoundResponse, options.StartIndex, options.Reconnecting, options.GameMode));
+
+        // Whoever doesn't want to wait can go, though not at once.
+        var loading = _parameters.GetParam<LoadingScreenOptions>("LoadingScreenOptions")!;
+        var showCancel = false;
+        using var _ = loading.ShowCancel!.Subscribe(show => showCancel = show);
+        game.Step(4.5);
+        Assert.False(showCancel);
+        game.Step(1);
+        Assert.True(showCancel);
+        var joining = game.Get<IMatchService>().JoinMatch(options);
+        loading.OnCancelClicked!();
+        Assert.Equal("/frontend", _place);
+        game.StepUntil(() => joining.IsCompleted && game.Runtime.Saves.AreDone);
+        Assert.False(System.IO.File.Exists(File));
+    }
+
+    [Theory]
+    [InlineData("too late")]
+    [InlineData("somebody else")]
+    [InlineData("another backend")]
+    [InlineData("completed")]
+    [InlineData("given up")]
+    [InlineData("refused")]
+    [InlineData("damaged")]
+    public void Goes_on_to_the_frontend_when_there_is_nothing_to_come_back_to(string why)
+    {
+        LeaveDuringMatch(game =>
+        {
+            var service = game.Get<IMatchService>();
+            if (why == "completed")
+                service.MatchCompleted();
+            if (why == "given up")
+            {
+                game.Get<IMatchReconnectService>().DeleteMatchSave();
+                // The screen may still be showing a state.
+                service.SetLatestGameDeltaIndex(8);
+            }
+        });
+        if (why == "damaged")
+            System.IO.File.WriteAllText(File, "{");
+        if (why == "too late")
+            _time.Advance(TimeSpan.FromMinutes(31));
+        using var game = Start();
+        if (why == "somebody else")
+            game.Get<ILocalGameDataService>().PreferUserId("other");
+        if (why == "another backend")
+            game.Get<ILocalGameDataService>().SetCluster("elsewhere");
+        if (why == "refused")
+        {
+            GoOn(game);
+            _server.Joins = [_ => throw ScriptedMatchServer.Stream.Refuse(Grpc.Core.StatusCode.NotFound, "match_not_found")];
+            var isForgotten = false;
+            using var _ = game.Get<IMatchService>().MatchStartOptions.Subscribe(options => isForgotten = options == null);
+            game.Get<IMatchService>().JoinMatch(_parameters!.GetParam<MatchStartOptions>("matchStartOptions")!);
+            game.StepUntil(() => isForgotten);
+        }
+        GoOn(game);
+        Assert.Equal("/frontend", _place);
+    }
+
+    /// <summary>Plays a match up to its eighth state and closes the game.</summary>
+    void LeaveDuringMatch(Action<TestGame>? last = null)
+    {
+        using var game = Start();
+        game.Get<ILocalGameDataService>().PreferUserId("me");
+        game.Get<ILocalGameDataService>().SetCluster("local");
+        var joining = game.Get<IMatchService>().JoinMatch(new(_server.Found(), GameMode.Competitive, -1));
+        game.StepUntil(() => joining.IsCompleted);
+        game.Get<IMatchService>().SetLatestGameDeltaIndex(7);
+        last?.Invoke(game);
+        // Lets what is remembered of the player reach the disk too.
+        game.Step(2);
+    }
+
+    TestGame Start()
+    {
+        var game = new TestGame(_folder.Path, _time);
+        game.First(game.Get<ILocalGameDataService>().Load());
+        game.Get<INavigationService>().OnLocationChanged += (url, parameters) => (_place, _parameters) = (url.AbsolutePath, parameters);
+        return game;
+    }
+
+    void GoOn(TestGame game)
+    {
+        _place = null;
+        game.Get<IMatchReconnectService>().ReconnectToMatch();
+        game.StepUntil(() => _place != null);
+    }
+}

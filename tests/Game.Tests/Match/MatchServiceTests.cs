@@ -1,0 +1,219 @@
+using System.Reactive.Linq;
+using Fieldmark.Engine;
+using Fieldmark.Game.Errors;
+using Fieldmark.Game.Match;
+using Fieldmark.Game.Match.Session;
+using Fieldmark.Game.Navigation;
+using Grpc.Core;
+using Xunit;
+using Stream = Fieldmark.Game.Tests.Match.ScriptedMatchServer.Stream;
+
+namespace Fieldmark.Game.Tests.Match;
+
+/// <summary>The match session against a server that misbehaves. Time runs fast.</summary>
+public sealed class MatchServiceTests : IDisposable
+{
+    const string Document = ScriptedMatchServer.Document;
+
+    readonly ScriptedMatchServer _server = new();
+    readonly TestGame _game = new(timeProvider: new FastClock(15));
+    readonly List<string?> _errors = [], _places = [];
+    readonly List<int> _states = [];
+    MatchStartOptions? _remembered;
+
+    public MatchServiceTests()
+    {
+        _game.Get<IErrorService>().ReportedError.Subscribe(error => _errors.Add(error.Code));
+        _game.Get<INavigationService>().OnLocationChanged += (url, _) => _places.Add(url.AbsolutePath);
+        Service.MatchStartOptions.Subscribe(options => _remembered = options);
+    }
+
+    IMatchService Service => _game.Get<IMatchService>();
+
+    public void Dispose()
+    {
+        _game.Dispose();
+        _server.Dispose();
+    }
+
+    [Fact]
+    public void Comes_back_over_a_new_line_and_shows_every_state_once()
+    {
+        _server.Joins =
+        [
+            // The headers come too late.
+            stream => stream.Wait(),
+            async stream =>
+            {
+                await stream.Send(Document, """{"path": ["turnNumber"], "replace": 2}""");
+                throw new RpcException(new Status(StatusCode.Unavailable, "gone"));
+            },
+            // Damaged on the way, and nothing must be left of it.
+            stream => stream.Open(Document, """{"path": ["turnNumber"], "replace": 2}""", """{"path": ["turnNumber"], "replace": "x"}"""),
+            stream => stream.Open(Document, """{"path": ["turnNumber"], "replace": 2}""", """{"path": ["turnNumber"], "replace": 3}"""),
+        ];
+        var connecting = new List<bool>();
+        using var _ = Service.IsConnecting.ObserveOn(_game.Runtime.MainThread).Subscribe(connecting.Add);
+        Assert.True(Join());
+        Follow();
+        _game.StepUntil(() => _states.Count == 3);
+        Assert.Equal([1, 2, 3], _states);
+        Assert.Equal([false, true, true, false, true, false, true, false], connecting.SkipWhile(isConnecting => !isConnecting).Prepend(false));
+        Assert.Empty(_errors);
+    }
+
+    public static TheoryData<string, bool, string, bool> Ends => new()
+    {
+        // What happens, whether the match was joined, what the player is told, whether he can come back later.
+        { "refused", false, "match_not_found", false },
+        { "nobody there", false, ErrorCodes.MatchConnectionLost, true },
+        { "nobody there any more", false, ErrorCodes.MatchReconnectFailed, false },
+        { "unencrypted", false, ErrorCodes.InsecureCluster, false },
+        { "ended without a result", true, ErrorCodes.MatchReconnectFailed, false },
+        { "refused later", true, "match_joined_elsewhere", false },
+        { "never set up", true, ErrorCodes.MatchConnectionLost, true },
+        { "not to be read", true, ErrorCodes.InvalidData, false },
+    };
+
+    [Theory]
+    [MemberData(nameof(Ends))]
+    public void Whatever_goes_wrong_ends_in_words_and_a_way_out(string what, bool isJoined, string code, bool canComeBack)
+    {
+        _server.Joins =
+        [
+            what switch
+            {
+                "refused" => _ => throw Stream.Refuse(StatusCode.NotFound, "match_not_found"),
+                "ended without a result" => stream => stream.Send(Document),
+                "refused later" => async stream =>
+                {
+                    await stream.Send(Document);
+                    throw Stream.Refuse(StatusCode.Aborted, "match_joined_elsewhere");
+                },
+                "never set up" => stream => stream.Open("""{"setupFinished": false}"""),
+                "not to be read" => stream => stream.Open(Document, """{"path": ["teams"], "replace": 7}"""),
+                _ => stream => stream.Open(Document),
+            },
+        ];
+        var found = what switch
+        {
+            "nobody there" or "nobody there any more" => _server.Found(port: 1),
+            "unencrypted" => _server.Found("192.0.2.1"),
+            _ => _server.Found(),
+        };
+        var options = new MatchStartOptions(found, GameMode.Friendly, -1) { Reconnecting = what == "nobody there any more" };
+        Assert.Equal(isJoined, Join(options));
+        _game.StepUntil(() => _errors.Count > 0, "The error");
+        Assert.Equal([code], _errors);
+        Assert.Equal(canComeBack ? options : null, _remembered);
+        Assert.Equal(isJoined ? ["/frontend"] : [], _places);
+        Assert.False(_game.First(Service.IsConnecting));
+    }
+
+    [Fact]
+    public void Notices_a_line_that_died_without_a_word()
+    {
+        var silent = new TaskCompletionSource();
+        var echoes = 0;
+        _server.OnEcho = () => Interlocked.Increment(ref echoes) == 2 ? silent.Task : Task.CompletedTask;
+        var pings = new List<long>();
+        using var _ = Service.ConnectionPing.Subscribe(pings.Add);
+        Assert.True(Join());
+        _game.StepUntil(() => _server.JoinCount == 2 && pings.Count > 4);
+        silent.SetResult();
+        Assert.Equal(-1, pings.Single(ping => ping < 0));
+        Assert.Empty(_errors);
+    }
+
+    [Fact]
+    public void An_old_match_leaves_the_next_one_alone()
+    {
+        var old = Service.JoinMatch(new(_server.Found(port: 1), GameMode.Friendly, -1));
+        _game.Step(1);
+        Assert.True(Join());
+        Assert.False(Await(old));
+        Follow();
+        _game.StepUntil(() => _states.Count == 1);
+
+        Service.Dispose();
+        var stopped = Service.JoinMatch(new(_server.Found(port: 1), GameMode.Friendly, -1));
+        Service.Disconnect();
+        Assert.False(Await(stopped));
+        Assert.Equal((0, false), (_errors.Count, _game.First(Service.IsConnecting)));
+    }
+
+    [Fact]
+    public void Says_what_the_player_does_in_the_words_of_the_server()
+    {
+        Assert.True(Join());
+        var service = Service;
+        (Action Do, string Sent)[] actions =
+        [
+            (() => service.DiscardCard("r", -1, null), """{ "id": "r", "type": "discardCard", "card": -1 }"""),
+            (() => service.ActionActivateAbility("r", 2, "KICK", null), """{ "id": "r", "type": "chooseAction", "actionType": "activateAbility", "card": 2, "abilityId": "KICK" }"""),
+            (() => service.ActionMoveCard("r", 2, new(1, 0), null), """{ "id": "r", "type": "chooseAction", "actionType": "moveCard", "card": 2, "position": { "x": 1, "y": 0 } }"""),
+            (() => service.ActionPassBall("r", 2, null), """{ "id": "r", "type": "chooseAction", "actionType": "passBall", "target": 2 }"""),
+            (() => service.ActionPlaceCard("r", 2, new(0, 1), null), """{ "id": "r", "type": "chooseAction", "actionType": "placeCard", "card": 2, "position": { "x": 0, "y": 1 } }"""),
+            (() => service.ActionPlaceGoalkeeper("r", 0, null), """{ "id": "r", "type": "chooseAction", "actionType": "placeGoalkeeper", "card": 0 }"""),
+            (() => service.ActionSkillBoost("r", 2, 3, null), """{ "id": "r", "type": "chooseAction", "actionType": "skillBoost", "target": 2, "duplicate": 3 }"""),
+            (() => service.ActionYield("r", null), """{ "id": "r", "type": "chooseAction", "actionType": "yield" }"""),
+            (() => service.PickActiveCards("r", [new(1, 4), new(0, 2)], null), """{ "id": "r", "type": "pickActiveCards", "cards": [ { "team": 1, "card": 4 }, { "team": 0, "card": 2 } ] }"""),
+            (() => service.PickSelectionCards("r", [], null), """{ "id": "r", "type": "pickCardsFromSelection", "cards": [ ] }"""),
+            (() => service.ConcedeGame(null), """{ "type": "concede" }"""),
+        ];
+        foreach (var (act, sent) in actions)
+        {
+            act();
+            _game.StepUntil(() => !_server.Received.IsEmpty);
+            Assert.True(_server.Received.TryDequeue(out var received));
+            Assert.Equal(sent, received);
+        }
+    }
+
+    [Fact]
+    public void An_action_that_fails_is_given_back_once_and_a_concession_arrives_all_the_same()
+    {
+        var failures = 0;
+        Service.ActionYield("r", () => failures++);
+        Assert.Equal(1, failures);
+
+        Assert.True(Join());
+        var isDown = true;
+        _server.OnAction = () => isDown ? throw new RpcException(new Status(StatusCode.Unavailable, "")) : Task.CompletedTask;
+        Service.ActionYield("r", () => failures++);
+        _game.StepUntil(() => failures == 2);
+        Service.ConcedeGame(() => failures++);
+        // The player doesn't wait for it.
+        Service.Dispose();
+        _game.Step(1);
+        isDown = false;
+        _game.StepUntil(() => !_server.Received.IsEmpty);
+        Assert.Equal("""{ "type": "concede" }""", Assert.Single(_server.Received));
+        Assert.Equal(2, failures);
+    }
+
+    [Fact]
+    public void A_finished_match_is_left_and_forgotten()
+    {
+        _server.Joins = [stream => stream.Open("""{"setupFinished": true, "endState": {"winningTeam": 1}}""")];
+        Assert.True(Join());
+        Service.AddNetworkErrorCount();
+        Assert.Equal((GameMode.Friendly, 1), (_game.First(Service.MatchTrackData).GameMode, _game.First(Service.MatchTrackData).NetworkErrorCount));
+        Service.MatchCompleted();
+        Service.Dispose();
+        _game.StepUntil(() => _server.Received.Contains("left"));
+        Assert.Equal((null, GameMode.Invalid), (_remembered, _game.First(Service.MatchTrackData).GameMode));
+        Assert.Empty(_errors);
+    }
+
+    bool Join(MatchStartOptions? options = null) => Await(Service.JoinMatch(options ?? new(_server.Found(), GameMode.Friendly, -1)));
+
+    /// <summary>Only now, as a screen does that takes a while to load.</summary>
+    void Follow() => Service.GameState.ObserveOn(_game.Runtime.MainThread).Subscribe(state => _states.Add(state.TurnNumber));
+
+    bool Await(Task<bool> task)
+    {
+        _game.StepUntil(() => task.IsCompleted);
+        return task.Result;
+    }
+}
