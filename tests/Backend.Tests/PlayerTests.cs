@@ -121,6 +121,8 @@ public sealed class PlayerTests
         var cards = await client.Cards();
         var deck = state.Decks.SeasonDecks.Single().Value.Decks["deck-0"];
         var season = deck.Season;
+        // The starter pack may have brought a second copy of some.
+        var lonely = deck.Cards.First(id => cards.Count(card => card.CardId == id) == 1);
 
         await Name("", "display_name_length");
         await Name("   ", "display_name_length");
@@ -137,7 +139,7 @@ public sealed class PlayerTests
         await Refused.With("cosmetic_unknown", async () => await new CosmeticsService.CosmeticsServiceClient(calls).EquipCosmeticAsync(new() { CosmeticId = "back-14" }));
         await Refused.With("challenge_not_replaceable", async () => await new ChallengeService.ChallengeServiceClient(calls).ReplaceChallengeAsync(new() { ChallengeId = "x" }));
         await Refused.With("last_copy_in_deck", async () => await new TradingService.TradingServiceClient(calls)
-            .ReleaseCardAsync(new() { CardInstanceId = cards.First(card => card.CardId == deck.Cards[0]).InstanceId }));
+            .ReleaseCardAsync(new() { CardInstanceId = cards.Single(card => card.CardId == lonely).InstanceId }));
         await Refused.With("card_unknown", async () => await new TradingService.TradingServiceClient(calls).ReleaseCardAsync(new() { CardInstanceId = "1 or 1=1" }));
         await Deck(new() { Id = "deck-9", Season = season }, "deck_unknown");
         await Deck(new() { Id = "deck-1", Season = 77 }, "season_unknown");

@@ -18,33 +18,36 @@ public sealed partial class TroubleTests
         var folder = Directory.CreateTempSubdirectory("fieldmark-kill-").FullName;
         try
         {
-            var (process, port) = Run(folder);
-            using var client = new TestClient(port);
-            client.SignIn((await client.Auth.CreateAccountAsync(new() { AuthSecret = new string('s', 40) })).AccessToken);
-            var profile = new ProfileService.ProfileServiceClient(client.Calls);
+            int port;
             var answered = 0;
-            var naming = Task.Run(async () =>
+            TestClient client;
+            using (var first = Run(folder))
             {
-                while (true)
+                port = first.Port;
+                client = new TestClient(port);
+                client.SignIn((await client.Auth.CreateAccountAsync(new() { AuthSecret = new string('s', 40) })).AccessToken);
+                var profile = new ProfileService.ProfileServiceClient(client.Calls);
+                var killing = Task.CompletedTask;
+                await Assert.ThrowsAsync<RpcException>(async () =>
                 {
-                    await profile.SetDisplayNameAsync(new() { DisplayName = $"Name {answered + 1}" });
-                    answered++;
-                }
-            });
-            while (answered < 20)
-                await Task.Delay(1);
-            process.Kill();
-            await Assert.ThrowsAsync<RpcException>(() => naming);
-            await process.WaitForExitAsync();
+                    while (true)
+                    {
+                        await profile.SetDisplayNameAsync(new() { DisplayName = $"Name {answered + 1}" });
+                        if (++answered == 20)
+                            killing = Task.Run(first.Process.Kill);
+                    }
+                });
+                await killing;
+                Assert.True(answered >= 20);
+            }
 
             // A restarted backend is found where it was, and the session goes on.
-            var (again, samePort) = Run(folder);
-            Assert.Equal(port, samePort);
+            using var again = Run(folder);
+            Assert.Equal(port, again.Port);
             using var later = client.On(port);
+            client.Dispose();
             var name = (await later.Auth.GetLinksForUserAsync(new())).DisplayName;
             Assert.InRange(int.Parse(name[5..]), answered, answered + 1);
-            again.Kill();
-            await again.WaitForExitAsync();
         }
         finally
         {
@@ -113,13 +116,23 @@ public sealed partial class TroubleTests
         Assert.Equal(backend.Running.FilePort, second.FilePort);
     }
 
-    private static (Process Process, int Port) Run(string folder)
+    private static BackendProcess Run(string folder)
     {
         var process = Process.Start(new ProcessStartInfo("dotnet", [typeof(LocalBackend).Assembly.Location, folder]) { RedirectStandardOutput = true })!;
-        var line = process.StandardOutput.ReadLine();
-        return (process, int.Parse(Port().Match(line!).Value));
+        return new(process, int.Parse(Port().Match(process.StandardOutput.ReadLine()!).Value));
     }
 
     [GeneratedRegex(@"\d+")]
     private static partial Regex Port();
+
+    /// <summary>A backend in a program of its own, which ends with the test whatever happens.</summary>
+    private sealed record BackendProcess(Process Process, int Port) : IDisposable
+    {
+        public void Dispose()
+        {
+            Process.Kill();
+            Process.WaitForExit();
+            Process.Dispose();
+        }
+    }
 }
