@@ -12,11 +12,12 @@ export DOTNET_ROOT=${DOTNET_ROOT:-$(dirname "$(readlink -f "$(command -v dotnet)
 # On Debian and its relatives the missing packages can be named and installed; elsewhere a desktop has them.
 if command -v dpkg-query >/dev/null; then
   missing=()
-  for package in libegl1 libgl1 libgl1-mesa-dri; do
+  for package in ca-certificates libegl1 libgl1 libgl1-mesa-dri; do
     dpkg-query -W -f='${Status}' "$package" 2>/dev/null | grep -q 'ok installed' || missing+=("$package")
   done
-  # This one carries its version in its name, and apt takes a pattern for it.
+  # These carry their version in their name, and apt takes a pattern for it.
   ls /usr/lib/*/libicuuc.so.* >/dev/null 2>&1 || missing+=("'^libicu[0-9]+\$'")
+  ls /usr/lib/*/libssl.so.* >/dev/null 2>&1 || missing+=("'^libssl[0-9]+(t64)?\$'")
   if [ ${#missing[@]} -gt 0 ]; then
     install="apt-get update && DEBIAN_FRONTEND=noninteractive apt-get install -y --no-install-recommends ${missing[*]}"
     if [ "$(id -u)" = 0 ]; then
@@ -42,7 +43,7 @@ fi
 build() {
   local project=$1 stamp="artifacts/built/${1//\//-}" sources output
   shift
-  sources=$(find src "$@" ./*.props ./*.slnx global.json \( -name obj -o -name bin \) -prune -o -type f -printf '%p %T@\n' | sort | cksum)
+  sources=$(find src "$@" ./*.props ./*.targets ./*.slnx global.json \( -name obj -o -name bin \) -prune -o -type f -printf '%p %T@\n' | sort | cksum)
   [ "$sources" = "$(cat "$stamp" 2>/dev/null)" ] && return
   echo "Building" >&2
   output=$(dotnet build "$project" -c Release -v quiet 2>&1) || { echo "$output" >&2; exit 1; }
