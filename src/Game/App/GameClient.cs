@@ -15,7 +15,6 @@ using Fieldmark.Game.PlayerState;
 using Fieldmark.Game.Store;
 using Fieldmark.Game.Trading;
 using Fieldmark.Game.Ui;
-using Fieldmark.Game.Ui.Audio;
 
 namespace Fieldmark.Game.App;
 

@@ -7,5 +7,6 @@ public sealed class UiModule : Module
 {
     protected override void Load(ContainerBuilder builder)
     {
+        builder.RegisterType<MusicService>().As<IMusicService>().SingleInstance();
     }
 }

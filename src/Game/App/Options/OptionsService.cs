@@ -1,7 +1,6 @@
 using System.Reactive.Linq;
 using Fieldmark.Engine;
 using Fieldmark.Game.App.Utilities;
-using Fieldmark.Game.Ui.Audio;
 
 namespace Fieldmark.Game.App.Options;
 

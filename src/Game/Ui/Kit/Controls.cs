@@ -43,12 +43,12 @@ public static class Controls
             follow(face.Look);
             face.LookChanged += follow;
         }
-        return new Button().And(face).Children(holder);
+        return new Button().And(face).And(new ButtonAudio()).Children(holder);
     }
 
     /// <summary>The round chalk button in the corner of popups.</summary>
     public static Button CloseButton() =>
-        new Button().And(new Box { Colour = Palette.Chalk, Radius = 42 }).Sized(84, 84).Children(Icon("x", 46, Palette.Ink).Centred(46, 46));
+        new Button().And(new ButtonAudio()).And(new Box { Colour = Palette.Chalk, Radius = 42 }).Sized(84, 84).Children(Icon("x", 46, Palette.Ink).Centred(46, 46));
 
     /// <summary>Tabs inside a page.</summary>
     public static Selector Selector(params LocalizedString[] items) => new(items, 36);

@@ -32,7 +32,7 @@ public sealed class Popup : Component
         _panel.Insert(0, new Mask { Radius = 48 }.Children(rings).And(new LayoutElement { Ignore = true }));
         CloseButton.At(Width - 120, 36, 84, 84).And(new LayoutElement { Ignore = true });
         _panel.Add(CloseButton);
-        this.Blocking().Children(_panel);
+        this.And(new PopupAudio()).Blocking().Children(_panel);
     }
 
     public Label Title { get; }
