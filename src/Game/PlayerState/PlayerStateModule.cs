@@ -1,4 +1,5 @@
 using Autofac;
+using Fieldmark.Game.PlayerState.Inventory;
 
 namespace Fieldmark.Game.PlayerState;
 
@@ -14,5 +15,8 @@ public sealed class PlayerStateModule : Module
         builder.RegisterType<ManagerService>().As<IManagerService>().SingleInstance().AutoActivate();
         builder.RegisterType<CardDataService>().As<ICardDataService>().SingleInstance();
         builder.RegisterType<InventoryService>().As<IInventoryService>().SingleInstance();
+        builder.RegisterType<CardCollectionService>().As<ICardCollectionService>().SingleInstance();
+        // Decks that were not saved last time are sent even if nobody looks at them.
+        builder.RegisterType<DecksService>().As<IDecksService>().SingleInstance().AutoActivate();
     }
 }

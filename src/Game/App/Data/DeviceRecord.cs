@@ -86,7 +86,8 @@ sealed class DeviceRecord<T>(string fileName, Func<T> create) : IDisposable wher
         _nextSave.Dispose();
     }
 
-    void SavePending()
+    /// <summary>Writes at once what would be written a moment later.</summary>
+    public void SavePending()
     {
         // Whoever writes has logged a failure; the next change tries again.
         if (_isSavePending)

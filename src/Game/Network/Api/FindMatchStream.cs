@@ -1,0 +1,30 @@
+using Games.Corvane.TesselMobilePresentation.Matchmaking.V1;
+using Grpc.Core;
+
+namespace Fieldmark.Game.Network.Api;
+
+/// <summary>A running search for a match: news, and the outcome as the last message. Whoever reads it disposes it.</summary>
+public readonly struct FindMatchStream : IAsyncStreamReader<FindMatchResponse>, IDisposable
+{
+    readonly IAsyncStreamReader<FindMatchResponse> _inner;
+    readonly Action? _end;
+
+    FindMatchStream(IAsyncStreamReader<FindMatchResponse> inner, Action end) => (_inner, _end) = (inner, end);
+
+    public FindMatchResponse Current => _inner.Current;
+
+    public Task<bool> MoveNext(CancellationToken cancellationToken) => _inner.MoveNext(cancellationToken);
+
+    public void Dispose() => _end?.Invoke();
+
+    /// <param name="cancellationToken">Tells the backend that the player has given up; it then ends the search.</param>
+    public static FindMatchStream Create<TRequest>(AsyncDuplexStreamingCall<TRequest, FindMatchResponse> call, CancellationToken cancellationToken)
+    {
+        var registration = cancellationToken.Register(() => call.RequestStream.CompleteAsync());
+        return new(call.ResponseStream, () =>
+        {
+            registration.Dispose();
+            call.Dispose();
+        });
+    }
+}
