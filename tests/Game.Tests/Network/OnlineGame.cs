@@ -19,16 +19,16 @@ public sealed class OnlineGame : IDisposable
         _tokenLifetime = tokenLifetime ?? TimeSpan.FromHours(12);
         StartBackend();
         Line = new Line(Backend!.GrpcPort);
-        NewGame = () => new TestGame(timeProvider: clock, replace: builder =>
+        NewGame = folder => new TestGame(folder, clock, replace: builder =>
         {
             builder.RegisterInstance<IClusterProvider>(Cluster);
             replace?.Invoke(builder);
         }, configuration: JsonConvert.SerializeObject(new { @default = "test", clusters = new { test = new { host = "127.0.0.1", port = Line.Port, timeServer } } }));
-        Game = NewGame();
+        Game = NewGame(null);
     }
 
-    /// <summary>Starts another client, as on a second machine. Whoever asks disposes it.</summary>
-    public Func<TestGame> NewGame { get; }
+    /// <summary>Starts another client, on a machine whose folder this is, or on a new one. Whoever asks disposes it.</summary>
+    public Func<string?, TestGame> NewGame { get; }
 
     public TestGame Game { get; }
 
@@ -57,9 +57,16 @@ public sealed class OnlineGame : IDisposable
     /// <summary>Makes a new account and signs it in.</summary>
     public string SignIn()
     {
-        var secret = Game.First(Get<IAuthApi>().CreateAuthSecret()).AuthSecret;
-        var account = Game.First(Get<IAuthApi>().CreateAccount(secret));
-        Get<IRequestAuthentication>().SetRefreshToken(account.RefreshToken, account.AccessToken);
+        var secret = NewAccount(Game);
+        SignIn(Game, secret);
+        return secret;
+    }
+
+    /// <summary>Makes an account, and answers the secret that opens it.</summary>
+    public static string NewAccount(TestGame game)
+    {
+        var secret = game.First(game.Get<IAuthApi>().CreateAuthSecret()).AuthSecret;
+        game.First(game.Get<IAuthApi>().CreateAccount(secret));
         return secret;
     }
 

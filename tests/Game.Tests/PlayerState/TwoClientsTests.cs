@@ -15,7 +15,7 @@ public sealed class TwoClientsTests
         using var online = new OnlineGame();
         var secret = online.Play();
         var here = online.Game;
-        using var there = online.NewGame();
+        using var there = online.NewGame(null);
         OnlineGame.SignIn(there, secret);
         there.WaitForState();
 

@@ -35,7 +35,7 @@ public sealed class UiCommandTests
         game.Step(1);
         online.Line.Restore();
         game.StepUntil(() => Current(game) is { RewardsAwarded: not null } next && next.Id != starter, "The bought pack");
-        using var other = online.NewGame();
+        using var other = online.NewGame(null);
         OnlineGame.SignIn(other, secret);
         other.StepUntil(() => Current(other) != null);
         Assert.Equal(Current(game)!.Id, Current(other)!.Id);

@@ -109,12 +109,13 @@ public sealed class DecksService : IDecksService, IDisposable
 
     public IObservable<IReadOnlyList<string>?> GetValidateDeckObservable(string deckId, MatchType matchType, int season)
     {
+        IReadOnlyList<string>? notSaid = [];
         if (!_modes.TryGetValue(matchType, out var mode))
-            return Observable.Return<IReadOnlyList<string>?>([]);
+            return Observable.Return(notSaid);
         return _decks
             .Select(_ => Find(deckId, season))
             .DistinctUntilChanged(new SameDeck())
-            .Select(deck => deck == null ? Observable.Return<IReadOnlyList<string>?>([]) : Validate(mode, deck.Value).StartWith([]))
+            .Select(deck => deck == null ? Observable.Return(notSaid) : Validate(mode, deck.Value).StartWith(notSaid))
             .Switch();
     }
 

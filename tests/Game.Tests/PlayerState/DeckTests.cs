@@ -1,0 +1,133 @@
+using Autofac;
+using Fieldmark.Game.LiveAssets;
+using Fieldmark.Game.Network;
+using Fieldmark.Game.PlayerState.Inventory;
+using Fieldmark.Game.Tests.Network;
+using Xunit;
+using Deck = Fieldmark.Game.PlayerState.Deck;
+
+namespace Fieldmark.Game.Tests.PlayerState;
+
+/// <summary>What a player does to a deck is not lost, and never ends up with somebody else.</summary>
+public sealed class DeckTests : IDisposable
+{
+    readonly OnlineGame _online = new(replace: services => services.RegisterInstance<IBaseAssetLoaderService<AssetType>>(new WorldFiles()));
+    readonly TemporaryFolder _machine = new();
+
+    public void Dispose()
+    {
+        _online.Dispose();
+        _machine.Dispose();
+    }
+
+    static Deck First(TestGame game) => game.Get<IDecksService>().Now(decks => decks.OnDecksChanged).First(deck => deck.CardIds.Count > 0);
+
+    static Deck Find(TestGame game, Deck like) =>
+        game.Get<IDecksService>().Now(decks => decks.OnDecksChanged).FirstOrDefault(deck => deck.Id == like.Id && deck.Season == like.Season);
+
+    TestGame Start(string? secret, out string opened)
+    {
+        var game = _online.NewGame(_machine.Path);
+        opened = secret ?? OnlineGame.NewAccount(game);
+        OnlineGame.SignIn(game, opened);
+        game.WaitForState();
+        game.StepUntil(() => game.Get<ICardCollectionService>().Now(cards => cards.OnDataChanged).Count > 0);
+        return game;
+    }
+
+    /// <summary>Takes the last card out, and answers what should be left.</summary>
+    static Deck Shorten(TestGame game)
+    {
+        var deck = First(game);
+        game.Get<IDecksService>().RemoveCard(deck.Id, deck.CardIds[^1], deck.Season);
+        return deck with { CardIds = [.. deck.CardIds.SkipLast(1)] };
+    }
+
+    /// <param name="game">Goes on meanwhile.</param>
+    void IsOnTheBackend(TestGame game, string secret, Deck expected)
+    {
+        using var other = _online.NewGame(null);
+        OnlineGame.SignIn(other, secret);
+        other.WaitForState();
+        other.StepUntil(() =>
+        {
+            game.Step();
+            return Find(other, expected).CardIds?.SequenceEqual(expected.CardIds) == true;
+        }, "The edited deck on another machine");
+    }
+
+    [Fact]
+    public void An_edit_outlives_a_lost_connection()
+    {
+        using var game = Start(null, out var secret);
+        var expected = Shorten(game);
+        _online.Line.Cut();
+        game.Get<IDecksService>().SaveChanges();
+        game.Step(8);
+        game.Get<IDecksService>().UndoChanges(); // As the choice of a deck does when it opens.
+        Assert.Equal(expected.CardIds, Find(game, expected).CardIds);
+        _online.Line.Restore();
+        IsOnTheBackend(game, secret, expected);
+    }
+
+    [Fact]
+    public void An_edit_outlives_a_closed_window_even_without_a_connection()
+    {
+        var game = Start(null, out var secret);
+        var expected = Shorten(game);
+        _online.Line.Cut();
+        game.Runtime.SetPaused(true);
+        game.Step(0.1);
+        game.Dispose();
+        _online.Line.Restore();
+
+        using var next = Start(secret, out _);
+        IsOnTheBackend(next, secret, expected);
+    }
+
+    [Fact]
+    public void An_edit_waits_for_its_player_and_touches_nobody_elses_deck()
+    {
+        using var game = Start(null, out var first);
+        var expected = Shorten(game);
+        game.Get<IRequestAuthentication>().ClearRefreshToken();
+
+        var second = OnlineGame.NewAccount(game);
+        OnlineGame.SignIn(game, second);
+        game.StepUntil(() => Find(game, expected).CardIds?.Count == 20, "The second player's whole deck");
+        game.Get<IDecksService>().SaveChanges();
+        game.Step(3);
+        IsOnTheBackend(game, second, Find(game, expected));
+
+        OnlineGame.SignIn(game, first);
+        game.StepUntil(() => Find(game, expected).CardIds?.SequenceEqual(expected.CardIds) == true, "The first player's edit");
+        IsOnTheBackend(game, first, expected);
+    }
+
+    [Fact]
+    public void The_backend_says_whether_a_deck_can_be_played()
+    {
+        using var game = Start(null, out _);
+        var decks = game.Get<IDecksService>();
+        var deck = First(game);
+        Assert.True(decks.DeckHasGoalkeeper(deck.Id, deck.Season));
+        Assert.Equal("Deck 1", decks.GetDeckName(deck.Id, deck.Season));
+        var answers = new List<IReadOnlyList<string>?>();
+        using var watch = game.Inside(() => decks.GetValidateDeckObservable(deck.Id, MatchType.Training, deck.Season).Subscribe(answers.Add));
+        game.StepUntil(() => answers.Count == 2);
+        Assert.Equal([[], null], answers);
+
+        // Without its goalkeeper, and then with the goalkeeper at the end: one question, and the goalkeeper goes to the front.
+        decks.RemoveCard(deck.Id, deck.CardIds[0], deck.Season);
+        Assert.False(decks.DeckHasGoalkeeper(deck.Id, deck.Season));
+        game.Step(0.5);
+        decks.RemoveCard(deck.Id, deck.CardIds[5], deck.Season);
+        decks.AddCard(deck.Id, deck.CardIds[0], deck.Season);
+        game.StepUntil(() => answers[^1] is { Count: > 0 });
+        Assert.Equal(["deck_size"], answers[^1]);
+        Assert.Equal(deck.CardIds[0], First(game).CardIds[0]);
+        Assert.Single(answers, answer => answer is { Count: > 0 });
+        decks.UndoChanges();
+        game.StepUntil(() => answers[^1] == null);
+    }
+}

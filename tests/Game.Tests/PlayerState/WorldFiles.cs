@@ -1,0 +1,25 @@
+using System.Reactive.Subjects;
+using System.Text;
+using Fieldmark.Backend.World;
+using Fieldmark.Game.LiveAssets;
+
+namespace Fieldmark.Game.Tests.PlayerState;
+
+/// <summary>Hands out files of data that the test can replace; at first those of the backend's world.</summary>
+sealed class WorldFiles : IBaseAssetLoaderService<AssetType>
+{
+    static readonly Lazy<string> Cards = new(() =>
+    {
+        using var stream = new MemoryStream();
+        CardDataFile.Write(stream, new GameWorld(DateTimeOffset.UtcNow).Cards.Values);
+        return Encoding.UTF8.GetString(stream.ToArray());
+    });
+
+    readonly Dictionary<string, BehaviorSubject<string?>> _files = new() { ["card-data.json"] = new(Cards.Value) };
+
+    public IObservable<string?> GetTextAsset(string assetID, AssetType type) => File(assetID);
+
+    public void Replace(string name, string? text) => File(name).OnNext(text);
+
+    BehaviorSubject<string?> File(string name) => _files.TryGetValue(name, out var file) ? file : _files[name] = new(null);
+}
