@@ -57,7 +57,7 @@ int Play()
 
 LocalGame? Open(Runtime runtime)
 {
-    runtime.Stage.Surround = StageSurround.Draw;
+    runtime.Stage.Surround = new StageSurround().Draw;
     if (arguments.Scene == null)
         return new LocalGame(runtime, arguments);
     var texts = runtime.Texts.Initialise();

@@ -148,7 +148,8 @@ public sealed class Runtime : IDisposable
         canvas.Save();
         canvas.Translate(Stage.Offset);
         canvas.Scale(Stage.Scale);
-        Stage.Surround?.Invoke(canvas);
+        if (Stage.Offset.X >= 1 || Stage.Offset.Y >= 1)
+            Stage.Surround?.Invoke(canvas);
         canvas.ClipRect(new SKRect(0, 0, Stage.Width, Stage.Height));
         _painter.Draw(canvas, Matrix4x4.CreateScale(Stage.Scale, Stage.Scale, 1) * Matrix4x4.CreateTranslation(Stage.Offset.X, Stage.Offset.Y, 0));
         canvas.Restore();

@@ -1,11 +1,30 @@
 namespace Fieldmark.Game.Ui.Kit;
 
-/// <summary>What a window shows beside the stage: quiet rings, and a soft shadow along the edge.</summary>
-public static class StageSurround
+/// <summary>What a window shows beside the stage: quiet rings, and a soft shadow along the edge. Nothing moves there, so it is drawn once.</summary>
+public sealed class StageSurround
 {
     static readonly SKColor RingColour = new(0xff20122d);
 
-    public static void Draw(SKCanvas canvas)
+    SKImage? _picture;
+
+    public void Draw(SKCanvas canvas)
+    {
+        var window = canvas.DeviceClipBounds.Size;
+        if (_picture == null || _picture.Width != window.Width || _picture.Height != window.Height)
+        {
+            _picture?.Dispose();
+            using var surface = Runtime.CreateSurface(window, canvas);
+            surface.Canvas.SetMatrix(canvas.TotalMatrix);
+            DrawOnce(surface.Canvas);
+            _picture = surface.Snapshot();
+        }
+        canvas.Save();
+        canvas.ResetMatrix();
+        canvas.DrawImage(_picture, 0, 0, SKSamplingOptions.Default);
+        canvas.Restore();
+    }
+
+    static void DrawOnce(SKCanvas canvas)
     {
         canvas.DrawColor(Palette.Ink);
         using var ring = new SKPaint { IsAntialias = true, Style = SKPaintStyle.Stroke, StrokeWidth = 90, Color = RingColour };
