@@ -3,7 +3,6 @@ using System.Reactive.Concurrency;
 using System.Reactive.Disposables;
 using System.Reactive.Linq;
 using System.Reactive.Threading.Tasks;
-using Fieldmark.Engine;
 using Grpc.Core;
 
 namespace Fieldmark.Game.Errors;

@@ -2,7 +2,6 @@ using System.Reactive;
 using System.Reactive.Linq;
 using System.Reactive.Subjects;
 using Autofac.Features.Indexed;
-using Fieldmark.Engine;
 
 namespace Fieldmark.Game.Errors;
 

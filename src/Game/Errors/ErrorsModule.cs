@@ -1,13 +1,26 @@
 using Autofac;
+using Fieldmark.Game.App.Entry;
+using Fieldmark.Game.Errors.Screens;
+using Fieldmark.Game.Navigation;
 
 namespace Fieldmark.Game.Errors;
 
-/// <summary>Binds the error service, its handlers and their tables.</summary>
+/// <summary>Binds the error service, its handlers, their tables and their screens.</summary>
 public sealed class ErrorsModule : Module
 {
     protected override void Load(ContainerBuilder builder)
     {
         builder.RegisterType<ErrorService>().As<IErrorService>().SingleInstance();
-        builder.RegisterInstance(new ErrorHandlerMapping(new ErrorHandler()));
+        builder.RegisterInstance(ErrorTables.Handlers);
+        builder.RegisterInstance(ErrorTables.Infos);
+        builder.RegisterInstance(ErrorTables.PopupInfos);
+        builder.RegisterType<GenericErrorHandler>().Keyed<IErrorHandler>(ErrorHandlerType.Generic).SingleInstance();
+        builder.RegisterType<PopupErrorHandler>().AsSelf().Keyed<IErrorHandler>(ErrorHandlerType.Popup).SingleInstance();
+
+        builder.Register(_ => NetworkErrorScreen.Build()).SingleInstance();
+        builder.Register(services => new EntryLayer(services.Resolve<NetworkErrorScreenViewModel>(), 100));
+        builder.Register(_ => ErrorScreen.Build()).SingleInstance();
+        builder.Register(services => new EntryLayer(services.Resolve<ErrorScreenViewModel>(), 200));
+        builder.RegisterScene(GenericErrorPopup.Name, GenericErrorPopup.Build, GenericErrorPopup.Route);
     }
 }

@@ -1,4 +1,5 @@
 using Corvane.Errors.V1;
+using Google.Protobuf;
 using Google.Protobuf.WellKnownTypes;
 using Grpc.Core;
 
@@ -26,7 +27,7 @@ public sealed class RequestException(string message, Exception? inner = null) : 
         var details = new List<Any>();
 
         if (code == null && exception.Trailers.LastOrDefault(entry => entry.Key == StatusDetails && entry.IsBinary) is { ValueBytes: { Length: > 0 } bytes })
-            foreach (var detail in Google.Rpc.Status.Parser.ParseFrom(bytes).Details)
+            foreach (var detail in Read(bytes))
                 if (detail.TryUnpack<Error>(out var error))
                     (code, instance) = (error.ErrorCode, error.InstanceId);
                 else
@@ -44,6 +45,19 @@ public sealed class RequestException(string message, Exception? inner = null) : 
             ErrorCode = code,
             Details = details,
         };
+
+        // Whoever answered with something else has still answered: the texts beside it may say why.
+        static IEnumerable<Any> Read(byte[] bytes)
+        {
+            try
+            {
+                return Google.Rpc.Status.Parser.ParseFrom(bytes).Details;
+            }
+            catch (InvalidProtocolBufferException)
+            {
+                return [];
+            }
+        }
 
         string? Text(string key) => exception.Trailers.LastOrDefault(entry => entry.Key == key && !entry.IsBinary)?.Value;
     }

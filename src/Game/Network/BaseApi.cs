@@ -2,7 +2,6 @@ using System.Reactive;
 using System.Reactive.Disposables;
 using System.Reactive.Linq;
 using System.Runtime.CompilerServices;
-using Fieldmark.Engine;
 using Google.Protobuf.WellKnownTypes;
 using Grpc.Core;
 

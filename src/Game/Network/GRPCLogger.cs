@@ -1,4 +1,3 @@
-using Fieldmark.Engine;
 using Microsoft.Extensions.Logging;
 
 namespace Fieldmark.Game.Network;

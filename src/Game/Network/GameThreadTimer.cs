@@ -1,5 +1,4 @@
 using System.Reactive.Disposables;
-using Fieldmark.Engine;
 
 namespace Fieldmark.Game.Network;
 

@@ -1,8 +1,7 @@
 using System.Reactive.Disposables;
 using System.Reactive.Linq;
 using System.Reactive.Subjects;
-using Fieldmark.Engine;
-using Fieldmark.Game.Errors;
+using Fieldmark.Game.Errors.Screens;
 using Fieldmark.Game.Network.Api;
 
 namespace Fieldmark.Game.Network;

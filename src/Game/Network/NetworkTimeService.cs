@@ -2,7 +2,6 @@ using System.Reactive;
 using System.Reactive.Disposables;
 using System.Reactive.Linq;
 using System.Reactive.Subjects;
-using Fieldmark.Engine;
 
 namespace Fieldmark.Game.Network;
 

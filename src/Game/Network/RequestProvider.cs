@@ -2,7 +2,6 @@ using System.Reactive.Disposables;
 using System.Reactive.Linq;
 using System.Reactive.Threading.Tasks;
 using System.Runtime.CompilerServices;
-using Fieldmark.Engine;
 using Fieldmark.Game.Errors;
 using Grpc.Core;
 

@@ -16,4 +16,7 @@ public interface IStoreService
     IObservable<Unit> ClaimAdPack();
 
     IObservable<bool> ShowAdsInStore { get; }
+
+    /// <summary>The page where new versions of the game are found on this platform.</summary>
+    string GetMarketplaceUrl(string platform);
 }

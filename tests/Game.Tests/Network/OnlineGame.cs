@@ -50,7 +50,7 @@ public sealed class OnlineGame : IDisposable
 
     public void StartBackend()
     {
-        Backend = Task.Run(() => LocalBackend.Start(new() { Folder = _backendFolder.Path, AccessTokenLifetime = _tokenLifetime })).Result;
+        Backend = Task.Run(() => LocalBackend.Start(new() { Folder = _backendFolder.Path, AccessTokenLifetime = _tokenLifetime, DrawAhead = false })).Result;
         Line?.Restore(Backend.GrpcPort);
     }
 

@@ -1,0 +1,26 @@
+using System.Reactive.Linq;
+using Fieldmark.Game.Navigation;
+using Fieldmark.Game.Navigation.Loaders;
+
+namespace Fieldmark.Game.Errors.Screens;
+
+/// <summary>Finds the words for an error code, and tells when the player has read them.</summary>
+public sealed class GenericErrorPopupLocationLoader : BaseScreenLocationLoader<GenericErrorPopupViewModel, GenericErrorPopupModel>
+{
+    ErrorPopupMapping _errorPopupMapping = null!;
+    PopupErrorHandler _handler = null!;
+
+    void Initialise(ErrorPopupMapping errorPopupMapping, PopupErrorHandler handler) => (_errorPopupMapping, _handler) = (errorPopupMapping, handler);
+
+    protected override Task<IObservable<GenericErrorPopupModel>?> CreateModel(Parameters? parameters) =>
+        parameters != null && parameters.TryGetParam<string>("errorCode", out var code)
+            ? Task.FromResult<IObservable<GenericErrorPopupModel>?>(
+                Observable.Return(new GenericErrorPopupModel(_errorPopupMapping.GetErrorPopupForErrorCode(code), NavigationService.Back)))
+            : throw new InvalidIdClientException(this);
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        _handler.Closed();
+    }
+}
