@@ -118,6 +118,9 @@ public sealed class LocalBackend : IAsyncDisposable
             kestrel.AddServerHeader = false;
             // Clients that are gone without a word are found out and let go.
             kestrel.Limits.Http2.KeepAlivePingDelay = TimeSpan.FromSeconds(30);
+            // A client on a busy machine may stall in the middle of a message; that is no attack.
+            kestrel.Limits.MinRequestBodyDataRate = null;
+            kestrel.Limits.MinResponseDataRate = null;
             kestrel.Listen(options.Address, ports.Grpc, listener => listener.Protocols = HttpProtocols.Http2);
             kestrel.Listen(options.Address, ports.Files, listener => listener.Protocols = HttpProtocols.Http1);
         });

@@ -28,7 +28,7 @@ public sealed partial class TroubleTests
                 client.SignIn((await client.Auth.CreateAccountAsync(new() { AuthSecret = new string('s', 40) })).AccessToken);
                 var profile = new ProfileService.ProfileServiceClient(client.Calls);
                 var killing = Task.CompletedTask;
-                await Assert.ThrowsAsync<RpcException>(async () =>
+                var end = await Assert.ThrowsAsync<RpcException>(async () =>
                 {
                     while (true)
                     {
@@ -38,7 +38,7 @@ public sealed partial class TroubleTests
                     }
                 });
                 await killing;
-                Assert.True(answered >= 20);
+                Assert.True(answered >= 20, end.ToString());
             }
 
             // A restarted backend is found where it was, and the session goes on.
