@@ -43,7 +43,7 @@ fi
 build() {
   local project=$1 stamp="artifacts/built/${1//\//-}" sources output
   shift
-  sources=$(find src "$@" ./*.props ./*.targets ./*.slnx global.json \( -name obj -o -name bin \) -prune -o -type f -printf '%p %T@\n' | sort | cksum)
+  sources=$(find src "$@" ./*.props ./*.slnx global.json \( -name obj -o -name bin \) -prune -o -type f -printf '%p %T@\n' | sort | cksum)
   [ "$sources" = "$(cat "$stamp" 2>/dev/null)" ] && return
   echo "Building" >&2
   output=$(dotnet build "$project" -c Release -v quiet 2>&1) || { echo "$output" >&2; exit 1; }

@@ -3,6 +3,7 @@ using Fieldmark.Desktop;
 using Fieldmark.Engine;
 using Fieldmark.Engine.Platform;
 using Fieldmark.Game.Ui;
+using Fieldmark.Game.Ui.Audio;
 using Fieldmark.Game.Ui.Kit;
 using SkiaSharp;
 
@@ -39,12 +40,12 @@ int Play()
     using (var icon = Splash.DrawIcon(128))
         window.SetIcon(icon);
     using var runtime = new Runtime { Device = new DesktopDevice() };
-    runtime.Log.Info("The window is open.");
-    using var game = Open(runtime);
-    runtime.Sounds.Open();
     // Ctrl+C and the end of the desktop's session end the game as its window does, with everything saved.
     using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
     using var ended = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
+    runtime.Log.Info("The window is open.");
+    using var game = Open(runtime);
+    runtime.Sounds.Open();
     window.Run(runtime);
     return 0;
 
@@ -58,6 +59,7 @@ int Play()
 LocalGame? Open(Runtime runtime)
 {
     runtime.Stage.Surround = new StageSurround().Draw;
+    runtime.Sounds.Events = SoundSet.Events;
     if (arguments.Scene == null)
         return new LocalGame(runtime, arguments);
     var texts = runtime.Texts.Initialise();

@@ -74,7 +74,7 @@ public sealed class SoundPlayer : IDisposable
     {
         if (!_events.TryGetValue(id.Value, out var what))
         {
-            if (_unknown.Add(id.Value))
+            if (_events.Count > 0 && _unknown.Add(id.Value))
                 _runtime.Log.Warning($"There is no sound event {id}.", on);
             return;
         }

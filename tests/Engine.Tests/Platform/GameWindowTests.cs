@@ -65,6 +65,21 @@ public class GameWindowTests
     }
 
     [Fact]
+    public void A_frame_at_rest_allocates_nothing()
+    {
+        using var window = new GameWindow("at rest", new SKSizeI(1600, 900));
+        using var runtime = new Runtime();
+        var before = 0L;
+        for (var frame = 0; frame < 60; frame++)
+        {
+            if (frame == 40)
+                before = GC.GetAllocatedBytesForCurrentThread();
+            window.RunFrame(runtime);
+        }
+        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+    }
+
+    [Fact]
     public async Task Games_on_several_threads_open_draw_and_close_side_by_side()
     {
         var games = Enumerable.Range(0, 6).Select(game => Task.Factory.StartNew(() =>
