@@ -3,6 +3,7 @@ using Fieldmark.Engine;
 using Fieldmark.Engine.Drawing;
 using Fieldmark.Engine.Layout;
 using Fieldmark.Engine.Widgets;
+using Fieldmark.Game.Ui.Audio;
 using Fieldmark.Game.Ui.Kit;
 using SkiaSharp;
 using Xunit;
@@ -21,6 +22,7 @@ public sealed class KitTests : IDisposable
     public KitTests()
     {
         _runtime = new Runtime(log: _log);
+        _runtime.Sounds.Events = SoundSet.Events;
         _runtime.Scenes.Load("test", _page);
     }
 

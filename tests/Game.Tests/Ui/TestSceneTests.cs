@@ -1,5 +1,6 @@
 using Fieldmark.Engine;
 using Fieldmark.Game.Ui;
+using Fieldmark.Game.Ui.Audio;
 using SkiaSharp;
 using Xunit;
 
@@ -16,6 +17,7 @@ public class TestSceneTests
     {
         var log = new RecordingLogger();
         using var runtime = new Runtime(log: log);
+        runtime.Sounds.Events = SoundSet.Events;
         var texts = runtime.Texts.Initialise();
         while (!texts.IsCompleted)
             runtime.Step(0);
