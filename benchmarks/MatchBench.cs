@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using Fieldmark.Backend.Match;
+using Fieldmark.Backend.Modes;
 using Fieldmark.Backend.World;
 
 namespace Fieldmark.Bench;
@@ -61,7 +62,7 @@ static class MatchBench
         return Setup(deck, ComputerDeck.Against(deck, season, dice), opponent, seed);
     }
 
-    static MatchSetup Setup(IReadOnlyList<Card> deck, IReadOnlyList<Card> other, ComputerStrength opponent, int seed) => new(MatchMode.Friendly,
+    static MatchSetup Setup(IReadOnlyList<Card> deck, IReadOnlyList<Card> other, ComputerStrength opponent, int seed) => new(GameMode.Friendly,
         [new("Home", Plain, null, deck, ComputerStrength.Strong), new("Away", Plain, null, other, opponent)], (ulong)seed);
 
     static List<Card> Deck(IReadOnlyList<Card> season, Dice dice, Card? goalkeeper, IEnumerable<Card> wanted)

@@ -48,8 +48,15 @@ public static class ErrorCodes
     public const string NoEnergy = "not_enough_energy";
     public const string StageLocked = "academy_stage_locked";
 
+    // Matches
+    public const string MatchUnknown = "match_not_found";
+    public const string MatchJoinedElsewhere = "match_joined_elsewhere";
+    public const string MatchOver = "match_over";
+    public const string ActionInvalid = "invalid_action";
+    public const string ActionStale = "stale_input";
+    public const string ActionIllegal = "illegal_action";
+
     // Not open yet
-    public const string MatchesClosed = "matches_closed";
     public const string MarketClosed = "market_closed";
     public const string PrintingClosed = "printing_closed";
 

@@ -3,6 +3,7 @@ using System.Security.Cryptography;
 using Fieldmark.Backend.Accounts;
 using Fieldmark.Backend.Calls;
 using Fieldmark.Backend.Files;
+using Fieldmark.Backend.Match;
 using Fieldmark.Backend.Modes;
 using Fieldmark.Backend.Players;
 using Fieldmark.Backend.Storage;
@@ -47,6 +48,7 @@ public sealed class LocalBackend : IAsyncDisposable
         Service<TrainingCalls>(),
         Service<FriendlyCalls>(),
         Service<CompetitiveCalls>(),
+        Service<StonegateCalls>(),
     ];
 
     private readonly WebApplication? host;
@@ -155,6 +157,7 @@ public sealed class LocalBackend : IAsyncDisposable
         }
 
         _ = Task.Run(() => Rehearse(host.Services));
+        _ = Task.Run(host.Services.GetRequiredService<RunningMatches>);
         if (options.DrawAhead)
             _ = Task.Run(host.Services.GetRequiredService<DrawingAhead>().Start);
         return new(ports, host, database, claim) { StartUp = steps };
@@ -208,6 +211,9 @@ public sealed class LocalBackend : IAsyncDisposable
         services.AddSingleton<Follow>();
         services.AddSingleton<FindMatch>();
         services.AddSingleton<MatchResults>();
+        services.AddSingleton(_ => new MatchTable(Path.Combine(options.Folder, "matches.db")));
+        services.AddSingleton<RunningMatches>();
+        services.AddSingleton<IMatchmaker, Matchmaker>();
         services.AddSingleton<LiveFileServer>();
         services.AddSingleton<ILiveFileSource, WorldFiles>();
         services.AddSingleton<PictureFiles>();

@@ -22,5 +22,10 @@ public sealed record LocalBackendOptions
     /// <summary>Whoever begins here has every card, a full wallet and the academy behind him: to look at a screen that takes weeks to reach.</summary>
     public bool RichPlayers { get; init; }
 
+    /// <summary>
+    /// Whether matches leave the client time to show what happens, and let the computer think. Programs that play do without.
+    /// </summary>
+    public bool MatchPauses { get; init; } = true;
+
     public ILoggerProvider? Log { get; init; }
 }

@@ -352,16 +352,4 @@ public sealed class PlayerTests
         Assert.Single(rows, row => row.IsPlayer);
         Assert.Equal(rows.Select(row => row.Points).OrderDescending(), rows.Select(row => row.Points));
     }
-
-    [Fact]
-    public async Task Matches_wait_for_their_server()
-    {
-        await using var backend = await TestBackend.Start();
-        using var client = await backend.NewPlayer();
-        using var watching = client.Watch();
-        var season = (await watching.Next()).Decks.SeasonDecks.Keys.Single();
-        using var search = new TrainingModeService.TrainingModeServiceClient(client.Calls).FindMatch();
-        await search.RequestStream.WriteAsync(new FindMatchRequest { DeckId = "deck-0", Season = season });
-        await Refused.With("matches_closed", async () => await search.ResponseStream.MoveNext(CancellationToken.None));
-    }
 }

@@ -15,9 +15,11 @@ public sealed class TestBackend : IAsyncDisposable
 
     public LocalBackend Running => backend!;
 
-    public static async Task<TestBackend> Start()
+    public bool MatchPauses { get; private init; }
+
+    public static async Task<TestBackend> Start(bool matchPauses = true)
     {
-        var test = new TestBackend();
+        var test = new TestBackend { MatchPauses = matchPauses };
         await test.StartAgain();
         return test;
     }
@@ -26,7 +28,7 @@ public sealed class TestBackend : IAsyncDisposable
     {
         if (backend is not null)
             await backend.DisposeAsync();
-        backend = await LocalBackend.Start(new() { Folder = Folder, Time = Time, AccessTokenLifetime = TimeSpan.FromDays(3), DrawAhead = false });
+        backend = await LocalBackend.Start(new() { Folder = Folder, Time = Time, AccessTokenLifetime = TimeSpan.FromDays(3), DrawAhead = false, MatchPauses = MatchPauses });
     }
 
     /// <summary>A client of a new player.</summary>

@@ -42,19 +42,23 @@ internal sealed class CallGuard(Tokens tokens, PlayerStore players, ILogger<Call
         }
         catch (Refusal refusal)
         {
-            throw Failure(refusal.Status, refusal.Code);
+            throw Failure(context, refusal.Status, refusal.Code);
         }
         catch (Exception failure) when (failure is not RpcException)
         {
             // A caller who has left hears nothing anyway.
             if (context.CancellationToken.IsCancellationRequested)
                 throw new RpcException(new Status(StatusCode.Cancelled, ""));
-            var answer = Failure(StatusCode.Internal, ErrorCodes.Internal);
-            log.LogError(failure, "{Method} failed, instance {Instance}", context.Method, answer.Trailers.GetValue("error_instance"));
+            var answer = Failure(context, StatusCode.Internal, ErrorCodes.Internal);
+            log.LogError(failure, "{Method} failed, instance {Instance}", context.Method, answer.Trailers[1].Value);
             throw answer;
         }
     }
 
-    private static RpcException Failure(StatusCode status, string code) =>
-        new(new Status(status, code), new Metadata { { "error_code", code }, { "error_instance", Guid.NewGuid().ToString() } });
+    private static RpcException Failure(ServerCallContext context, StatusCode status, string code)
+    {
+        // The match server speaks a protocol of its own, with other names for the same two things.
+        var prefix = context.Method.StartsWith("/games.corvane.stonegate.", StringComparison.Ordinal) ? "zqv-error-" : "error_";
+        return new(new Status(status, code), new Metadata { { prefix + "code", code }, { prefix + "instance", Guid.NewGuid().ToString() } });
+    }
 }

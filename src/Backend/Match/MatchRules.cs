@@ -74,6 +74,16 @@ public static class MatchRules
         return referee.Change;
     }
 
+    /// <summary>Asks the player of the open request anew, with all his time.</summary>
+    public static MatchChange AskAgain(MatchState state, long now)
+    {
+        if (state.Request is null)
+            return new(state, [], Verdict.StaleInput);
+        var referee = new Referee(state.Clone(), now);
+        referee.AskAgain();
+        return referee.Change;
+    }
+
     static TeamState Deal(TeamSetup team) => new()
     {
         Deck = [.. Enumerable.Range(1, team.Cards.Count - 1)],

@@ -1,16 +1,8 @@
 using System.Text.Json.Serialization;
+using Fieldmark.Backend.Modes;
 using Fieldmark.Backend.World;
 
 namespace Fieldmark.Backend.Match;
-
-/// <summary>The modes in which a match is played.</summary>
-public enum MatchMode
-{
-    Academy,
-    Training,
-    Friendly,
-    Competitive,
-}
 
 /// <summary>How well the computer plays a side.</summary>
 public enum ComputerStrength
@@ -30,7 +22,7 @@ public sealed record TeamSetup(
     string Name, MatchCustomisation Customisation, MatchStanding? Standing, IReadOnlyList<Card> Cards, ComputerStrength? Computer);
 
 /// <summary>All that is settled before a match begins and never changes in it.</summary>
-public sealed record MatchSetup(MatchMode Mode, IReadOnlyList<TeamSetup> Teams, ulong Seed, string? AcademyStage = null)
+public sealed record MatchSetup(GameMode Mode, IReadOnlyList<TeamSetup> Teams, ulong Seed, string? AcademyStage = null)
 {
     MatchDocument.Faces? faces;
 

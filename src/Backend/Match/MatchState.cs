@@ -82,8 +82,19 @@ public sealed class TeamState
     /// <summary>How long this side's player has been shown events since he last acted; his answer time is longer by it.</summary>
     public int SecondsShown { get; set; }
 
+    /// <summary>How often each <see cref="Feat"/> was done, for the player's challenges.</summary>
+    public int[] Feats { get; init; } = new int[Enum.GetValues<Feat>().Length];
+
+    /// <summary>Duels won since the last one lost.</summary>
+    public int DuelRun { get; set; }
+
+    public bool WasBehind { get; set; }
+
     public TeamState Clone() => new()
     {
+        Feats = [.. Feats],
+        DuelRun = DuelRun,
+        WasBehind = WasBehind,
         Goals = Goals,
         Energy = Energy,
         Strikes = Strikes,

@@ -27,6 +27,7 @@ sealed partial class Referee
         if (ability.Kind == CardAbilityKind.Deploy)
             FillDeck(side, DeployChoice);
         side.Cards[source.Card].Used |= 1 << source.Ability;
+        side.Feats[(int)Feat.AbilityUsed]++;
         match.Ability = new(NextId(), team, source.Card, ability);
         switch (ability.Kind)
         {

@@ -17,6 +17,7 @@ sealed partial class Referee
                 side.Energy -= match.Card(team, card).Printed.Cost;
                 side.Hand.Remove(card);
                 side.Goalkeeper = card;
+                side.Feats[(int)Feat.GoalkeeperPlaced]++;
                 break;
             case MoveCard(var card, var slot) when Has(moves.Steps, card, slot):
                 var from = side.SlotOf(card);
@@ -26,12 +27,14 @@ sealed partial class Referee
             case PassBall(var target) when Has(moves.Receivers, target):
                 match.Ball = new(team, side.SlotOf(target), BallMovement.Pass);
                 match.Passes++;
+                side.Feats[(int)Feat.BallPassed]++;
                 Trigger(team, target, CardAbilityKind.FirstTouch, CardAbilityKind.TikiTaka);
                 break;
             case BoostSkill(var target, var duplicate) when Has(moves.Boosts, duplicate, target):
                 Discard(side, duplicate);
                 side.Cards[target].BoostId = NextId();
                 side.Cards[target].BoostCard = duplicate;
+                side.Feats[(int)Feat.CardBoosted]++;
                 break;
             case ActivateAbility(var card, var id) when FindAbility(team, moves, card, id) is >= 0 and var ability:
                 side.Energy -= MatchCard.CostOf(match.Card(team, card).Abilities[ability]);
@@ -109,6 +112,12 @@ sealed partial class Referee
         if (side.Slots[slot] >= 0)
             Discard(side, side.Slots[slot]);
         side.Slots[slot] = card;
+        side.Feats[(int)(match.Card(team, card).Printed.Position switch
+        {
+            CardPosition.Defender => Feat.DefenderPlaced,
+            CardPosition.Midfielder => Feat.MidfielderPlaced,
+            _ => Feat.ForwardPlaced,
+        })]++;
         Trigger(team, card, CardAbilityKind.Deploy, CardAbilityKind.Playmaker, CardAbilityKind.Revitalizer);
     }
 

@@ -68,6 +68,8 @@ sealed partial class Referee
             match.Ability = new(NextId(), defending, MatchRules.Goalkeeper, shotblocker);
         Publish(Seconds.Attack);
 
+        if (winner >= 0)
+            CountDuel(winner, isAttacker: winner == attacking, byGoalkeeper: defendingSlot < 0);
         PutAway(attacking, attack.Flips);
         PutAway(defending, defence.Flips);
         if (margin > 0)
@@ -89,6 +91,19 @@ sealed partial class Referee
             }
             EndTurn(Seconds.Other);
         }
+    }
+
+    void CountDuel(int winner, bool isAttacker, bool byGoalkeeper)
+    {
+        var side = match.Teams[winner];
+        side.Feats[(int)Feat.DuelWon]++;
+        side.Feats[(int)Feat.DuelsInARow] = Math.Max(side.Feats[(int)Feat.DuelsInARow], ++side.DuelRun);
+        match.Teams[1 - winner].DuelRun = 0;
+        if (isAttacker)
+            return;
+        side.Feats[(int)Feat.AttackStopped]++;
+        if (byGoalkeeper)
+            side.Feats[(int)Feat.ShotSaved]++;
     }
 
     int FlipCount(int team, int card) => match.Teams[team].Cards[card].BoostId is null ? 1 : 2;
@@ -153,6 +168,8 @@ sealed partial class Referee
             return seconds;
         }
         match.Teams[attacking].Goals++;
+        match.Teams[attacking].Feats[(int)Feat.GoalScored]++;
+        match.Teams[defending].WasBehind |= match.Teams[defending].Goals < match.Teams[attacking].Goals;
         match.FieldPosition = 0;
         match.Ball = new(defending, Pitch.Centre, BallMovement.Reset);
         foreach (var side in match.Teams)

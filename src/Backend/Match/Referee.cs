@@ -1,3 +1,5 @@
+using Fieldmark.Backend.Modes;
+
 namespace Fieldmark.Backend.Match;
 
 /// <summary>Carries out one input on a copy of the match that is its own, and notes every document to show on the way.</summary>
@@ -69,6 +71,20 @@ sealed partial class Referee(MatchState match, long now)
         EndPhase();
     }
 
+    public void AskAgain()
+    {
+        var request = match.Request!;
+        match.Request = NewRequest(request.Team, request.Kind) with
+        {
+            Moves = request.Moves,
+            Cards = request.Cards,
+            Count = request.Count,
+            Optional = request.Optional,
+            Source = request.Source,
+        };
+        Publish(Seconds.Other);
+    }
+
     /// <summary>Notes the present state as the next document. What it showed once is then forgotten.</summary>
     void Publish(int seconds)
     {
@@ -82,7 +98,7 @@ sealed partial class Referee(MatchState match, long now)
 
     Request NewRequest(int team, RequestKind kind) => new("r" + ++match.LastId, team, kind)
     {
-        Deadline = match.Setup.Teams[team].Computer is null && match.Setup.Mode != MatchMode.Academy
+        Deadline = match.Setup.Teams[team].Computer is null && match.Setup.Mode != GameMode.Academy
             ? now + MatchRules.AnswerSeconds + match.Teams[team].SecondsShown
             : null,
     };

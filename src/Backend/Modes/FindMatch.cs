@@ -10,7 +10,7 @@ namespace Fieldmark.Backend.Modes;
 /// The conversation that all modes share: one request, then news of the search, then the outcome as the last message.
 /// A client gives up by closing its side.
 /// </summary>
-internal sealed class FindMatch(GameWorld world, PlayerClock clock, IMatchmaker? matchmaker = null)
+internal sealed class FindMatch(GameWorld world, PlayerClock clock, IMatchmaker matchmaker)
 {
     public async Task ForDeck(
         GameMode mode, IAsyncStreamReader<FindMatchRequest> requests, IServerStreamWriter<FindMatchResponse> responses, ServerCallContext call)
@@ -35,13 +35,14 @@ internal sealed class FindMatch(GameWorld world, PlayerClock clock, IMatchmaker?
     public async Task Search<TRequest>(
         MatchSearch search, IAsyncStreamReader<TRequest> requests, IServerStreamWriter<FindMatchResponse> responses, ServerCallContext call)
     {
-        if (matchmaker is null)
-            throw new Refusal(ErrorCodes.MatchesClosed);
         using var gaveUp = CancellationTokenSource.CreateLinkedTokenSource(call.CancellationToken);
         _ = CancelOnClose(requests, gaveUp);
         try
         {
             var found = await matchmaker.Find(search, status => responses.WriteAsync(new() { SearchUpdate = new() { Status = status } }), gaveUp.Token);
+            // Matches are played where they are found, so the way that led here leads there as well.
+            var here = new Uri("http://" + call.Host);
+            found.Server = new() { Address = here.Host, GrpcPort = here.Port, GrpcInsecure = !call.GetHttpContext().Request.IsHttps };
             await responses.WriteAsync(new() { MatchFound = found });
         }
         catch (OperationCanceledException) when (gaveUp.IsCancellationRequested)

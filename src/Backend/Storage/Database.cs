@@ -14,12 +14,11 @@ public sealed class Database : IDisposable
     private readonly Dictionary<string, SqliteCommand> commands = [];
     private readonly Thread worker;
 
-    private Database(SqliteConnection connection)
+    private Database(SqliteConnection connection, bool survivesPowerCut)
     {
         this.connection = connection;
         Execute("pragma journal_mode = wal");
-        // Full: an answered change survives a power cut, not only a crash of the program.
-        Execute("pragma synchronous = full");
+        Execute(survivesPowerCut ? "pragma synchronous = full" : "pragma synchronous = normal");
         worker = new Thread(Work) { IsBackground = true, Name = "Backend database" };
         worker.Start();
     }
@@ -28,11 +27,14 @@ public sealed class Database : IDisposable
     /// Opens a file and prepares it. A damaged one is set aside for whoever can repair it, and a new one takes its place:
     /// better to begin anew than not at all.
     /// </summary>
-    public static async Task<Database> Open(string path, Action<Database> prepare)
+    /// <param name="path">The file.</param>
+    /// <param name="prepare">Makes the tables.</param>
+    /// <param name="survivesPowerCut">Without it a change survives a crash of the program only, and is there sooner.</param>
+    public static async Task<Database> Open(string path, Action<Database> prepare, bool survivesPowerCut = true)
     {
         try
         {
-            return await TryOpen(path, prepare);
+            return await TryOpen(path, prepare, survivesPowerCut);
         }
         catch (SqliteException failure) when (failure.SqliteErrorCode is SQLitePCL.raw.SQLITE_CORRUPT or SQLitePCL.raw.SQLITE_NOTADB)
         {
@@ -41,7 +43,7 @@ public sealed class Database : IDisposable
                 if (File.Exists(path + part))
                     File.Move(path + part, path + ".damaged" + part, true);
             }
-            return await TryOpen(path, prepare);
+            return await TryOpen(path, prepare, survivesPowerCut);
         }
     }
 
@@ -83,13 +85,13 @@ public sealed class Database : IDisposable
         jobs.Dispose();
     }
 
-    private static async Task<Database> TryOpen(string path, Action<Database> prepare)
+    private static async Task<Database> TryOpen(string path, Action<Database> prepare, bool survivesPowerCut)
     {
         var connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
         try
         {
             connection.Open();
-            var database = new Database(connection);
+            var database = new Database(connection, survivesPowerCut);
             try
             {
                 await database.Do(prepare);

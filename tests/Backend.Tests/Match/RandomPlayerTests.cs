@@ -15,7 +15,7 @@ public sealed class RandomPlayerTests
     public void A_million_inputs_of_every_kind_break_nothing()
     {
         var finished = 0;
-        Parallel.For(0, Players, player =>
+        Parallel.For(0, Players, new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) }, player =>
         {
             var dice = new Dice((ulong)player);
             var inputs = 0;
@@ -76,27 +76,25 @@ public sealed class RandomPlayerTests
     {
         if (request.Moves is not { } moves)
             return Answer(request, [.. request.Cards.Take(request.Optional ? dice.Below(2) : 1)]);
-        var choices = new List<Struct> { Move(request, "yield") };
-        for (var card = 0; card < MatchRules.DeckSize; card++)
+        var choices = new List<(string Action, string CardKey, int Card, string OtherKey, int Other)> { ("yield", "card", 0, "slot", 0) };
+        void Add(string action, int[] sets, string cardKey, string otherKey)
         {
-            foreach (var slot in Pitch.Members(moves.Places[card]))
-                choices.Add(Move(request, "placeCard", ("card", card), ("slot", slot)));
-            foreach (var slot in Pitch.Members(moves.Steps[card]))
-                choices.Add(Move(request, "moveCard", ("card", card), ("slot", slot)));
-            foreach (var target in Pitch.Members(moves.Boosts[card]))
-                choices.Add(Move(request, "skillBoost", ("target", target), ("duplicate", card)));
-            foreach (var ability in Pitch.Members(moves.Abilities[card]))
-            {
-                var activation = Move(request, "activateAbility", ("card", card));
-                activation.Fields["abilityId"] = Value.ForString(state.Card(request.Team, card).Abilities[ability].Id);
-                choices.Add(activation);
-            }
+            for (var card = 0; card < sets.Length; card++)
+                for (var other = 0; other < 32; other++)
+                    if ((sets[card] & 1 << other) != 0)
+                        choices.Add((action, cardKey, card, otherKey, other));
         }
-        foreach (var card in Pitch.Members(moves.Receivers))
-            choices.Add(Move(request, "passBall", ("target", card)));
-        foreach (var card in Pitch.Members(moves.Goalkeepers))
-            choices.Add(Move(request, "placeGoalkeeper", ("card", card)));
-        return dice.Pick(choices);
+        Add("placeCard", moves.Places, "card", "slot");
+        Add("moveCard", moves.Steps, "card", "slot");
+        Add("skillBoost", moves.Boosts, "duplicate", "target");
+        Add("activateAbility", moves.Abilities, "card", "ability");
+        Add("passBall", [moves.Receivers], "card", "target");
+        Add("placeGoalkeeper", [moves.Goalkeepers], "target", "card");
+        var choice = dice.Pick(choices);
+        var payload = Move(request, choice.Action, (choice.CardKey, choice.Card), (choice.OtherKey, choice.Other));
+        if (choice.Action == "activateAbility")
+            payload.Fields["abilityId"] = Value.ForString(state.Card(request.Team, choice.Card).Abilities[choice.Other].Id);
+        return payload;
     }
 
     static Struct Anything(Request request, Dice dice)

@@ -1,4 +1,5 @@
 using Fieldmark.Backend.Match;
+using Fieldmark.Backend.Modes;
 using Fieldmark.Backend.World;
 
 namespace Fieldmark.Backend.Tests.Match;
@@ -15,7 +16,7 @@ static class TestMatch
         var cards = Season.Where(card => card.IsPlayable).ToList();
         dice.Shuffle(cards);
         List<Card> deck = [cards.First(card => card.IsGoalkeeper), .. cards.Where(card => !card.IsGoalkeeper).Take(MatchRules.DeckSize - 1)];
-        return new(MatchMode.Friendly, [Team(deck, home), Team(ComputerDeck.Against(deck, Season, dice), away)], (ulong)seed);
+        return new(GameMode.Friendly, [Team(deck, home), Team(ComputerDeck.Against(deck, Season, dice), away)], (ulong)seed);
     }
 
     public static TeamSetup Team(IReadOnlyList<Card> deck, ComputerStrength? computer = null) =>

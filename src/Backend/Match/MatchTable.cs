@@ -1,0 +1,92 @@
+using System.Text.Json;
+using System.Text.Json.Serialization;
+using Fieldmark.Backend.Storage;
+using Games.Corvane.Stonegate.V2;
+using Google.Protobuf;
+
+namespace Fieldmark.Backend.Match;
+
+/// <summary>Who plays a team. The computer has neither account nor token; of a person's token only the hash is kept.</summary>
+public sealed record Seat(string? PlayerId, string? TokenHash);
+
+/// <summary>A match as it was agreed on.</summary>
+public sealed record MatchRecord(string Id, MatchSetup Setup, IReadOnlyList<Seat> Seats);
+
+/// <summary>A match as it lies on the disk.</summary>
+public sealed record KeptMatch(MatchRecord Record, MatchState State, IReadOnlyList<StateChanged> Batches, bool IsReported = false);
+
+/// <summary>The running matches on the disk, in a file of their own: they are written with every action, and nobody misses them later.</summary>
+public sealed class MatchTable : IDisposable
+{
+    readonly Task<Database> opening;
+
+    public MatchTable(string path) => opening = Database.Open(path, database =>
+    {
+        database.Execute("create table if not exists matches (id text primary key, record blob not null, state blob not null, reported integer not null default 0) without rowid");
+        database.Execute("create table if not exists batches (match text, version integer, batch blob not null, primary key (match, version)) without rowid");
+    }, survivesPowerCut: false);
+
+    public Task Add(MatchRecord record, MatchState state, IEnumerable<StateChanged> batches)
+    {
+        var written = JsonSerializer.SerializeToUtf8Bytes(record, MatchJson.Default.MatchRecord);
+        var (current, added) = Write(state, batches);
+        return Do(database =>
+        {
+            database.Execute("insert into matches (id, record, state) values (@0, @1, @2)", record.Id, written, current);
+            AddBatches(database, record.Id, added);
+        });
+    }
+
+    public Task Save(string id, MatchState state, IEnumerable<StateChanged> batches)
+    {
+        var (current, added) = Write(state, batches);
+        return Do(database =>
+        {
+            database.Execute("update matches set state = @1 where id = @0", id, current);
+            AddBatches(database, id, added);
+        });
+    }
+
+    public Task MarkReported(string id) => Do(database => database.Execute("update matches set reported = 1 where id = @0", id));
+
+    public Task Remove(string id) => Do(database =>
+    {
+        database.Execute("delete from matches where id = @0", id);
+        database.Execute("delete from batches where match = @0", id);
+    });
+
+    public Task<List<KeptMatch>> LoadAll() => Do(database =>
+        database.Query("select id, record, state, reported from matches",
+            row => (Id: row.GetString(0), Record: (byte[])row[1], State: (byte[])row[2], IsReported: row.GetBoolean(3))).ConvertAll(row =>
+        {
+            var record = JsonSerializer.Deserialize(row.Record, MatchJson.Default.MatchRecord)!;
+            var state = JsonSerializer.Deserialize(row.State, MatchJson.Default.MatchState)!;
+            state.Setup = record.Setup;
+            return new KeptMatch(record, state,
+                database.Query("select batch from batches where match = @0 order by version", batch => StateChanged.Parser.ParseFrom((byte[])batch[0]), row.Id), row.IsReported);
+        }));
+
+    public void Dispose()
+    {
+        if (!opening.IsFaulted)
+            opening.GetAwaiter().GetResult().Dispose();
+    }
+
+    async Task Do(Action<Database> work) => await (await opening).Do(work);
+
+    async Task<T> Do<T>(Func<Database, T> work) => await (await opening).Do(work);
+
+    static (byte[] State, List<(int Version, byte[] Batch)> Batches) Write(MatchState state, IEnumerable<StateChanged> batches) =>
+        (JsonSerializer.SerializeToUtf8Bytes(state, MatchJson.Default.MatchState), [.. batches.Select(batch => (batch.Version, batch.ToByteArray()))]);
+
+    static void AddBatches(Database database, string id, List<(int Version, byte[] Batch)> batches)
+    {
+        foreach (var (version, batch) in batches)
+            database.Execute("insert into batches (match, version, batch) values (@0, @1, @2)", id, version, batch);
+    }
+}
+
+/// <summary>How matches are written down.</summary>
+[JsonSerializable(typeof(MatchRecord))]
+[JsonSerializable(typeof(MatchState))]
+sealed partial class MatchJson : JsonSerializerContext;

@@ -1,0 +1,126 @@
+using System.Security.Cryptography;
+using Fieldmark.Backend.Modes;
+using Fieldmark.Backend.Players;
+using Fieldmark.Backend.World;
+using Games.Corvane.TesselMobilePresentation.Matchmaking.V1;
+
+namespace Fieldmark.Backend.Match;
+
+/// <summary>Brings players of the same mode together; whoever finds nobody in time plays the computer.</summary>
+sealed class Matchmaker(RunningMatches matches, GameWorld world, TimeProvider time, LocalBackendOptions options) : IMatchmaker
+{
+    static readonly TimeSpan Patience = TimeSpan.FromSeconds(5);
+
+    readonly List<Waiting> waiting = [];
+
+    public async Task<FindMatchResponse.Types.MatchFound> Find(MatchSearch search, Func<string, Task> tell, CancellationToken gaveUp)
+    {
+        if (search.Mode is GameMode.Academy or GameMode.Training || !options.MatchPauses)
+            return await PlayComputer(search);
+
+        var self = new Waiting(search);
+        Waiting? other;
+        lock (waiting)
+        {
+            other = waiting.Find(other => other.Search.Mode == search.Mode && other.Search.Player.Id != search.Player.Id);
+            if (other is null)
+                waiting.Add(self);
+            else
+                waiting.Remove(other);
+        }
+        if (other is not null)
+            return await Meet(other, search);
+        try
+        {
+            return await self.Found.Task.WaitAsync(Patience, time, gaveUp);
+        }
+        catch (Exception ending) when (ending is TimeoutException or OperationCanceledException)
+        {
+            bool isAlone;
+            lock (waiting)
+                isAlone = waiting.Remove(self);
+            // Somebody may have come in the last moment, and then counts on this player.
+            if (!isAlone)
+                return await self.Found.Task;
+            gaveUp.ThrowIfCancellationRequested();
+            return await PlayComputer(search);
+        }
+    }
+
+    async Task<FindMatchResponse.Types.MatchFound> Meet(Waiting other, MatchSearch search)
+    {
+        try
+        {
+            var found = await Start(search.Mode, Team(search), Team(other.Search), search.Player.Id, other.Search.Player.Id);
+            other.Found.SetResult(found[1]);
+            return found[0];
+        }
+        catch (Exception failure)
+        {
+            other.Found.SetException(failure);
+            throw;
+        }
+    }
+
+    async Task<FindMatchResponse.Types.MatchFound> PlayComputer(MatchSearch search)
+    {
+        var dice = new Dice(NewSeed());
+        var own = Team(search);
+        var player = search.Player.State!;
+        if (search.Mode == GameMode.Academy)
+        {
+            var coach = Rivals.Pick(search.Stage, 1)[0];
+            return (await Start(search.Mode, own, Opponent(coach, null, Academy.AwayTeam, ComputerStrength.Weak), player.Id, null, search.Stage))[0];
+        }
+        var season = world.Seasons.First(season => season.Number == search.Season).Cards;
+        var deck = InOrder(ComputerDeck.Against(own.Cards, season, dice));
+        var strength = search.Mode == GameMode.Training ? ComputerStrength.Weak : ComputerStrength.Strong;
+        if (search.Mode != GameMode.Competitive)
+            return (await Start(search.Mode, own, Opponent(dice.Pick(Rivals.Pick($"{player.Id} {dice.State}", 1)), null, deck, strength), player.Id, null))[0];
+
+        // In the cup the opponent is one of those who stand in the player's table.
+        var (league, record) = (player.Competition.League, player.Competition.Record);
+        var rows = Rivals.Table(CupWeek.At(time.GetUtcNow()), league, player.Id, new("", "", ""), record, time.GetUtcNow());
+        var row = dice.Pick([.. rows.Where(row => !row.IsPlayer)]);
+        return (await Start(search.Mode, own, Opponent(row.Rival, Standing(league, row.Record), deck, strength), player.Id, null))[0];
+    }
+
+    /// <summary>Starts a match and answers each side's way into it. Who is team 0 is drawn, except in a lesson.</summary>
+    async Task<FindMatchResponse.Types.MatchFound[]> Start(
+        GameMode mode, TeamSetup one, TeamSetup two, string onePlayer, string? twoPlayer, string? stage = null)
+    {
+        var first = stage is null ? RandomNumberGenerator.GetInt32(2) : 0;
+        var setup = new MatchSetup(mode, first == 0 ? [one, two] : [two, one], NewSeed(), stage);
+        var (id, tokens) = await matches.Start(setup, first == 0 ? [onePlayer, twoPlayer] : [twoPlayer, onePlayer]);
+        return [Found(first), Found(1 - first)];
+
+        FindMatchResponse.Types.MatchFound Found(int team) =>
+            new() { Match = new() { Id = id, Version = "2", JoinToken = tokens[team], PlayerIndex = team } };
+    }
+
+    TeamSetup Team(MatchSearch search)
+    {
+        var player = search.Player.State ?? throw new Refusal(ErrorCodes.AccountDeleted);
+        var look = new MatchCustomisation(player.Equipped(CosmeticKind.Avatar), player.Equipped(CosmeticKind.Banner),
+            player.Equipped(CosmeticKind.Ball), player.Equipped(CosmeticKind.CardBack));
+        var standing = search.Mode == GameMode.Competitive ? Standing(player.Competition.League, player.Competition.Record) : null;
+        var cards = search.Mode == GameMode.Academy ? Academy.HomeTeam : InOrder(search.CardIds.Select(id => world.Cards[id]));
+        return new(player.Name, look, standing, cards, null);
+    }
+
+    static TeamSetup Opponent(Rival rival, MatchStanding? standing, IReadOnlyList<Card> deck, ComputerStrength strength) => new(rival.Name,
+        new(rival.AvatarId, rival.BannerId, Cosmetics.Of(CosmeticKind.Ball).First().Id, Cosmetics.Of(CosmeticKind.CardBack).First().Id), standing, deck, strength);
+
+    static MatchStanding Standing(int league, CupRecord record) =>
+        new(league, record.Points, record.Wins, record.Losses, record.Draws, record.GoalDifference);
+
+    /// <summary>Hands keep the order of the deck, so it is a good one to look at: from the goalkeeper to the forwards, cheap cards first.</summary>
+    static Card[] InOrder(IEnumerable<Card> deck) => [.. deck.OrderBy(card => card.Position).ThenBy(card => card.Cost).ThenBy(card => card.Id, StringComparer.Ordinal)];
+
+    static ulong NewSeed() => BitConverter.ToUInt64(RandomNumberGenerator.GetBytes(8));
+
+    sealed record Waiting(MatchSearch Search)
+    {
+        public TaskCompletionSource<FindMatchResponse.Types.MatchFound> Found { get; } = new(TaskCreationOptions.RunContinuationsAsynchronously);
+    }
+}

@@ -1,0 +1,129 @@
+using System.Collections.Concurrent;
+using System.Security.Cryptography;
+using System.Text;
+using Fieldmark.Backend.Modes;
+using Fieldmark.Backend.Players;
+using Microsoft.Extensions.Logging;
+
+namespace Fieldmark.Backend.Match;
+
+/// <summary>All matches that are played at the moment, found by the tokens of those who play them.</summary>
+sealed class RunningMatches : IDisposable
+{
+    static readonly TimeSpan KeptAfterLastCall = TimeSpan.FromMinutes(30);
+
+    readonly ConcurrentDictionary<string, (RunningMatch Match, int Team)> seats = [];
+    readonly MatchTable table;
+    readonly TimeProvider time;
+    readonly LocalBackendOptions options;
+    readonly PlayerStore players;
+    readonly MatchResults results;
+    readonly ILogger<RunningMatches> log;
+    readonly Task resumed;
+    readonly ITimer sweeping;
+
+    public RunningMatches(
+        MatchTable table, TimeProvider time, LocalBackendOptions options, PlayerStore players, MatchResults results, ILogger<RunningMatches> log)
+    {
+        (this.table, this.time, this.options, this.players, this.results, this.log) = (table, time, options, players, results, log);
+        resumed = Resume();
+        sweeping = time.CreateTimer(_ => _ = Sweep(), null, KeptAfterLastCall / 6, KeptAfterLastCall / 6);
+    }
+
+    /// <summary>The match that a token belongs to, and the team that it plays.</summary>
+    public async Task<(RunningMatch Match, int Team)?> Find(string token)
+    {
+        await resumed;
+        return seats.TryGetValue(HashOf(token), out var seat) ? seat : null;
+    }
+
+    /// <summary>Deals the cards of a new match. It waits for its first player.</summary>
+    public async Task<(string Id, string[] Tokens)> Start(MatchSetup setup, IReadOnlyList<string?> playerIds)
+    {
+        var id = Guid.NewGuid().ToString("N")[..12];
+        string[] tokens = [NewToken(), NewToken()];
+        var record = new MatchRecord(id, setup,
+            [.. playerIds.Select((player, team) => player is null ? new Seat(null, null) : new Seat(player, HashOf(tokens[team])))]);
+        var begun = MatchRules.Begin(setup);
+        var batches = RunningMatch.Batches(null, begun.Documents, 0);
+        await table.Add(record, begun.State, batches);
+        Add(new KeptMatch(record, begun.State, batches));
+        return (id, tokens);
+    }
+
+    /// <summary>A player has seen the end. Once all have, nothing is kept of the match.</summary>
+    public async Task Leave(string token)
+    {
+        if (await Find(token) is not var (match, team))
+            return;
+        match.Leave(team);
+        if (match.IsReported && !match.IsWatched)
+            await Remove(match);
+    }
+
+    public void Dispose()
+    {
+        sweeping.Dispose();
+        foreach (var (match, _) in seats.Values)
+            match.Dispose();
+    }
+
+    RunningMatch Add(KeptMatch kept)
+    {
+        var match = new RunningMatch(kept, table, time, options.MatchPauses, log, Report);
+        for (var team = 0; team < 2; team++)
+            if (kept.Record.Seats[team].TokenHash is { } hash)
+                seats[hash] = (match, team);
+        return match;
+    }
+
+    async Task Resume()
+    {
+        foreach (var kept in await table.LoadAll())
+        {
+            try
+            {
+                await Add(kept).Resume();
+            }
+            catch (Exception failure)
+            {
+                log.LogError(failure, "Match {Match} can't be resumed", kept.Record.Id);
+            }
+        }
+    }
+
+    async Task Sweep()
+    {
+        try
+        {
+            foreach (var match in seats.Values.Select(seat => seat.Match).Distinct().ToList())
+                if (time.GetUtcNow() - match.LastCall > KeptAfterLastCall && !match.IsWatched)
+                    await Remove(match);
+        }
+        catch (Exception failure)
+        {
+            log.LogError(failure, "Old matches could not be removed");
+        }
+    }
+
+    async Task Remove(RunningMatch match)
+    {
+        foreach (var seat in match.Record.Seats)
+            if (seat.TokenHash is { } hash)
+                seats.TryRemove(hash, out _);
+        match.Dispose();
+        await table.Remove(match.Record.Id);
+    }
+
+    /// <summary>Tells the players' accounts how the match ended. Each hears of it once, however often this is tried.</summary>
+    async Task Report(RunningMatch match)
+    {
+        for (var team = 0; team < 2; team++)
+            if (match.Record.Seats[team].PlayerId is { } id && await players.Find(id) is { } player)
+                await results.Report(player, MatchReport.For(match.Record, match.State, team));
+    }
+
+    static string NewToken() => Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(24));
+
+    static string HashOf(string token) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(token)));
+}

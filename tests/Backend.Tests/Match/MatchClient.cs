@@ -1,0 +1,120 @@
+using Fieldmark.Backend.Match;
+using Fieldmark.Backend.World;
+using Games.Corvane.Stonegate.V2;
+using Google.Protobuf.WellKnownTypes;
+using Grpc.Core;
+using Grpc.Net.Client;
+
+namespace Fieldmark.Backend.Tests.Match;
+
+/// <summary>Takes part in a match over the wire: it knows nothing but what the server sends, and does what is offered.</summary>
+sealed class MatchClient : IDisposable
+{
+    readonly GrpcChannel channel;
+    readonly Dice dice;
+    readonly HashSet<string> answered = [];
+    AsyncServerStreamingCall<JoinResponse>? stream;
+
+    public MatchClient(int port, string token, int team)
+    {
+        channel = GrpcChannel.ForAddress($"http://127.0.0.1:{port}");
+        Calls = new(channel);
+        (Token, Team, dice) = (token, team, new Dice(token));
+    }
+
+    public Stonegate.StonegateClient Calls { get; }
+    public string Token { get; }
+    public int Team { get; }
+    public DocumentObject? Document { get; private set; }
+    public int Version { get; private set; } = -1;
+
+    public DocumentObject? Request => Document?["inputRequired"] is DocumentObject request && (int)(double)request["teamIndex"]! == Team ? request : null;
+
+    public async Task Join()
+    {
+        (Document, Version) = (null, -1);
+        stream?.Dispose();
+        stream = Calls.Join(new() { JoinToken = Token });
+        await stream.ResponseHeadersAsync;
+    }
+
+    /// <summary>Applies the next batch. False when the server has ended the stream.</summary>
+    public async Task<bool> Next()
+    {
+        using var limit = new CancellationTokenSource(TimeSpan.FromSeconds(20));
+        if (!await stream!.ResponseStream.MoveNext(limit.Token))
+            return false;
+        var batch = stream.ResponseStream.Current.StateChanged;
+        if (batch.Version != Version + 1)
+            throw new InvalidDataException($"Batch {batch.Version} follows {Version}.");
+        Document = DocumentChanges.Apply(Document, batch);
+        Version++;
+        return true;
+    }
+
+    public async Task Until(Func<bool> isReached)
+    {
+        while (!isReached())
+            if (!await Next())
+                throw new InvalidOperationException("The match has ended.");
+    }
+
+    public async Task Act(Struct action) => await Calls.ActionAsync(new() { JoinToken = Token, Payload = Value.ForStruct(action) });
+
+    public async Task Leave() => await Calls.DestroyTokenAsync(new() { JoinToken = Token });
+
+    /// <summary>Plays on until the end of the match, or until some requests have been answered. Each is answered once.</summary>
+    public async Task Play(int answers = int.MaxValue)
+    {
+        while (Document?["endState"] is null && answers > 0)
+        {
+            if (Request is { } request && answered.Add((string)request["id"]!))
+            {
+                try
+                {
+                    await Act(Choose(request));
+                    answers--;
+                }
+                catch (RpcException failure) when (failure.Trailers.GetValue("zqv-error-code") is "stale_input" or "match_over")
+                {
+                    // After joining anew, old requests come by again, and after a concession the last one.
+                }
+            }
+            else if (!await Next())
+                throw new InvalidOperationException("The stream ended before the match.");
+        }
+    }
+
+    public static Struct Yield(DocumentObject request) => Answer(request, "chooseAction", ("actionType", "yield"));
+
+    Struct Choose(DocumentObject request)
+    {
+        var payload = (DocumentObject)request["payload"]!;
+        if (payload["possibleDeployment"] is not DocumentObject places)
+        {
+            var cards = (object?[])payload["cards"]!;
+            return (string)request["type"]! == "discardCard"
+                ? Answer(request, "discardCard", ("card", cards.FirstOrDefault() ?? -1.0))
+                : Answer(request, (string)request["type"]!, ("cards", cards.Take(1).ToArray()));
+        }
+        var receivers = (object?[])payload["validReceivers"]!;
+        if (places.Count > 0 && dice.Chance(60))
+        {
+            var (card, slots) = places[dice.Below(places.Count)];
+            return Answer(request, "chooseAction", ("actionType", "placeCard"), ("card", double.Parse(card)),
+                ("position", ((DocumentObject)dice.Pick((object?[])slots!)!)["slot"]));
+        }
+        return receivers.Length > 0 && dice.Chance(30)
+            ? Answer(request, "chooseAction", ("actionType", "passBall"), ("target", dice.Pick(receivers)))
+            : Yield(request);
+    }
+
+    static Struct Answer(DocumentObject request, string type, params (string Name, object? Value)[] members) => DocumentObject.ToValue(new DocumentObject(
+        ["id", "type", .. members.Select(member => member.Name)], [request["id"], type, .. members.Select(member => member.Value)])).StructValue;
+
+    public void Dispose()
+    {
+        stream?.Dispose();
+        channel.Dispose();
+    }
+}

@@ -1,0 +1,163 @@
+using Fieldmark.Backend.Match;
+using Fieldmark.Backend.Modes;
+using Fieldmark.Backend.Players;
+using Fieldmark.Backend.World;
+using Games.Corvane.TesselMobilePresentation.Competitive.V1;
+using Games.Corvane.TesselMobilePresentation.Friendly.V1;
+using Games.Corvane.TesselMobilePresentation.Matchmaking.V1;
+using Games.Corvane.TesselMobilePresentation.Training.V1;
+using Google.Protobuf.WellKnownTypes;
+using Grpc.Core;
+using Microsoft.Extensions.DependencyInjection;
+using Xunit;
+
+namespace Fieldmark.Backend.Tests.Match;
+
+/// <summary>Matches as clients play them: found, joined, played, left, and over.</summary>
+public sealed class MatchServerTests
+{
+    [Fact]
+    public async Task A_match_against_the_computer_is_found_played_and_written_down()
+    {
+        await using var backend = await TestBackend.Start(matchPauses: false);
+        using var player = await backend.NewPlayer();
+        using var match = await Play(backend, player, GameMode.Friendly);
+        await match.Join();
+        await match.Play();
+        await Until(backend, player, state => state.MatchesPlayed == 1);
+        await match.Leave();
+        Assert.False(await match.Next());
+
+        await Allow(backend, player);
+        var before = (await State(backend, player)).Competition;
+        using var cup = await Play(backend, player, GameMode.Competitive);
+        await cup.Join();
+        await cup.Until(() => cup.Document?["canSurrender"] is true);
+        await cup.Act(new() { Fields = { ["type"] = Value.ForString("concede") } });
+        await cup.Play();
+        await Until(backend, player, state => state.Competition.Energy == before.Energy - 1);
+        Assert.Equal(new CupRecord(0, 0, 1, -MatchRules.GoalLimit), (await State(backend, player)).Competition.Record);
+    }
+
+    [Fact]
+    public async Task Two_people_who_search_at_the_same_time_play_each_other()
+    {
+        await using var backend = await TestBackend.Start();
+        using var one = await backend.NewPlayer();
+        using var two = await backend.NewPlayer();
+        var searching = Find(one, GameMode.Friendly);
+        using var lonely = await backend.NewPlayer();
+        var elsewhere = Find(lonely, GameMode.Training);
+        await elsewhere;
+        var found = await Task.WhenAll(searching, Find(two, GameMode.Friendly));
+        Assert.Equal(found[0].Match.Id, found[1].Match.Id);
+        Assert.Equal(1, found[0].Match.PlayerIndex + found[1].Match.PlayerIndex);
+
+        using var first = Join(backend, found[0]);
+        using var second = Join(backend, found[1]);
+        var playing = Task.WhenAll(Task.Run(async () => { await first.Join(); await first.Play(); }), Task.Run(async () => { await second.Join(); await second.Play(); }));
+        while (!playing.IsCompleted)
+        {
+            backend.Time.Advance(TimeSpan.FromSeconds(0.5));
+            await Task.WhenAny(playing, Task.Delay(1, TestContext.Current.CancellationToken));
+        }
+        await playing;
+        Assert.True(DocumentObject.AreEqual(first.Document, second.Document));
+        await Until(backend, one, state => state.MatchesPlayed == 1);
+        await Until(backend, two, state => state.MatchesPlayed == 1);
+    }
+
+    [Fact]
+    public async Task A_restarted_backend_goes_on_with_the_match()
+    {
+        await using var backend = await TestBackend.Start(matchPauses: false);
+        using var player = await backend.NewPlayer();
+        using var match = await Play(backend, player, GameMode.Training);
+        for (var restart = 0; restart < 3; restart++)
+        {
+            await match.Join();
+            await match.Play(answers: 6);
+            await backend.StartAgain();
+            var lost = await Assert.ThrowsAsync<RpcException>(async () => { while (await match.Next()) { } });
+            Assert.Equal(StatusCode.Unavailable, lost.StatusCode);
+        }
+        await match.Join();
+        await match.Play();
+        await Until(backend, player, state => state.Pass.Xp > 0);
+    }
+
+    [Fact]
+    public async Task Nobody_acts_for_another_or_twice()
+    {
+        await using var backend = await TestBackend.Start(matchPauses: false);
+        using var player = await backend.NewPlayer();
+        using var match = await Play(backend, player, GameMode.Training);
+        await match.Join();
+        await match.Until(() => match.Request is not null);
+        var illegal = MatchClient.Yield(match.Request!);
+        illegal.Fields["actionType"] = Value.ForString("passBall");
+        await Refused("invalid_action", StatusCode.InvalidArgument, () => match.Act(illegal));
+        illegal.Fields["target"] = Value.ForNumber(19);
+        await Refused("illegal_action", StatusCode.FailedPrecondition, () => match.Act(illegal));
+
+        var action = MatchClient.Yield(match.Request!);
+        await match.Act(action);
+        await Refused("stale_input", StatusCode.FailedPrecondition, () => match.Act(action));
+
+        using var stranger = new MatchClient(backend.Running.GrpcPort, "guess", 0);
+        await Refused("match_not_found", StatusCode.NotFound, async () => { await stranger.Join(); await stranger.Next(); });
+        await stranger.Leave();
+
+        // Whoever joins anew takes the place of his own older stream.
+        using var later = new MatchClient(backend.Running.GrpcPort, match.Token, match.Team);
+        await later.Join();
+        await Refused("match_joined_elsewhere", StatusCode.Aborted, async () => { while (await match.Next()) { } });
+        await later.Play();
+    }
+
+    static async Task Refused(string code, StatusCode status, Func<Task> call)
+    {
+        var failure = await Assert.ThrowsAsync<RpcException>(call);
+        Assert.Equal((code, status), (failure.Trailers.GetValue("zqv-error-code"), failure.StatusCode));
+        Assert.True(Guid.TryParse(failure.Trailers.GetValue("zqv-error-instance"), out _));
+    }
+
+    static async Task<PlayerState> State(TestBackend backend, TestClient player) =>
+        (await backend.Running.Services.GetRequiredService<PlayerStore>().Find(player.Id))!.State!;
+
+    static Task Allow(TestBackend backend, TestClient player) => backend.Change(player, state => state with { MatchesPlayed = Leagues.MatchesBeforeOpening });
+
+    static async Task Until(TestBackend backend, TestClient player, Func<PlayerState, bool> isReached)
+    {
+        for (var i = 0; !isReached(await State(backend, player)); i++)
+        {
+            Assert.True(i < 2000, "It never came.");
+            await Task.Delay(5);
+        }
+    }
+
+    static async Task<MatchClient> Play(TestBackend backend, TestClient player, GameMode mode) => Join(backend, await Find(player, mode));
+
+    static MatchClient Join(TestBackend backend, FindMatchResponse.Types.MatchFound found)
+    {
+        Assert.Equal(backend.Running.GrpcPort, found.Server.GrpcPort);
+        return new(found.Server.GrpcPort, found.Match.JoinToken, found.Match.PlayerIndex);
+    }
+
+    static async Task<FindMatchResponse.Types.MatchFound> Find(TestClient player, GameMode mode)
+    {
+        using var watching = player.Watch();
+        var (season, decks) = (await watching.Next(message => message.Decks is not null)).Decks.SeasonDecks.First();
+        using var call = mode switch
+        {
+            GameMode.Training => new TrainingModeService.TrainingModeServiceClient(player.Calls).FindMatch(),
+            GameMode.Friendly => new FriendlyModeService.FriendlyModeServiceClient(player.Calls).FindMatch(),
+            _ => new CompetitiveModeService.CompetitiveModeServiceClient(player.Calls).FindMatch(),
+        };
+        await call.RequestStream.WriteAsync(new() { DeckId = decks.Decks.Keys.First(), Season = season });
+        FindMatchResponse? last = null;
+        await foreach (var response in call.ResponseStream.ReadAllAsync())
+            last = response;
+        return last!.MatchFound;
+    }
+}
