@@ -55,7 +55,7 @@ static class MatchStateBench
     {
         var deck = CardGenerator.Generate(2).Where(card => card.IsPlayable).OrderBy(card => !card.IsGoalkeeper).Take(MatchRules.DeckSize).ToList();
         var team = new TeamSetup("Bench", new("avatar", "banner", "ball", "back"), null, deck, null);
-        var match = MatchRules.KickOff(MatchRules.Begin(new(MatchMode.Friendly, [team, team], 1)).State, 0).State;
+        var match = MatchRules.KickOff(MatchRules.Begin(new(Fieldmark.Backend.Modes.GameMode.Friendly, [team, team], 1)).State, 0).State;
         foreach (var side in match.Teams)
         {
             for (var slot = 0; slot < Pitch.Slots; slot++)
