@@ -1,8 +1,14 @@
 namespace Fieldmark.Game.LiveAssets;
 
-/// <summary>The way to everything that the backend can replace while the game runs: a stream yields an asset now, and again when it has changed.</summary>
+/// <summary>
+/// The way to everything that the backend can replace while the game runs. A stream yields the asset as soon as it is here, and again
+/// when it has changed; whoever unsubscribes must no longer use it.
+/// </summary>
 public interface IBaseAssetLoaderService<T> where T : struct, Enum
 {
-    /// <summary>The text of a file; null as long as there is none.</summary>
+    IObservable<Sprite> GetSprite(string assetID, T type);
+
+    IObservable<SKImage> GetTexture(string assetID, T type);
+
     IObservable<string?> GetTextAsset(string assetID, T type);
 }

@@ -7,5 +7,9 @@ public sealed class LiveAssetsModule : Module
 {
     protected override void Load(ContainerBuilder builder)
     {
+        builder.RegisterType<FileAssetCache>().SingleInstance();
+        builder.RegisterType<WebRequestAssetCache>().SingleInstance();
+        builder.RegisterType<AssetDownloadService>().As<IAssetDownloadService>().SingleInstance();
+        builder.RegisterType<AssetLoaderService>().As<IBaseAssetLoaderService<AssetType>>().SingleInstance();
     }
 }

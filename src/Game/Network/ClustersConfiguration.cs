@@ -30,6 +30,10 @@ public readonly record struct Cluster
     [JsonProperty("secure")]
     public bool Secure { get; init; }
 
+    /// <summary>Where live files are downloaded from.</summary>
+    [JsonProperty("updatesUrl")]
+    public string? UpdatesUrl { get; init; }
+
     /// <summary>Lets tokens travel unencrypted beyond this machine. Only for a test backend in one's own network.</summary>
     [JsonProperty("allowPlaintext")]
     public bool AllowPlaintext { get; init; }

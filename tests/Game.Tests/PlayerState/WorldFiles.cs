@@ -1,7 +1,10 @@
+using System.Reactive.Linq;
 using System.Reactive.Subjects;
 using System.Text;
 using Fieldmark.Backend.World;
+using Fieldmark.Engine.Drawing;
 using Fieldmark.Game.LiveAssets;
+using SkiaSharp;
 
 namespace Fieldmark.Game.Tests.PlayerState;
 
@@ -16,6 +19,10 @@ sealed class WorldFiles : IBaseAssetLoaderService<AssetType>
     });
 
     readonly Dictionary<string, BehaviorSubject<string?>> _files = new() { ["card-data.json"] = new(Cards.Value) };
+
+    public IObservable<Sprite> GetSprite(string assetID, AssetType type) => Observable.Never<Sprite>();
+
+    public IObservable<SKImage> GetTexture(string assetID, AssetType type) => Observable.Never<SKImage>();
 
     public IObservable<string?> GetTextAsset(string assetID, AssetType type) => File(assetID);
 
