@@ -21,7 +21,7 @@ public sealed class LiveAssetJourneys : IDisposable
         _game.First(_game.Get<IAssetDownloadService>().CheckForRequiredUpdates());
         var cards = _game.First(_game.Get<ICardDataService>().OnCardDataUpdated).Keys.Take(3).ToArray();
         var pictures = cards.Select(_ => new DownloadedTexture()).ToArray();
-        _game.Get<SceneLoader>().Load("Cards", new SceneObject().Children([.. pictures]), SceneLayer.Dialog);
+        _game.Get<SceneLoader>().Load("Cards", new SceneObject().Children([.. pictures]), SceneLayer.Popup);
         foreach (var (picture, card) in pictures.Zip(cards))
             picture.SetAsset(card, AssetType.Character);
 
