@@ -46,7 +46,7 @@ public static class MatchRules
     /// <summary>Starts play. Separate from <see cref="Begin"/>, because the client hides the first second after it.</summary>
     public static MatchChange KickOff(MatchState state, long now)
     {
-        if (state.Period is not null || state.Lesson > 0 || state.Result is not null)
+        if (state.Period is not null || state.Result is not null)
             return new(state, [], Verdict.IllegalAction);
         var referee = new Referee(state.Clone(), now);
         referee.KickOff();

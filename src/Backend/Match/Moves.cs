@@ -66,6 +66,34 @@ public sealed class Moves
         return moves;
     }
 
+    /// <summary>Nothing but one of these moves.</summary>
+    public Moves Only(MatchAction move)
+    {
+        var only = new Moves { CanYield = move is Yield };
+        switch (move)
+        {
+            case PlaceCard(var card, var slot):
+                only.Places[card] = Places[card] & 1 << slot;
+                break;
+            case PlaceGoalkeeper:
+                only.Goalkeepers = Goalkeepers;
+                break;
+            case MoveCard(var card, var slot):
+                only.Steps[card] = Steps[card] & 1 << slot;
+                break;
+            case PassBall(var target):
+                only.Receivers = Receivers & 1 << target;
+                break;
+            case BoostSkill(var target, var duplicate):
+                only.Boosts[duplicate] = Boosts[duplicate] & 1 << target;
+                break;
+            case ActivateAbility(var card, _):
+                only.Abilities[card] = Abilities[card];
+                break;
+        }
+        return only;
+    }
+
     static int Near(int slot)
     {
         var near = 0;

@@ -60,7 +60,10 @@ sealed partial class Referee
         void AskForCards(RequestKind kind, CardReference[] cards, bool optional)
         {
             match.Request = NewRequest(team, kind) with { Cards = cards, Optional = optional, Source = source };
-            Publish(Seconds.Banner);
+            if (IsTeaching)
+                Teach();
+            else
+                Publish(Seconds.Banner);
         }
     }
 

@@ -21,9 +21,23 @@ sealed partial class Referee
             match.Shuffle(side.Deck);
     }
 
-    void StartTurn() => StartPositioning(match.Ball.Team);
+    void StartTurn()
+    {
+        if (IsTeaching)
+            Teach();
+        else
+            StartPositioning(match.Ball.Team);
+    }
 
     void StartPositioning(int team)
+    {
+        Refresh(team);
+        match.CanSurrender = true;
+        AskForAction();
+    }
+
+    /// <summary>What a team gets when it is its turn: energy, a card, and the phase itself.</summary>
+    void Refresh(int team)
     {
         var side = match.Teams[team];
         match.Request = null;
@@ -32,19 +46,17 @@ sealed partial class Referee
         side.Energy = Math.Min(MatchRules.MostEnergy, side.Energy + MatchRules.EnergyPerTurn + captains);
         if (side.Deck.Count > 0)
             side.AddToHand(TakeTop(side));
-        match.CanSurrender = true;
-        StartPhase(team, fast: false);
-    }
-
-    void StartPhase(int team, bool fast)
-    {
-        match.Phase = new(NextId(), team, fast, !fast && match.Ball.Team != team && match.IsOnOwnLine(team));
+        match.Phase = new(NextId(), team, Fast: false, CanPlayGoalkeeper: match.Ball.Team != team && match.IsOnOwnLine(team));
         match.Passes = 0;
-        AskForAction();
     }
 
     void AskForAction()
     {
+        if (IsTeaching)
+        {
+            Teach();
+            return;
+        }
         var team = match.Phase!.Team;
         match.Request = NewRequest(team, RequestKind.ChooseAction) with { Moves = Moves.Of(match, team) };
         Publish(Seconds.Other);
@@ -53,6 +65,15 @@ sealed partial class Referee
     /// <summary>A phase ends: after positioning a full hand is cut down first, after the fast phase the attack follows.</summary>
     void EndPhase()
     {
+        if (IsTeaching)
+        {
+            if (match.Lesson < Lesson.Of(match.Setup.AcademyStage!).Steps.Length)
+            {
+                Teach();
+                return;
+            }
+            EndLesson();
+        }
         var phase = match.Phase!;
         var side = match.Teams[phase.Team];
         var surplus = side.Hand.Count - MatchRules.HandLimit;
@@ -69,7 +90,11 @@ sealed partial class Referee
         else if (phase.Team == match.Ball.Team)
             StartPositioning(1 - phase.Team);
         else if (HasFastMove())
-            StartPhase(match.Ball.Team, fast: true);
+        {
+            match.Phase = new(NextId(), match.Ball.Team, Fast: true, CanPlayGoalkeeper: false);
+            match.Passes = 0;
+            AskForAction();
+        }
         else
             Attack();
     }

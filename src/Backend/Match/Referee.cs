@@ -11,11 +11,16 @@ sealed partial class Referee(MatchState match, long now)
 
     public void Begin()
     {
-        foreach (var side in match.Teams)
+        if (match.Setup.AcademyStage is { } stage)
+            SetUpLesson(Lesson.Of(stage));
+        else
         {
-            match.Shuffle(side.Deck);
-            while (side.Hand.Count < MatchRules.HandLimit)
-                side.AddToHand(TakeTop(side));
+            foreach (var side in match.Teams)
+            {
+                match.Shuffle(side.Deck);
+                while (side.Hand.Count < MatchRules.HandLimit)
+                    side.AddToHand(TakeTop(side));
+            }
         }
         Publish(0);
         match.SetupFinished = true;
@@ -24,6 +29,11 @@ sealed partial class Referee(MatchState match, long now)
 
     public void KickOff()
     {
+        if (match.Setup.AcademyStage is { } stage)
+        {
+            StartLesson(Lesson.Of(stage));
+            return;
+        }
         FlipForPossession(Period.FirstHalf);
         StartTurn();
     }

@@ -97,16 +97,32 @@ sealed class MatchClient : IDisposable
                 ? Answer(request, "discardCard", ("card", cards.FirstOrDefault() ?? -1.0))
                 : Answer(request, (string)request["type"]!, ("cards", cards.Take(1).ToArray()));
         }
-        var receivers = (object?[])payload["validReceivers"]!;
-        if (places.Count > 0 && dice.Chance(60))
+        var choices = new List<Func<Struct>>();
+        if (payload["canYield"] is true && dice.Chance(30))
+            return Yield(request);
+        void Add(DocumentObject offers, string action, Func<object?, object?> position)
         {
-            var (card, slots) = places[dice.Below(places.Count)];
-            return Answer(request, "chooseAction", ("actionType", "placeCard"), ("card", double.Parse(card)),
-                ("position", ((DocumentObject)dice.Pick((object?[])slots!)!)["slot"]));
+            for (var i = 0; i < offers.Count; i++)
+                foreach (var offer in (object?[])offers[i].Value!)
+                {
+                    var card = double.Parse(offers[i].Name);
+                    choices.Add(action switch
+                    {
+                        "skillBoost" => () => Answer(request, "chooseAction", ("actionType", action), ("target", offer), ("duplicate", card)),
+                        "activateAbility" => () => Answer(request, "chooseAction", ("actionType", action), ("card", card), ("abilityId", offer)),
+                        _ => () => Answer(request, "chooseAction", ("actionType", action), ("card", card), ("position", position(offer))),
+                    });
+                }
         }
-        return receivers.Length > 0 && dice.Chance(30)
-            ? Answer(request, "chooseAction", ("actionType", "passBall"), ("target", dice.Pick(receivers)))
-            : Yield(request);
+        Add(places, "placeCard", offer => ((DocumentObject)offer!)["slot"]);
+        Add((DocumentObject)payload["possibleMoves"]!, "moveCard", offer => offer);
+        Add((DocumentObject)payload["possibleSkillBoosts"]!, "skillBoost", offer => offer);
+        Add((DocumentObject)payload["possibleAbilities"]!, "activateAbility", offer => offer);
+        foreach (var card in (object?[])payload["validReceivers"]!)
+            choices.Add(() => Answer(request, "chooseAction", ("actionType", "passBall"), ("target", card)));
+        foreach (var card in (object?[])payload["goalkeepersToPlace"]!)
+            choices.Add(() => Answer(request, "chooseAction", ("actionType", "placeGoalkeeper"), ("card", card)));
+        return choices.Count == 0 ? Yield(request) : dice.Pick(choices)();
     }
 
     static Struct Answer(DocumentObject request, string type, params (string Name, object? Value)[] members) => DocumentObject.ToValue(new DocumentObject(

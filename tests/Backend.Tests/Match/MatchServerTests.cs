@@ -2,6 +2,7 @@ using Fieldmark.Backend.Match;
 using Fieldmark.Backend.Modes;
 using Fieldmark.Backend.Players;
 using Fieldmark.Backend.World;
+using Games.Corvane.TesselMobilePresentation.Academy.V1;
 using Games.Corvane.TesselMobilePresentation.Competitive.V1;
 using Games.Corvane.TesselMobilePresentation.Friendly.V1;
 using Games.Corvane.TesselMobilePresentation.Matchmaking.V1;
@@ -37,6 +38,20 @@ public sealed class MatchServerTests
         await cup.Play();
         await Until(backend, player, state => state.Competition.Energy == before.Energy - 1);
         Assert.Equal(new CupRecord(0, 0, 1, -MatchRules.GoalLimit), (await State(backend, player)).Competition.Record);
+    }
+
+    [Fact]
+    public async Task A_lesson_opens_the_next_one()
+    {
+        await using var backend = await TestBackend.Start(matchPauses: false);
+        using var player = await backend.NewPlayer();
+        using var call = new AcademyModeService.AcademyModeServiceClient(player.Calls).FindMatch();
+        await call.RequestStream.WriteAsync(new() { FtueId = Academy.Stages[0] });
+        using var lesson = Join(backend, (await Outcome(call.ResponseStream)).MatchFound);
+        Assert.Equal(0, lesson.Team);
+        await lesson.Join();
+        await lesson.Play();
+        await Until(backend, player, state => state.AcademyStagesDone.SetEquals([Academy.Stages[0]]));
     }
 
     [Fact]
@@ -155,9 +170,15 @@ public sealed class MatchServerTests
             _ => new CompetitiveModeService.CompetitiveModeServiceClient(player.Calls).FindMatch(),
         };
         await call.RequestStream.WriteAsync(new() { DeckId = decks.Decks.Keys.First(), Season = season });
+        return (await Outcome(call.ResponseStream)).MatchFound;
+    }
+
+    /// <summary>Only the last message of a search counts.</summary>
+    static async Task<FindMatchResponse> Outcome(IAsyncStreamReader<FindMatchResponse> responses)
+    {
         FindMatchResponse? last = null;
-        await foreach (var response in call.ResponseStream.ReadAllAsync())
+        await foreach (var response in responses.ReadAllAsync())
             last = response;
-        return last!.MatchFound;
+        return last!;
     }
 }

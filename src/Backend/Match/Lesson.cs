@@ -1,0 +1,138 @@
+using Fieldmark.Backend.World;
+
+namespace Fieldmark.Backend.Match;
+
+/// <summary>One step of a lesson.</summary>
+abstract record LessonStep;
+
+/// <summary>Points something out. The client waits for the player, the match goes on at once.</summary>
+sealed record Tell(Cue Cue) : LessonStep
+{
+    public Tell(string stage, int team = -1, int card = -1, int slot = -1) : this(new Cue(stage, team, card, slot)) { }
+}
+
+/// <summary>Offers one move and nothing else, and waits for it.</summary>
+sealed record Let(Cue Cue, MatchAction Move) : LessonStep
+{
+    public Let(string stage, MatchAction move, int card = -1) : this(new Cue(stage, card < 0 ? -1 : 0, card), move) { }
+}
+
+/// <summary>The opponent places a card; he pays nothing for it. What comes next shows it.</summary>
+sealed record OpponentPlaces(int Card, int Slot) : LessonStep;
+
+sealed record OpponentPlacesGoalkeeper : LessonStep;
+
+/// <summary>Ends the turn with its attack.</summary>
+sealed record LetAttack(string? Stage = null) : LessonStep;
+
+/// <summary>How a side stands when a lesson begins: energy, cards in hand and on the pitch, and the cards to come from the deck in their order.</summary>
+sealed record LessonSide(int Energy, int[] Hand, (int Card, int Slot)[] Pitch, int[] Next);
+
+/// <summary>The first moves of an academy match. They explain a few rules each; then play is free until the first goal.</summary>
+sealed record Lesson(LessonSide Player, LessonSide Opponent, LessonStep[] Steps)
+{
+    const int Left = 0, LeftBack = 1, Centre = Pitch.Centre, CentreBack = 3, Right = 4, RightBack = 5;
+
+    /// <summary>The opponent has the ball and stands before the player's goal.</summary>
+    public bool IsUnderPressure { get; init; }
+
+    /// <summary>Where the ball lies at first.</summary>
+    public int BallSlot { get; init; } = Centre;
+
+    /// <summary>The lesson begins in the fast phase.</summary>
+    public bool IsFast { get; init; }
+
+    public static Lesson Of(string stage) => All[Academy.Stages.ToList().IndexOf(stage)];
+
+    // Cards are named by their places in the academy's two teams.
+    static readonly Lesson[] All =
+    [
+        new(new(10, [0, 1, 8, 10, 13], [(2, Left)], [3, 7, 6]), new(5, [0, 7, 13, 18], [(9, Left)], [11]),
+        [
+            new Tell("handIntroRework"),
+            new Tell("previewCardRework", 0, 10),
+            new Let("highlightFirstPlaceCardRework", new PlaceCard(10, Centre)),
+            new Tell("possessionIntroRework"),
+            new OpponentPlaces(13, Centre),
+            new Tell("opponentPlaceCardRework", 1, 13),
+            new Tell("defenderIntroRework", 1, 13),
+            new Tell("highlightFirstPassIntroRework", 0, 2),
+            new Let("highlightFirstPassRework", new PassBall(2)),
+            new Let("highlightFirstEndTurnRework", new Yield()),
+            new LetAttack("firstAttackRework"),
+            new Tell("scoreIntroRework"),
+        ]),
+        new(new(4, [0, 1, 8, 14, 17], [(2, Centre)], [4, 9, 6]), new(5, [0, 7, 13, 14], [], [3]),
+        [
+            new Tell("energyIntroRework"),
+            new Tell("highlightEnergyRework"),
+            new Tell("cardCostIntroRework"),
+            new Tell("highlightCardCostIntroRework", 0, 1),
+            new Let("highlightAddtionalPlaceCardRework", new PlaceCard(1, Left)),
+            new Tell("noEnergyIntroRework"),
+            new OpponentPlaces(14, Centre),
+            new Tell("highlightDefendIntro2ndMatchRework", 1, 14),
+            new OpponentPlaces(13, Left),
+            new Tell("strongerDefenderRework", 1, 13),
+            new LetAttack("secondAttackRework"),
+            new Tell("exhaustedCardIntroRework", 0, 2),
+            new Let("highlightEndTurnNoActionRework", new Yield()),
+        ]),
+        new(new(8, [0, 1, 9, 14], [(10, Centre), (8, RightBack)], [4, 6, 3]), new(5, [0, 7, 12], [(15, Left), (13, Centre)], [10, 6]),
+        [
+            new Tell("moveCardIntroRework", 0, 8),
+            new Let("highlightMoveCardRework", new MoveCard(8, Right)),
+            new Tell("moveBallCarrierIntroRework", 0, 10),
+            new Let("placeAdjacentCardRework", new PlaceCard(1, Left)),
+            new Tell("passStrongerAttackingCardRework", 0, 1),
+            new Let("highlightFirstPass3rdMatchRework", new PassBall(1)),
+            new LetAttack("firstAttack3rdMatchRework"),
+            new Let("highlightEndTurnNoAction3rdMatchRework", new Yield()),
+            new LetAttack(),
+            new OpponentPlacesGoalkeeper(),
+            new LetAttack("secondAttack3rdMatchRework"),
+        ]),
+        new(new(8, [0, 1, 2, 3, 14], [(12, RightBack)], [8, 9]), new(5, [0, 7, 12], [(9, Centre), (14, Left), (17, LeftBack)], [5]),
+        [
+            new Tell("fastCardIntro", 0, 3),
+            new Let("placeFastCard", new PlaceCard(3, Centre)),
+            new LetAttack(),
+            new Tell("replaceCardIntro", 0, 3),
+            new Let("highlightReplaceCard", new PlaceCard(1, Centre)),
+            new Tell("skillBoostIntro", 0, 2),
+            new Let("highlightSkillBoost", new BoostSkill(1, 2)),
+            new Tell("attackPenaltyExplanation", 0, 12),
+            new Tell("defenderOrder", 1, 14),
+        ])
+        {
+            IsFast = true,
+        },
+        new(new(10, [0, 1, 9, 14], [(13, Left), (4, Centre), (8, Right), (6, LeftBack), (7, RightBack)], []), new(5, [0, 7, 12], [(13, Centre), (8, Left)], []),
+        [
+            new Tell("cardsHaveAbilities", 0, 13),
+            new Tell("supportAbility", 0, 13),
+            new Tell("previewFirstTouchCard", 0, 4),
+            new Let("highlightPassCentre", new PassBall(4)),
+            new Tell("firstTouchAbilityActivated"),
+            new Let("previewActivateCard", new ActivateAbility(6, AbilityOf(6)), 6),
+            new Let("selectOpponentToStun", new PickCards(RequestKind.PickActiveCards, [new(1, 8)])),
+            new Let("activateAbility", new ActivateAbility(7, AbilityOf(7)), 7),
+            new Let("boostBallCarrier", new PickCards(RequestKind.PickActiveCards, [new(0, 4)])),
+        ])
+        {
+            BallSlot = Right,
+        },
+        new(new(5, [0, 1, 9, 14], [], []), new(5, [0, 7, 12], [(2, Centre)], []),
+        [
+            new Tell("previewGoalkeeper"),
+            new Tell("backSlotsEnabled", 0, slot: CentreBack),
+            new Let("highlightGoalkeeperPlaceCard", new PlaceGoalkeeper(MatchRules.Goalkeeper)),
+            new LetAttack("firstAttackGoalkeeper"),
+        ])
+        {
+            IsUnderPressure = true,
+        },
+    ];
+
+    static string AbilityOf(int card) => Academy.HomeTeam[card].Abilities[0].Id;
+}

@@ -1,0 +1,93 @@
+namespace Fieldmark.Backend.Match;
+
+// Lessons: a match that follows a script until its rules are explained.
+sealed partial class Referee
+{
+    bool IsTeaching => match.Lesson >= 0;
+
+    void SetUpLesson(Lesson lesson)
+    {
+        match.Lesson = 0;
+        match.MaxGoals = 1;
+        match.FieldPosition = lesson.IsUnderPressure ? -MatchRules.FieldHalfLength : 0;
+        SetUp(match.Teams[0], lesson.Player);
+        SetUp(match.Teams[1], lesson.Opponent);
+
+        void SetUp(TeamState side, LessonSide wanted)
+        {
+            side.Energy = wanted.Energy;
+            foreach (var (card, slot) in wanted.Pitch)
+                side.Slots[slot] = card;
+            side.Hand.Clear();
+            side.Hand.AddRange(wanted.Hand);
+            int[] placed = [.. wanted.Hand, .. side.Slots, .. wanted.Next];
+            side.Deck.RemoveAll(card => placed.Contains(card));
+            match.Shuffle(side.Deck);
+            side.Deck.AddRange(wanted.Next.Reverse());
+        }
+    }
+
+    void StartLesson(Lesson lesson)
+    {
+        var team = lesson.IsUnderPressure ? 1 : 0;
+        match.Period = new(NextId(), Period.FirstHalf);
+        match.Ball = new(team, lesson.BallSlot, BallMovement.Reset);
+        Publish(Seconds.Banner);
+        match.Phase = new(NextId(), 0, lesson.IsFast, lesson.IsUnderPressure);
+        Teach();
+    }
+
+    /// <summary>Goes on with the lesson up to the next move that the player has to make, and after the last step with free play.</summary>
+    void Teach()
+    {
+        var steps = Lesson.Of(match.Setup.AcademyStage!).Steps;
+        if (match.Request?.Moves is not null)
+            match.Request = null;
+        while (match.Lesson < steps.Length)
+        {
+            switch (steps[match.Lesson++])
+            {
+                case Tell tell:
+                    match.Cue = tell.Cue;
+                    Publish(Seconds.Banner);
+                    break;
+                case OpponentPlaces places:
+                    match.Teams[1].Hand.Remove(places.Card);
+                    match.Teams[1].Slots[places.Slot] = places.Card;
+                    break;
+                case OpponentPlacesGoalkeeper:
+                    match.Teams[1].Hand.Remove(MatchRules.Goalkeeper);
+                    match.Teams[1].Goalkeeper = MatchRules.Goalkeeper;
+                    break;
+                case LetAttack attack:
+                    match.Cue = attack.Stage is null ? null : new(attack.Stage);
+                    Attack();
+                    return;
+                case Let { Move: PickCards pick } let:
+                    match.Cue = let.Cue;
+                    match.Request = match.Request! with { Cards = pick.Cards };
+                    Publish(Seconds.Banner);
+                    return;
+                case Let let:
+                    if (match.Phase is null)
+                        Refresh(0);
+                    match.Cue = let.Cue;
+                    match.Request = NewRequest(0, RequestKind.ChooseAction) with { Moves = Moves.Of(match, 0).Only(let.Move) };
+                    Publish(Seconds.Other);
+                    return;
+            }
+        }
+        EndLesson();
+        if (match.Phase is null)
+            StartTurn();
+        else
+            AskForAction();
+    }
+
+    void EndLesson()
+    {
+        match.Lesson = -1;
+        match.Cue = null;
+        match.CanSurrender = true;
+    }
+}
