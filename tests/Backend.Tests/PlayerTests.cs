@@ -18,6 +18,7 @@ using Games.Corvane.TesselMobilePresentation.Training.V1;
 using Google.Protobuf;
 using Microsoft.Extensions.DependencyInjection;
 using Xunit;
+using ChallengeInstance = Games.Corvane.TesselMobilePresentation.V1.ChallengeInstance;
 using Platform = Games.Corvane.TesselMobilePresentation.Store.V1.Store;
 using UI = Games.Corvane.TesselMobilePresentation.Ui.V1;
 
@@ -264,8 +265,6 @@ public sealed class PlayerTests
         using var client = await backend.NewPlayer();
         var free = new FreePackService.FreePackServiceClient(client.Calls);
         var ads = new AdPackService.AdPackServiceClient(client.Calls);
-        using var watching = client.Watch();
-        var start = await watching.Next();
         await free.ClaimAsync(new());
         await ads.ClaimAsync(new());
         await Refused.With("pack_not_ready", async () => await free.ClaimAsync(new()));
@@ -276,16 +275,19 @@ public sealed class PlayerTests
 
         // Two challenges can be swapped a day, then the player has to wait for midnight.
         var challenges = new ChallengeService.ChallengeServiceClient(client.Calls);
-        var board = (await watching.Next(state => state.Challenges?.ReplacementsRemaining == Challenges.ReplacementsADay)).Challenges;
+        using var watching = client.Watch();
+        var start = await watching.Next();
+        var board = start.Challenges;
+        Assert.Equal(Challenges.ReplacementsADay, board.ReplacementsRemaining);
         for (var left = Challenges.ReplacementsADay - 1; left >= 0; left--)
         {
-            await challenges.ReplaceChallengeAsync(new() { ChallengeId = board.Challenges_[0].Id });
+            await challenges.ReplaceChallengeAsync(new() { ChallengeId = board.Challenges_.First(IsActive).Id });
             var next = (await watching.Next(state => state.Challenges is not null)).Challenges;
             Assert.Equal(left, next.ReplacementsRemaining);
             Assert.Equal(3, next.Challenges_.Select(challenge => challenge.DisplayName).Distinct().Count());
             board = next;
         }
-        await Refused.With("challenge_not_replaceable", async () => await challenges.ReplaceChallengeAsync(new() { ChallengeId = board.Challenges_[0].Id }));
+        await Refused.With("challenge_not_replaceable", async () => await challenges.ReplaceChallengeAsync(new() { ChallengeId = board.Challenges_.First(IsActive).Id }));
         backend.Time.Advance(TimeSpan.FromDays(1));
         Assert.Equal(2, (await watching.Next(state => state.Challenges is not null)).Challenges.ReplacementsRemaining);
 
@@ -293,6 +295,9 @@ public sealed class PlayerTests
         backend.Time.Advance(TimeSpan.FromDays(7));
         var week = await watching.Next(state => state.CompetitionEvents is not null);
         Assert.NotEqual(start.CompetitionEvents.Events[0].WeekId, week.CompetitionEvents.Events[0].WeekId);
+
+        // One about packs may be done by now.
+        static bool IsActive(ChallengeInstance challenge) => challenge.State == ChallengeInstance.Types.State.Active;
     }
 
     [Fact]

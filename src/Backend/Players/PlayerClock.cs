@@ -28,7 +28,9 @@ public sealed class PlayerClock(TimeProvider time)
     /// <summary>Ends when the player is no longer as seen; true when only time has passed and the state has to be advanced.</summary>
     public async Task<bool> ChangeOrDue(Player player, PlayerState seen, CancellationToken stop)
     {
-        // Once an hour there may be news; and what is already due must not spin.
+        if (Advance(seen) != seen)
+            return true;
+        // Once an hour there may be news; and nothing may spin.
         var wait = TimeSpan.FromSeconds(Math.Clamp((NextEvent(seen) - Now).TotalSeconds, 1, 3600));
         try
         {
