@@ -1,26 +1,162 @@
 using System.Reactive.Linq;
+using Fieldmark.Engine;
+using Fieldmark.Game.Errors;
+using Fieldmark.Game.Navigation;
 using Fieldmark.Game.Network;
 using Fieldmark.Game.Network.Api;
+using Fieldmark.Game.Tests.PlayerState;
+using Games.Corvane.TesselMobilePresentation.V1;
+using Grpc.Core;
+using Grpc.Net.Client;
+using Microsoft.Extensions.Time.Testing;
 using Xunit;
 
 namespace Fieldmark.Game.Tests.Network;
 
-/// <summary>What becomes of open streams and running calls when the line to the backend fails.</summary>
+/// <summary>What becomes of streams, calls and the screen when something between client and backend goes wrong.</summary>
 public sealed class ConnectionTests
 {
     [Fact]
-    public void StreamsOpenAgainWhenTheBackendIsBack()
+    public void Streams_and_calls_survive_a_restart_of_the_backend()
+    {
+        using var online = new OnlineGame();
+        online.Play();
+        online.KillBackend();
+        online.Game.Step();
+        // Begun while nobody is there to hear it.
+        var isRenamed = false;
+        using var call = online.Get<IProfileApi>().SetDisplayName("Back Again").Subscribe(_ => isRenamed = true);
+        online.Game.Step();
+        online.StartBackend();
+
+        online.Game.StepUntil(() => isRenamed, "The answer");
+        online.Game.StepUntil(() => online.Game.Now(state => state.OnProfileChanged)?.DisplayName == "Back Again", "The new name");
+    }
+
+    [Fact]
+    public void A_call_whose_answer_got_lost_is_carried_out_once()
     {
         using var online = new OnlineGame();
         online.SignIn();
-        var names = new List<string>();
-        using var watch = online.Get<IFrontendApi>().WatchFrontend("USD", "DE").Subscribe(state => names.Add(state.Profile?.DisplayName ?? ""));
-        online.Game.StepUntil(() => names.Count > 0, "The first state");
+        online.Line.SilenceAnswers();
+        bool isClaimed = false;
+        Exception? failure = null;
+        using var call = online.Get<IFreePackApi>().Claim().Subscribe(_ => isClaimed = true, e => failure = e);
+        online.Game.StepUntil(() => FreePackFrom(online) > DateTime.UtcNow, "The backend's part");
+        Assert.False(isClaimed);
+
+        online.Line.Cut();
+        online.Line.Restore();
+        online.Game.StepUntil(() => isClaimed || failure != null, "The answer");
+        Assert.Null(failure);
+        // Another call of the same kind is another claim.
+        var second = online.Game.First(online.Get<IFreePackApi>().Claim().Materialize());
+        Assert.Equal("pack_not_ready", ((RequestException)second.Exception!).ErrorCode);
+    }
+
+    /// <summary>What the backend itself says, past the line.</summary>
+    static DateTime FreePackFrom(OnlineGame online)
+    {
+        AuthToken? token = null;
+        online.Get<IRequestAuthentication>().AuthTokenChanged.Subscribe(now => token = now).Dispose();
+        return Task.Run(async () =>
+        {
+            using var channel = GrpcChannel.ForAddress($"http://127.0.0.1:{online.Backend!.GrpcPort}");
+            using var watch = new FrontendService.FrontendServiceClient(channel).Watch(new(), new Metadata { { "zqv-auth", token!.AccessToken! } });
+            await watch.ResponseStream.MoveNext(CancellationToken.None);
+            return watch.ResponseStream.Current.FreePackStatus.OpenableFrom.ToDateTime();
+        }).Result;
+    }
+
+    [Fact]
+    public void A_screen_covers_the_game_for_as_long_as_the_backend_is_silent()
+    {
+        using var online = new OnlineGame(new FastClock(20));
+        online.Play();
+        var connected = new List<bool>();
+        online.Get<NetworkErrorMonitor>().IsConnected.Subscribe(connected.Add);
+
+        online.Line.Silence();
+        online.Get<IProfileApi>().SetDisplayName("Unheard").Subscribe(_ => { }, _ => { });
+        online.Game.StepUntil(() => online.Game.Shows("Reconnecting"), "The screen");
+        online.Game.StepUntil(() => online.Game.Shows("No connection"), "The offer to try again");
+        online.Game.SavePicture("journey-connection-lost");
+        online.Line.Cut();
+        online.Line.Restore();
+        online.Game.Tap("Try again");
+        online.Game.StepUntil(() => !online.Game.Shows("Reconnecting") && !online.Game.Shows("No connection"), "The game itself");
+        Assert.Equal([true, false, true], connected);
+
+        online.Game.First(online.Get<IProfileApi>().SetDisplayName("Heard"));
+        online.Game.StepUntil(() => online.Game.Now(state => state.OnProfileChanged)?.DisplayName == "Heard", "The new name");
+    }
+
+    [Fact]
+    public void Calls_with_an_expired_token_share_a_new_one_and_go_on()
+    {
+        var clock = new FakeTimeProvider(DateTimeOffset.UtcNow);
+        using var online = new OnlineGame(backendClock: clock);
+        online.Play();
+        clock.Advance(TimeSpan.FromHours(13));
+        var answers = 0;
+        online.Get<IProfileApi>().SetDisplayName("Late").Subscribe(_ => answers++);
+        online.Get<IAuthApi>().GetLinksForUser().Subscribe(_ => answers++);
+        online.Get<IAuthApi>().Ping(RequestType.AwaitAuthentication).Subscribe(_ => answers++);
+        online.Game.StepUntil(() => answers == 3, "All answers");
+        online.Game.StepUntil(() => online.Game.Now(state => state.OnProfileChanged)?.DisplayName == "Late", "The new name");
+        Assert.Single(online.Game.Log.All, line => line.Contains("Attempting to refresh access token"));
+    }
+
+    [Fact]
+    public void A_player_whom_the_backend_no_longer_knows_signs_in_anew_once()
+    {
+        using var online = new OnlineGame();
+        online.Play();
+        var places = new List<string>();
+        online.Get<INavigationService>().OnLocationChanged += (url, _) => places.Add(url.AbsolutePath);
 
         online.KillBackend();
-        online.Game.Step(1);
-        online.StartBackend();
-        online.Game.First(online.Get<IProfileApi>().SetDisplayName("Back Again"));
-        online.Game.StepUntil(() => names.Contains("Back Again"), "The new name");
+        online.StartEmptyBackend();
+        online.Game.StepUntil(() => online.Game.Shows("Please sign in again"), "The message");
+        Assert.Empty(places);
+        online.Game.Tap("Start again");
+        online.Game.Step(10);
+        Assert.Equal(["/init"], places);
+        Assert.False(online.Game.Shows("Please sign in again"));
+    }
+
+    [Fact]
+    public void A_refused_call_is_tried_again_only_after_the_player_has_read_why()
+    {
+        using var online = new OnlineGame(replace: services => services.RegisterScene("Behind", () => new SceneObject("Behind"), "/behind"));
+        online.Play();
+        online.Get<INavigationService>().PushState("/behind");
+        var attempts = 0;
+        using var call = Observable.Defer(() =>
+        {
+            attempts++;
+            return online.Get<ICodesApi>().RedeemCode("NO SUCH CODE");
+        }).UseErrorService(online.Get<IErrorService>(), retry: true).Subscribe();
+        online.Game.StepUntil(() => online.Game.Shows("Unknown code"), "The popup");
+        online.Game.Step(20);
+        Assert.Equal(1, attempts);
+        online.Game.Tap("OK");
+        online.Game.StepUntil(() => attempts == 2, "The second attempt");
+    }
+
+    [Fact]
+    public void No_secret_and_no_token_gets_into_the_log()
+    {
+        using var online = new OnlineGame();
+        var secrets = new List<string> { online.Play() };
+        online.Get<IRequestAuthentication>().AuthTokenChanged.Where(token => token != null)
+            .Subscribe(token => secrets.AddRange([token!.RefreshToken, token.AccessToken ?? token.RefreshToken]));
+        online.Get<IRequestAuthentication>().ClearAccessToken();
+        online.Game.StepUntil(() => secrets.Count >= 7, "A new token");
+        online.Get<IStoreApi>().RedeemPurchase("Linux", "a receipt worth money"u8.ToArray()).UseErrorService(online.Get<IErrorService>(), false).Subscribe();
+        online.Get<IAuthApi>().LoginWithOIDC("an identity").UseErrorService(online.Get<IErrorService>(), false).Subscribe();
+        online.Get<IRequestAuthentication>().SetRefreshToken("a refresh token", "not.a.token");
+        online.Game.StepUntil(() => online.Game.Log.All.Count(line => line.Contains("receipt_invalid") || line.Contains("invalid_id_token")) >= 2, "Both refusals");
+        Assert.DoesNotContain(online.Game.Log.All, line => secrets.Concat(["worth money", "an identity", "a refresh token", "not.a.token"]).Any(line.Contains));
     }
 }

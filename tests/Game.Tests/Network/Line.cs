@@ -9,14 +9,15 @@ public sealed class Line : IDisposable
 {
     readonly TcpListener _listener = new(IPAddress.Loopback, 0);
     readonly ConcurrentDictionary<TcpClient, bool> _open = [];
-    volatile TaskCompletionSource _flow = new();
+    volatile TaskCompletionSource _calls = new(), _answers = new();
     volatile int _target;
     volatile bool _isCut;
 
     public Line(int target)
     {
         _target = target;
-        _flow.SetResult();
+        _calls.SetResult();
+        _answers.SetResult();
         _listener.Start();
         _ = Accept();
     }
@@ -32,20 +33,29 @@ public sealed class Line : IDisposable
     }
 
     /// <summary>Keeps all connections open, but nothing gets through.</summary>
-    public void Silence() => _flow = new();
+    public void Silence()
+    {
+        _calls = new();
+        SilenceAnswers();
+    }
+
+    /// <summary>The backend still hears the client, but not the other way round.</summary>
+    public void SilenceAnswers() => _answers = new();
 
     public void Restore(int? target = null)
     {
         _target = target ?? _target;
         _isCut = false;
-        _flow.TrySetResult();
+        _calls.TrySetResult();
+        _answers.TrySetResult();
     }
 
     public void Dispose()
     {
         _listener.Stop();
         Cut();
-        _flow.TrySetResult();
+        _calls.TrySetResult();
+        _answers.TrySetResult();
     }
 
     async Task Accept()
@@ -70,7 +80,7 @@ public sealed class Line : IDisposable
         {
             near.NoDelay = far.NoDelay = true;
             await far.ConnectAsync(IPAddress.Loopback, _target).ConfigureAwait(false);
-            await Task.WhenAny(Pump(near, far), Pump(far, near)).ConfigureAwait(false);
+            await Task.WhenAny(Pump(near, far, () => _calls.Task), Pump(far, near, () => _answers.Task)).ConfigureAwait(false);
         }
         catch (Exception) { /* The other side is gone. */ }
         near.Close();
@@ -78,12 +88,12 @@ public sealed class Line : IDisposable
         _open.TryRemove(far, out _);
     }
 
-    async Task Pump(TcpClient from, TcpClient to)
+    static async Task Pump(TcpClient from, TcpClient to, Func<Task> flow)
     {
         var buffer = new byte[64 * 1024];
         while (await from.GetStream().ReadAsync(buffer).ConfigureAwait(false) is > 0 and var read)
         {
-            await _flow.Task.ConfigureAwait(false);
+            await flow().ConfigureAwait(false);
             await to.GetStream().WriteAsync(buffer.AsMemory(0, read)).ConfigureAwait(false);
         }
     }

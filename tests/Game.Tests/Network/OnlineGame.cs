@@ -13,10 +13,12 @@ public sealed class OnlineGame : IDisposable
 {
     readonly TemporaryFolder _backendFolder = new();
     readonly TimeSpan _tokenLifetime;
+    readonly TimeProvider _backendClock;
 
-    public OnlineGame(TimeProvider? clock = null, TimeSpan? tokenLifetime = null, string? timeServer = null, Action<ContainerBuilder>? replace = null)
+    public OnlineGame(TimeProvider? clock = null, TimeSpan? tokenLifetime = null, TimeProvider? backendClock = null, string? timeServer = null, Action<ContainerBuilder>? replace = null)
     {
         _tokenLifetime = tokenLifetime ?? TimeSpan.FromHours(12);
+        _backendClock = backendClock ?? TimeProvider.System;
         StartBackend();
         Line = new Line(Backend!.GrpcPort);
         NewGame = folder => new TestGame(folder, clock, replace: builder =>
@@ -48,9 +50,17 @@ public sealed class OnlineGame : IDisposable
         Backend = null;
     }
 
+    /// <summary>Starts the backend again with nobody in it.</summary>
+    public void StartEmptyBackend()
+    {
+        foreach (var file in Directory.GetFiles(_backendFolder.Path, "players.db*"))
+            File.Delete(file);
+        StartBackend();
+    }
+
     public void StartBackend()
     {
-        Backend = Task.Run(() => LocalBackend.Start(new() { Folder = _backendFolder.Path, AccessTokenLifetime = _tokenLifetime, DrawAhead = false })).Result;
+        Backend = Task.Run(() => LocalBackend.Start(new() { Folder = _backendFolder.Path, AccessTokenLifetime = _tokenLifetime, DrawAhead = false, Time = _backendClock })).Result;
         Line?.Restore(Backend.GrpcPort);
     }
 

@@ -1,0 +1,52 @@
+using System.Reactive.Subjects;
+using Autofac;
+using Fieldmark.Game.App.Configuration;
+using Fieldmark.Game.Network;
+using Newtonsoft.Json.Linq;
+using Xunit;
+
+namespace Fieldmark.Game.Tests.Network;
+
+/// <summary>Which backend the client talks to, and how.</summary>
+public sealed class ClusterTests : IConfigProvider, IDisposable
+{
+    readonly BehaviorSubject<JToken?> _configuration = new(new JObject());
+    readonly List<Cluster> _opened = [];
+    readonly OnlineGame _online;
+
+    public ClusterTests()
+    {
+        _online = new OnlineGame(replace: services => services.RegisterInstance<IConfigProvider>(this).ExternallyOwned());
+        _online.Get<IRequestSettings>().ApiSettings.Subscribe(settings => _opened.Add(settings.Cluster));
+        Assert.Single(_opened);
+    }
+
+    public int ConfigurationWeight => 1;
+
+    public IObservable<JToken?> Configuration => _configuration;
+
+    public void Dispose() => _online.Dispose();
+
+    [Theory]
+    [InlineData("""{"host": "203.0.113.5", "port": 443, "secure": true}""", true)]
+    [InlineData("""{"host": "203.0.113.5", "port": 80}""", false)]
+    [InlineData("""{"host": "localhost.example.org", "port": 80}""", false)]
+    [InlineData("""{"host": "203.0.113.5", "port": 80, "allowPlaintext": true}""", true)]
+    [InlineData("""{"host": "::1", "port": 80}""", true)]
+    public void Tokens_travel_in_clear_text_only_on_this_machine_or_when_told_to(string cluster, bool opens)
+    {
+        _configuration.OnNext(new JObject { ["clusters"] = new JObject { ["other"] = JObject.Parse(cluster) } });
+        _online.Cluster.SetCluster("other");
+        Assert.Equal(opens ? 2 : 1, _opened.Count);
+        Assert.Equal(!opens, _online.Game.Log.Errors.Any(line => line.Contains("insecure_cluster")));
+    }
+
+    [Fact]
+    public void Changes_of_the_configuration_leave_an_open_channel_alone()
+    {
+        _configuration.OnNext(new JObject { ["match"] = new JObject { ["alertTimeSeconds"] = 3 } });
+        // A cluster that is no longer there gives way to the default, which is open already.
+        _online.Cluster.SetCluster("gone");
+        Assert.Single(_opened);
+    }
+}
