@@ -32,6 +32,7 @@ static class ErrorTables
         "competition_unknown", "competition_locked", "not_enough_energy", "academy_stage_locked", "match_reconnect_failed",
         "matches_closed", "market_closed", "buy_now_price_out_of_bounds", "printing_closed", "must_meet_minimum_order_price",
         "mag_case_upgrade_not_available",
+        "match_connection_lost", "match_not_found", "match_over", "match_joined_elsewhere", "invalid_action", "illegal_action", "stale_input",
     ];
 
     public static ErrorHandlerMapping Handlers { get; } =

@@ -116,7 +116,7 @@ public sealed class MatchReconnectTests : IDisposable
 
     TestGame Start()
     {
-        var game = new TestGame(_folder.Path, _time);
+        var game = new TestGame(_folder.Path, _time, configuration: """{"clusters": {"elsewhere": {"host": "127.0.0.1", "port": 1}}}""");
         game.First(game.Get<ILocalGameDataService>().Load());
         game.Get<INavigationService>().OnLocationChanged += (url, parameters) => (_place, _parameters) = (url.AbsolutePath, parameters);
         return game;

@@ -24,7 +24,12 @@ public sealed class MatchServiceTests : IDisposable
     public MatchServiceTests()
     {
         _game.Get<IErrorService>().ReportedError.Subscribe(error => _errors.Add(error.Code));
-        _game.Get<INavigationService>().OnLocationChanged += (url, _) => _places.Add(url.AbsolutePath);
+        _game.Get<INavigationService>().OnLocationChanged += (url, parameters) =>
+        {
+            // The words come in a popup.
+            if (parameters?.GetParam<bool>("Dialog") != true)
+                _places.Add(url.AbsolutePath);
+        };
         Service.MatchStartOptions.Subscribe(options => _remembered = options);
     }
 
