@@ -5,6 +5,9 @@ public static class ErrorCodes
 {
     public const string NetworkError = "network_error";
 
+    /// <summary>The backend answers, but not this call.</summary>
+    public const string RequestTimedOut = "request_timed_out";
+
     public const string AccessTokenExpired = "auth_token_expired";
 
     /// <summary>The backend no longer knows the player by the tokens of this device.</summary>

@@ -20,7 +20,7 @@ static class ErrorTables
     /// <summary>Something was refused, and the player may do something else.</summary>
     static readonly string[] Popups =
     [
-        "invalid_id", "invalid_params", "expired_data", "internal_error", "request_invalid", "invalid_auth_key",
+        "invalid_id", "invalid_params", "expired_data", "internal_error", "request_invalid", "request_timed_out", "invalid_auth_key",
         "connection_not_found", "invalid_id_token", "account_link_unknown", "account_link_last",
         "platform_login_already_authenticated", "platform_login_cancelled", "platform_login_developer_error",
         "platform_login_failed", "platform_login_in_progress", "platform_login_unknown_error", "display_name_length",

@@ -7,4 +7,6 @@ public enum BackButtonDisableReason
     None = 0,
     ManagerScreen = 1,
     GachaScreen = 2,
+    ErrorScreen = 4,
+    ConnectionLost = 8,
 }

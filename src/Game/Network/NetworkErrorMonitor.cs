@@ -30,6 +30,9 @@ public sealed class NetworkErrorMonitor : IDisposable
     /// <summary>Whether the backend answers, as far as anybody knows. Whoever keeps streams open closes and opens them with it.</summary>
     public IObservable<bool> IsConnected => _isConnected.DistinctUntilChanged();
 
+    /// <summary>Whether the last call that was followed has been answered.</summary>
+    public bool IsAnswering => !_isWaiting && _isConnected.Value;
+
     /// <summary>A call waits for its answer from now on.</summary>
     /// <returns>What to <see cref="Withdraw"/> it with.</returns>
     public int TickLastActionTimestamp()

@@ -105,20 +105,15 @@ public sealed class RequestProvider : IRequestProvider
                     .ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing | ConfigureAwaitOptions.ContinueOnCapturedContext);
                 continue;
             }
-            if (failure is RpcException rpc)
-                failure = RequestException.From(rpc);
-            if (failure is RequestException { ErrorCode: not ErrorCodes.NetworkError } refusal)
+            failure = Explain(failure, name);
+            if (!string.IsNullOrEmpty(token) && IsAboutToken(failure) && renewals++ < MostRenewals)
             {
-                _monitor.ResetLastActionTimestamp();
-                if (!string.IsNullOrEmpty(token) && IsAboutToken(refusal) && renewals++ < MostRenewals)
-                {
-                    _logger.Info("RequestProvider: Access token expired. Attempting to refresh it...");
-                    // Of several calls that were refused together, only the first may drop the token that all of them carried.
-                    if (_latestOptions?.AccessToken == token)
-                        _requestAuthentication.ClearAccessToken();
-                    type = RequestType.AwaitAuthentication;
-                    continue;
-                }
+                _logger.Info("RequestProvider: Access token expired. Attempting to refresh it...");
+                // Of several calls that were refused together, only the first may drop the token that all of them carried.
+                if (_latestOptions?.AccessToken == token)
+                    _requestAuthentication.ClearAccessToken();
+                type = RequestType.AwaitAuthentication;
+                continue;
             }
             observer.OnError(failure);
             return;
@@ -154,9 +149,20 @@ public sealed class RequestProvider : IRequestProvider
         })
         .FirstAsync().ToTask(cancellation);
 
-    /// <summary>Whether the backend would have answered the same call with another token.</summary>
-    static bool IsAboutToken(RequestException refusal) =>
-        refusal.ResponseStatus == StatusCode.Unauthenticated || refusal.ErrorCode == ErrorCodes.AccessTokenExpired;
+    /// <summary>Puts into the words of the error service why a call has failed for good.</summary>
+    Exception Explain(Exception failure, string name)
+    {
+        if (failure is RpcException rpc)
+            failure = RequestException.From(rpc);
+        if (failure is RequestException { ErrorCode: not ErrorCodes.NetworkError })
+            _monitor.ResetLastActionTimestamp();
+        // As long as other calls are answered, no screen tells of a lost connection, so the player has to hear of this one.
+        return failure is TimeoutException && _monitor.IsAnswering ? new ClientException(ErrorCodes.RequestTimedOut, $"{name} was never answered.", failure) : failure;
+    }
+
+    /// <summary>Whether the backend might have answered the same call with another token.</summary>
+    static bool IsAboutToken(Exception failure) =>
+        failure is RequestException refusal && (refusal.ResponseStatus == StatusCode.Unauthenticated || refusal.ErrorCode == ErrorCodes.AccessTokenExpired);
 
     static CallOptions WithRequestId(CallOptions options, string id)
     {

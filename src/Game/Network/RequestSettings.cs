@@ -17,12 +17,11 @@ public sealed class RequestSettings : IRequestSettings, IDisposable
 
     public IObservable<ApiSettings> ApiSettings => _apiSettings.Where(settings => settings != null)!;
 
-    void Initialise(IClusterProvider? clusterProvider, IConfigService configService, IErrorService errorService, IGameLogger logger)
+    void Initialise(IClusterProvider clusterProvider, IConfigService configService, IErrorService errorService, IGameLogger logger)
     {
         (_logger, _errorService) = (logger, errorService);
-        if (clusterProvider != null)
-            _disposables.Add(clusterProvider.GetCluster().CombineLatest(ClustersConfiguration.FromConfigService(configService))
-                .Subscribe(latest => Select(latest.First, latest.Second, clusterProvider)));
+        _disposables.Add(clusterProvider.GetCluster().CombineLatest(ClustersConfiguration.FromConfigService(configService))
+            .Subscribe(latest => Select(latest.First, latest.Second, clusterProvider)));
     }
 
     public void Dispose() => _disposables.Dispose();

@@ -6,6 +6,7 @@ using Fieldmark.Game.Network;
 using Fieldmark.Game.Network.Api;
 using Fieldmark.Game.Tests.PlayerState;
 using Games.Corvane.TesselMobilePresentation.V1;
+using Google.Protobuf.WellKnownTypes;
 using Grpc.Core;
 using Grpc.Net.Client;
 using Microsoft.Extensions.Time.Testing;
@@ -89,6 +90,18 @@ public sealed class ConnectionTests
 
         online.Game.First(online.Get<IProfileApi>().SetDisplayName("Heard"));
         online.Game.StepUntil(() => online.Game.Now(state => state.OnProfileChanged)?.DisplayName == "Heard", "The new name");
+    }
+
+    [Fact]
+    public void A_single_call_that_is_never_answered_ends_in_words()
+    {
+        using var online = new OnlineGame(new FastClock(20));
+        online.Play();
+        online.Get<IRequestProvider>().UnaryRequest(_ => new AsyncUnaryCall<Empty>(
+            new TaskCompletionSource<Empty>().Task, Task.FromResult(new Metadata()), () => Status.DefaultSuccess, () => [], () => { }), RequestType.Authenticated)
+            .UseErrorService(online.Get<IErrorService>(), retry: false).Subscribe();
+        online.Game.StepUntil(() => online.Game.Shows("No answer") || online.Game.Shows("Reconnecting"), "The message");
+        online.Game.StepUntil(() => online.Game.Shows("No answer") && !online.Game.Shows("Reconnecting"), "The message for this call");
     }
 
     [Fact]

@@ -1,4 +1,5 @@
 using Fieldmark.Art;
+using Fieldmark.Game.Navigation;
 using Fieldmark.Game.Ui;
 
 namespace Fieldmark.Game.Errors.Screens;
@@ -20,7 +21,7 @@ static class ErrorScreen
         return view;
     }
 
-    static ErrorScreenViewModel Compose() => new SceneObject("Error").Hidden().Blocking()
+    static ErrorScreenViewModel Compose() => new CoveringScreen(BackButtonDisableReason.ErrorScreen).Named("Error").Hidden().Blocking()
         .Children(
             new Mask().Children(
                 new Box { Colour = Palette.Panel },

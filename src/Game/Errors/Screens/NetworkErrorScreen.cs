@@ -1,3 +1,4 @@
+using Fieldmark.Game.Navigation;
 using Fieldmark.Game.Ui;
 
 namespace Fieldmark.Game.Errors.Screens;
@@ -5,7 +6,7 @@ namespace Fieldmark.Game.Errors.Screens;
 /// <summary>The game behind a ball that rolls until the backend answers.</summary>
 static class NetworkErrorScreen
 {
-    public static NetworkErrorScreenViewModel Build() => new SceneObject("Connection lost").Hidden().Blocking()
+    public static NetworkErrorScreenViewModel Build() => new CoveringScreen(BackButtonDisableReason.ConnectionLost).Named("Connection lost").Hidden().Blocking()
         .And(new BlurBehind { Brightness = 0.34f })
         .Children(
             new Rings { Discs = [(430, Palette.Panel), (330, Palette.Raised), (232, new SKColor(0xff704a8c))] }.At(110, 330, 860, 860),
