@@ -1,8 +1,8 @@
 using System.Reactive;
-using System.Reactive.Concurrency;
 using System.Reactive.Disposables;
 using System.Reactive.Linq;
 using System.Reactive.Threading.Tasks;
+using Fieldmark.Game.Network;
 using Grpc.Core;
 
 namespace Fieldmark.Game.Errors;
@@ -54,7 +54,7 @@ public static class ErrorObservableExtensions
                 if (wait == TimeSpan.Zero)
                     Attempt();
                 else
-                    current.Disposable = Runtime.Current.MainThread.Schedule(wait, Attempt);
+                    current.Disposable = Runtime.Current.After(wait, Attempt);
             }
 
             void Follow<TValue>(IObservable<TValue> stream, Action<TValue> next, Action<Exception> failed, Action completed)

@@ -3,6 +3,7 @@ using System.Reactive.Linq;
 using System.Reactive.Subjects;
 using Autofac;
 using Fieldmark.Game.Errors;
+using Microsoft.Extensions.Time.Testing;
 using Xunit;
 
 namespace Fieldmark.Game.Tests.Errors;
@@ -25,12 +26,13 @@ public sealed class ErrorServiceTests : IDisposable
     }
 
     readonly Screen _screen = new();
+    readonly FakeTimeProvider _clock = new();
     readonly TestGame _game;
     readonly IErrorService _errors;
 
     public ErrorServiceTests()
     {
-        _game = new TestGame(replace: services => services.RegisterInstance(_screen).Keyed<IErrorHandler>(ErrorHandlerType.Generic));
+        _game = new TestGame(timeProvider: _clock, replace: services => services.RegisterInstance(_screen).Keyed<IErrorHandler>(ErrorHandlerType.Generic));
         _errors = _game.Get<IErrorService>();
     }
 
@@ -124,11 +126,20 @@ public sealed class ErrorServiceTests : IDisposable
             return Observable.Throw<int>(Error("x", "unwanted"));
         }).UseErrorService(_errors, retry: true).Subscribe();
         Assert.Equal(2, runs); // The first retry is immediate.
-        _game.Step(120);
+        Wait(seconds: 120);
         Assert.InRange(runs, 10, 25);
         subscription.Dispose();
         var atEnd = runs;
-        _game.Step(60);
+        Wait(seconds: 60);
         Assert.Equal(atEnd, runs);
+
+        void Wait(int seconds)
+        {
+            for (; seconds > 0; seconds--)
+            {
+                _clock.Advance(TimeSpan.FromSeconds(1));
+                _game.Step();
+            }
+        }
     }
 }

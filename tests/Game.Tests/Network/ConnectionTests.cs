@@ -35,6 +35,19 @@ public sealed class ConnectionTests
     }
 
     [Fact]
+    public void A_game_that_starts_without_a_backend_says_so_and_goes_on_by_itself()
+    {
+        using var online = new OnlineGame(new FastClock(20));
+        online.KillBackend();
+        online.Game.Inside(online.Game.Runtime.Texts.Initialise);
+        string? secret = null;
+        online.Get<IAuthApi>().CreateAuthSecret().UseErrorService(online.Get<IErrorService>(), retry: true).Subscribe(answer => secret = answer.AuthSecret);
+        online.Game.StepUntil(() => online.Game.Shows("No connection"), "The message");
+        online.StartBackend();
+        online.Game.StepUntil(() => secret != null && !online.Game.Shows("No connection") && !online.Game.Shows("Reconnecting"), "The way on");
+    }
+
+    [Fact]
     public void A_call_whose_answer_got_lost_is_carried_out_once()
     {
         using var online = new OnlineGame();
