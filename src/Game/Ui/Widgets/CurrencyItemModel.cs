@@ -1,0 +1,11 @@
+using Fieldmark.Game.Ui.Lists;
+
+namespace Fieldmark.Game.Ui.Widgets;
+
+/// <summary>How much the player has of a currency.</summary>
+public sealed record CurrencyItemModel(string CurrencyId, int CurrencyAmount);
+
+public class CurrencyItemContainerModel : BaseContainerModel<CurrencyItemModel>
+{
+    public CurrencyItemContainerModel(List<CurrencyItemModel>? models = null) => Models = models;
+}
