@@ -1,0 +1,103 @@
+using System.Diagnostics;
+using System.Reactive.Linq;
+using Autofac;
+using Fieldmark.Backend;
+using Fieldmark.Engine;
+using Fieldmark.Game.App;
+using Fieldmark.Game.App.Data;
+using Fieldmark.Game.LiveAssets;
+using Fieldmark.Game.Network;
+using Fieldmark.Game.Network.Api;
+using Fieldmark.Game.PlayerState;
+using Fieldmark.Game.PlayerState.Inventory;
+using Fieldmark.Game.Tests.PlayerState;
+using Games.Corvane.TesselMobilePresentation.V1;
+using Newtonsoft.Json;
+using CardInstance = Games.Corvane.TesselMobilePresentation.V1.CardInstance;
+
+namespace Fieldmark.Bench;
+
+/// <summary>A player with 5,000 cards: how long the client takes over a new state, and over a new filter.</summary>
+static class CollectionBench
+{
+    const int Copies = 5000, PieceSize = 1000;
+
+    [Benchmark("snapshot", "filter", "search")]
+    public static void Run()
+    {
+        var folder = Directory.CreateTempSubdirectory("fieldmark-bench-");
+        var backend = Task.Run(() => LocalBackend.Start(new() { Folder = Path.Join(folder.FullName, "backend"), DrawAhead = false })).Result;
+        using var runtime = new Runtime(log: new SwitchableLogger());
+        var local = new { port = backend.GrpcPort };
+        using (var game = new GameClient(runtime, new GameOptions
+        {
+            DataFolder = folder.FullName, FirstUrl = null, ConfigOverrides = [JsonConvert.SerializeObject(new { clusters = new { local } })],
+        }, services =>
+        {
+            services.RegisterDecorator<MessageTap, IFrontendApi>();
+            services.RegisterInstance<IBaseAssetLoaderService<AssetType>>(new WorldFiles());
+        }))
+        {
+            SignIn(game, runtime);
+            var tap = (MessageTap)game.Get<IFrontendApi>();
+            var collection = game.Get<ICardCollectionService>();
+            IReadOnlyDictionary<string, CardCollectionCardData> cards = null!;
+            FilteredCards list = null!;
+            collection.OnDataChanged.Subscribe(now => cards = now);
+            collection.OnFilteredCardsChanged.Subscribe(now => list = now);
+            Wait(runtime, () => tap.Whole != null && cards.Count > 0);
+
+            var ids = cards.Keys.ToArray();
+            var pieces = Enumerable.Range(0, Copies).Select(i => new CardInstance { InstanceId = $"{i:x32}", CardId = ids[i * 7 % ids.Length], Printable = i % 3 == 0 })
+                .Chunk(PieceSize).Select((piece, index) => new WatchCardInventoryResponse
+                {
+                    CardInventory = new() { CardInstances = { piece } },
+                    State = new() { End = (index + 1) * PieceSize >= Copies },
+                }).ToArray();
+            var batch = 0;
+            Measure.Report("snapshot", Measure.Frames(() =>
+            {
+                batch++;
+                tap.Messages.OnNext(tap.Whole!);
+                foreach (var piece in pieces)
+                {
+                    piece.State.Id = $"batch {batch}";
+                    tap.Cards.OnNext(piece);
+                }
+            }, count: 300, warmUp: 300).Milliseconds, "ms");
+            if (cards.Values.Sum(card => card.Copies) != Copies)
+                throw new InvalidOperationException("The copies did not arrive.");
+
+            var change = 0;
+            Measure.Report("filter", Measure.Frames(() => collection.SetFilterParameters(new()
+            {
+                Owned = true, SortType = (SortType)(++change % 8), SortDirection = (SortDirection)(change / 8 % 2), InDeck = change % 3 == 0 ? false : null,
+            }), count: 300, warmUp: 300).Milliseconds, "ms");
+            Measure.Report("search", Measure.Frames(() =>
+                collection.SetFilterParameters(new() { SearchTerm = "abcdefghiklmnoprst"[++change % 18].ToString() }), count: 300, warmUp: 300).Milliseconds, "ms");
+            GC.KeepAlive(list);
+        }
+        Task.Run(async () => await backend.DisposeAsync()).Wait();
+        folder.Delete(recursive: true);
+    }
+
+    static void SignIn(GameClient game, Runtime runtime)
+    {
+        _ = runtime.Texts.Initialise();
+        game.Get<ILocalGameDataService>().Load().Subscribe();
+        var auth = game.Get<IAuthApi>();
+        auth.CreateAuthSecret().SelectMany(answer => auth.CreateAccount(answer.AuthSecret))
+            .Subscribe(account => game.Get<IRequestAuthentication>().SetRefreshToken(account.RefreshToken, account.AccessToken));
+    }
+
+    static void Wait(Runtime runtime, Func<bool> condition)
+    {
+        for (var start = Stopwatch.GetTimestamp(); !condition();)
+        {
+            if (Stopwatch.GetElapsedTime(start).TotalSeconds > 20)
+                throw new TimeoutException("The player's state did not arrive.");
+            runtime.Step(0.02);
+            Thread.Sleep(1);
+        }
+    }
+}
