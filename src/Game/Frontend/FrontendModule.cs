@@ -11,6 +11,7 @@ public sealed class FrontendModule : Module
     protected override void Load(ContainerBuilder builder)
     {
         builder.RegisterType<FtueService>().As<IFtueService>().As<IConfigProvider>().SingleInstance();
+        builder.RegisterType<FtueAnalyticsDataService>().As<IFtueAnalyticsDataService>().SingleInstance();
         builder.RegisterType<ValueTrackerService>().As<IValueTrackerService>().SingleInstance();
         builder.RegisterType<SeasonsService>().As<ISeasonsService>().SingleInstance();
     }

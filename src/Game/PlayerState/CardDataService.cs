@@ -18,8 +18,8 @@ public sealed class CardDataService : ICardDataService, IDisposable
     readonly BehaviorSubject<CardsData?> _cardsData = new(null);
     IDisposable? _file;
 
-    void Initialise(IJSONService jsonService, IGameLogger logger, Runtime runtime, IBaseAssetLoaderService<AssetType>? assetLoaderService) =>
-        _file = assetLoaderService?.GetData<CardsData>(CardDataFilename, jsonService, logger, runtime).Subscribe(_cardsData.OnNext);
+    void Initialise(IJSONService jsonService, IGameLogger logger, Runtime runtime, IBaseAssetLoaderService<AssetType> assetLoaderService) =>
+        _file = assetLoaderService.GetData<CardsData>(CardDataFilename, jsonService, logger, runtime).Subscribe(_cardsData.OnNext);
 
     public IObservable<CardData?> GetCard(string id) => _cardsData.Select(data => data?.Cards.GetValueOrDefault(id));
 

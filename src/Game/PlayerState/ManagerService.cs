@@ -25,11 +25,10 @@ public sealed class ManagerService : IManagerService, IDisposable
 
     void Initialise(
         IJSONService jsonService, IUiCommandService uiCommandService, INavigationService navigationService, IGameLogger logger, Runtime runtime,
-        IBaseAssetLoaderService<AssetType>? assetLoaderService)
+        IBaseAssetLoaderService<AssetType> assetLoaderService)
     {
         (_navigationService, _runtime) = (navigationService, runtime);
-        if (assetLoaderService != null)
-            _disposables.Add(assetLoaderService.GetData<SequencesData>(ManagerFilename, jsonService, logger, runtime).Where(data => data != null).Subscribe(_sequencesData.OnNext));
+        _disposables.Add(assetLoaderService.GetData<SequencesData>(ManagerFilename, jsonService, logger, runtime).Where(data => data != null).Subscribe(_sequencesData.OnNext));
         _disposables.Add(uiCommandService.OnCommandDue(PayloadOneofCase.ManagerSequenceTriggered)
             .Subscribe(command => ShowManager(command.ManagerSequenceTriggered.SequenceId, command.Id)));
     }
