@@ -5,8 +5,8 @@ using Games.Corvane.TesselMobilePresentation.V1;
 
 namespace Fieldmark.Game.Tests.PlayerState;
 
-/// <summary>Lets a test add its own messages to what the backend tells of the player.</summary>
-sealed class MessageTap(IFrontendApi backend) : IFrontendApi
+/// <summary>Lets a test add its own messages to what the backend tells of the player. Without a backend they are all there is.</summary>
+sealed class MessageTap(IFrontendApi? backend = null) : IFrontendApi
 {
     /// <summary>The first message of the backend, which has every part.</summary>
     public WatchResponse? Whole { get; private set; }
@@ -16,7 +16,7 @@ sealed class MessageTap(IFrontendApi backend) : IFrontendApi
     public Subject<WatchCardInventoryResponse> Cards { get; } = new();
 
     public IObservable<WatchResponse> WatchFrontend(string currencyCode, string countryCode) =>
-        backend.WatchFrontend(currencyCode, countryCode).Do(message => Whole ??= message).Merge(Messages);
+        backend?.WatchFrontend(currencyCode, countryCode).Do(message => Whole ??= message).Merge(Messages) ?? Messages;
 
-    public IObservable<WatchCardInventoryResponse> WatchCardInventory() => backend.WatchCardInventory().Merge(Cards);
+    public IObservable<WatchCardInventoryResponse> WatchCardInventory() => backend?.WatchCardInventory().Merge(Cards) ?? Cards;
 }
