@@ -2,10 +2,10 @@ using Fieldmark.Engine.Sound;
 
 namespace Fieldmark.Game.Ui.Audio;
 
-/// <summary>Lets a button be heard when it is pressed and when it does something. One that is off stays silent.</summary>
+/// <summary>Lets a button or a switch be heard when it is pressed and when it does something. One that is off stays silent.</summary>
 public sealed class ButtonAudio : Component, IPointerPress, IPointerClick
 {
-    Button? _button;
+    Widget? _button;
 
     public SoundId? AudioEventOnPress { get; set; } = AudioIds.EVENTS.UI_BTN_PRESS;
 
@@ -15,7 +15,7 @@ public sealed class ButtonAudio : Component, IPointerPress, IPointerClick
 
     public void OnClick(PointerData pointer) => Post(AudioEventOnClick);
 
-    protected override void Awake() => _button = Object.Get<Button>();
+    protected override void Awake() => _button = Object.Get<Widget>();
 
     void Post(SoundId? sound)
     {

@@ -57,7 +57,7 @@ public static class Controls
     {
         var toggle = new Toggle();
         toggle.SetWithoutNotify(isOn);
-        return toggle.And(new SwitchLook()).Sized(108, 60);
+        return toggle.And(new SwitchLook()).And(new ButtonAudio()).Sized(108, 60);
     }
 
     public static Slider Slider(float min = 0, float max = 1, bool wholeNumbers = false)

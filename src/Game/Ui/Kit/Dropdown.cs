@@ -19,7 +19,7 @@ public sealed class Dropdown : Component
         _label.Wrap = false;
         _caret = Icon("caret-down", 36, Palette.Quiet).Centred(36, 36, 1, 0.5f, -44);
         _box = new Box { Colour = Palette.Ink, Radius = 24 };
-        _button = new Button();
+        _button = new Button().And(new ButtonAudio());
         this.And(_box).And(_button).Children(_label, _caret);
         _button.Clicked += Open;
     }
@@ -120,7 +120,7 @@ public sealed class Dropdown : Component
     SceneObject Option(int index)
     {
         var chosen = index == _selected;
-        var button = new Button();
+        var button = new Button().And(new ButtonAudio());
         button.Clicked += () =>
         {
             Close();
