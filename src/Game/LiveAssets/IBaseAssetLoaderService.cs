@@ -10,5 +10,7 @@ public interface IBaseAssetLoaderService<T> where T : struct, Enum
 
     IObservable<SKImage> GetTexture(string assetID, T type);
 
+    IObservable<Mesh> GetMesh(string assetID, T type);
+
     IObservable<string?> GetTextAsset(string assetID, T type);
 }

@@ -24,6 +24,8 @@ sealed class WorldFiles : IBaseAssetLoaderService<AssetType>
 
     public IObservable<SKImage> GetTexture(string assetID, AssetType type) => Observable.Never<SKImage>();
 
+    public IObservable<Mesh> GetMesh(string assetID, AssetType type) => Observable.Never<Mesh>();
+
     public IObservable<string?> GetTextAsset(string assetID, AssetType type) => File(assetID);
 
     public void Replace(string name, string? text) => File(name).OnNext(text);
