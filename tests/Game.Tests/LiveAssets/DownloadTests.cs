@@ -1,5 +1,8 @@
+using System.Net;
+using Fieldmark.Game.App.Data;
+using Fieldmark.Game.Errors;
 using Fieldmark.Game.LiveAssets;
-using Fieldmark.Game.Network;
+using Microsoft.Extensions.Time.Testing;
 using Newtonsoft.Json;
 using Xunit;
 
@@ -9,6 +12,9 @@ public sealed class DownloadTests : IDisposable
 {
     readonly TemporaryFolder _folder = new();
     readonly FileServer _server = new();
+    readonly FakeTimeProvider _clock = new(DateTimeOffset.UtcNow);
+
+    string Cache => _folder["LiveUpdates"];
 
     public void Dispose()
     {
@@ -17,7 +23,7 @@ public sealed class DownloadTests : IDisposable
     }
 
     [Fact]
-    public void FetchesWhatIsRequiredSmallestFirstAndStartsWithoutTheServerTheNextTime()
+    public void Fetches_what_is_required_smallest_first_and_starts_without_the_server_the_next_time()
     {
         _server.Add("large.json", new string('l', 300), required: true);
         _server.Add("small.json", "small", required: true);
@@ -25,7 +31,6 @@ public sealed class DownloadTests : IDisposable
         _server.Add("later.json", "later");
         using (var game = Start())
         {
-            game.First(game.Get<IAssetDownloadService>().CheckForRequiredUpdates());
             Assert.Equal(["small.json", "folder/middle.json", "large.json"], _server.Requests);
             Assert.Equal(1, game.Get<IAssetDownloadService>().Progress);
         }
@@ -33,19 +38,175 @@ public sealed class DownloadTests : IDisposable
         _server.Dispose();
         using (var game = Start())
         {
-            game.First(game.Get<IAssetDownloadService>().CheckForRequiredUpdates());
-            Assert.Equal("small", game.First(game.Get<IBaseAssetLoaderService<AssetType>>().GetTextAsset("small.json", AssetType.DataFile)));
+            var small = Follow(game, "small.json");
+            game.StepUntil(() => small.Count == 1, "The text from last time");
         }
     }
 
-    TestGame Start()
+    [Fact]
+    public void Does_not_start_without_the_server_when_something_required_is_missing()
     {
-        var game = new TestGame(_folder.Path, configuration: JsonConvert.SerializeObject(new
+        _server.Dispose();
+        using var game = Start(check: false);
+
+        Assert.ThrowsAny<Exception>(() => game.First(game.Get<IAssetDownloadService>().CheckForRequiredUpdates()));
+    }
+
+    [Theory]
+    [InlineData("cut off")]
+    [InlineData("silent")]
+    [InlineData("another version")]
+    [InlineData("missing")]
+    [InlineData("full disk")]
+    public void Whatever_happens_to_a_download_the_file_arrives_later(string fault)
+    {
+        _server.Add("pictures/later.json", "all of it");
+        using var game = Start();
+        _server.Fault = (_, response) =>
+        {
+            _server.Fault = null;
+            switch (fault)
+            {
+                case "cut off":
+                    response.ContentLength64 = 1000;
+                    response.OutputStream.Write("half"u8);
+                    response.OutputStream.Flush();
+                    response.Abort();
+                    return true;
+                case "silent":
+                    return true;
+                case "another version":
+                    response.Headers["ETag"] = "\"another\"";
+                    response.Close("something else"u8.ToArray(), false);
+                    return true;
+                case "missing":
+                    response.StatusCode = (int)HttpStatusCode.NotFound;
+                    response.Close();
+                    return true;
+                default:
+                    return false;
+            }
+        };
+        if (fault == "full disk")
+        {
+            Assert.SkipUnless(OperatingSystem.IsLinux(), "Only Linux has a device that is always full.");
+            Directory.CreateDirectory(Path.Join(Cache, "pictures"));
+            File.CreateSymbolicLink(Path.Join(Cache, "pictures/later.json.half"), "/dev/full");
+        }
+
+        var texts = Follow(game, "pictures/later.json");
+        game.StepUntil(() => _server.Requests.Any(), "A request");
+        if (fault == "silent")
+            _clock.Advance(TimeSpan.FromSeconds(15));
+        game.StepUntil(() => game.Log.Errors.Any(), "A failure");
+        Assert.Empty(texts);
+        Assert.Empty(Directory.GetFiles(Cache, "later*", SearchOption.AllDirectories));
+        _clock.Advance(TimeSpan.FromSeconds(2));
+
+        game.StepUntil(() => texts.Count > 0, "The file");
+        Assert.Equal(["all of it"], texts);
+    }
+
+    [Fact]
+    public void Asks_the_player_before_trying_again_to_get_what_is_required()
+    {
+        _server.Add("needed.json", "needed", required: true);
+        _server.Fault = (_, response) =>
+        {
+            _server.Fault = null;
+            response.StatusCode = 500;
+            response.Close();
+            return true;
+        };
+        using var game = Start(check: false);
+        var errors = new List<ErrorDisplay>();
+        var isDone = false;
+        game.Get<IErrorService>().ReportedError.Subscribe(errors.Add);
+        game.Get<IAssetDownloadService>().CheckForRequiredUpdates().Subscribe(_ => isDone = true);
+
+        game.StepUntil(() => errors.Count > 0, "An error");
+        Assert.Equal("required_data_failed", errors[0].Code);
+        Assert.False(isDone);
+        game.Get<IErrorService>().DismissError(errors[0].Instance, 0);
+
+        game.StepUntil(() => isDone, "The second attempt");
+    }
+
+    [Fact]
+    public void Replaces_what_is_shown_when_the_server_has_something_new()
+    {
+        _server.Add("news.json", "old");
+        _server.Add("same.json", "same");
+        using var game = Start();
+        List<string> news = Follow(game, "news.json"), same = Follow(game, "same.json");
+        game.StepUntil(() => news.Count == 1 && same.Count == 1, "Both files");
+
+        _server.Add("news.json", "new");
+        _clock.Advance(TimeSpan.FromMinutes(15));
+
+        game.StepUntil(() => news.Count == 2, "The new one");
+        game.Step(0.2);
+        Assert.Equal(["old", "new"], news);
+        Assert.Equal(["same"], same);
+    }
+
+    [Theory]
+    [InlineData("not json")]
+    [InlineData("{}")]
+    [InlineData("null")]
+    [InlineData("""{"FileEntries": {"kept.json": null, "../outside.json": {"Etag": "x", "Size": 7, "DateModified": "2020-01-01T00:00:00Z"}}}""")]
+    public void Repairs_a_damaged_cache(string manifest)
+    {
+        _server.Add("kept.json", "kept", required: true);
+        Start().Dispose();
+        File.WriteAllText(_folder["outside.json"], "outside");
+        File.WriteAllText(Path.Join(Cache, "Manifest.json"), manifest);
+        File.WriteAllText(Path.Join(Cache, "kept.json"), "tampered with");
+
+        using var game = Start();
+
+        Assert.Equal("kept", File.ReadAllText(Path.Join(Cache, "kept.json")));
+        Assert.Equal("outside", File.ReadAllText(_folder["outside.json"]));
+    }
+
+    [Theory]
+    [InlineData("../outside.json")]
+    [InlineData("/tmp/outside.json")]
+    [InlineData("folder/../../outside.json")]
+    [InlineData("..\\outside.json")]
+    [InlineData("C:outside.json")]
+    [InlineData("manifest.JSON")]
+    [InlineData("Manifest.json.")]
+    [InlineData("folder//outside.json")]
+    [InlineData("")]
+    public void Never_writes_outside_the_folder(string name)
+    {
+        _server.Add(name, "outside", required: true);
+        _server.Add("inside.json", "inside", required: true);
+
+        using var game = Start();
+
+        Assert.Equal(["inside.json"], _server.Requests);
+        Assert.Equal([Path.Join(Cache, "inside.json")], Directory.GetFiles(_folder.Path, "*side*", SearchOption.AllDirectories));
+    }
+
+    TestGame Start(bool check = true)
+    {
+        var game = new TestGame(_folder.Path, _clock, configuration: JsonConvert.SerializeObject(new
         {
             @default = "test",
             clusters = new { test = new { host = "127.0.0.1", port = 1, updatesUrl = _server.Url } },
         }));
-        game.First(game.Get<Game.App.Data.ILocalGameDataService>().Load());
+        game.First(game.Get<ILocalGameDataService>().Load());
+        if (check)
+            game.First(game.Get<IAssetDownloadService>().CheckForRequiredUpdates());
         return game;
+    }
+
+    static List<string> Follow(TestGame game, string file)
+    {
+        var texts = new List<string>();
+        game.Get<IBaseAssetLoaderService<AssetType>>().GetTextAsset(file, AssetType.DataFile).Subscribe(text => texts.Add(text!));
+        return texts;
     }
 }

@@ -1,0 +1,123 @@
+using System.Diagnostics;
+using Autofac;
+using Fieldmark.Backend;
+using Fieldmark.Engine;
+using Fieldmark.Engine.Layout;
+using Fieldmark.Game.App;
+using Fieldmark.Game.App.Data;
+using Fieldmark.Game.App.Secrets;
+using Fieldmark.Game.LiveAssets;
+using Fieldmark.Game.Mvvm;
+using Fieldmark.Game.Navigation;
+using Fieldmark.Game.PlayerState;
+using Fieldmark.Game.Ui.Lists;
+using Newtonsoft.Json;
+
+namespace Fieldmark.Bench;
+
+/// <summary>The real game with a real backend that has drawn nothing yet, and in its window a long list of cards, three in a row.</summary>
+sealed class CardShelf : IDisposable
+{
+    const double Frame = 1 / 60.0;
+
+    readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("fieldmark-bench-");
+    readonly BenchWindow _window = new();
+    readonly LocalBackend _backend;
+    readonly GameClient _client;
+
+    public CardShelf()
+    {
+        _backend = Task.Run(() => LocalBackend.Start(new() { Folder = Path.Join(_folder.FullName, "backend"), DrawAhead = false })).Result;
+        Runtime = new Runtime(log: new SwitchableLogger(null));
+        var local = new { port = _backend.GrpcPort, updatesUrl = $"http://127.0.0.1:{_backend.FilePort}/" };
+        _client = new GameClient(Runtime, new GameOptions
+        {
+            DataFolder = Path.Join(_folder.FullName, "client"),
+            FirstUrl = null,
+            ConfigOverrides = [JsonConvert.SerializeObject(new { clusters = new { local } })],
+        }, services => services.Register(context => context.Resolve<FileKeyStore>()).As<IKeyStore>());
+        Await(_client.Get<ILocalGameDataService>().Load());
+        Await(_client.Get<IAssetDownloadService>().CheckForRequiredUpdates());
+        Await(_client.Get<ICardDataService>().OnCardDataUpdated, cards => Cards = [.. cards.Keys.Order()]);
+    }
+
+    public Runtime Runtime { get; }
+
+    public string[] Cards { get; private set; } = [];
+
+    public AssetLoaderService Loader => (AssetLoaderService)_client.Get<IBaseAssetLoaderService<AssetType>>();
+
+    /// <summary>Milliseconds that the longest frame has taken since this was set back.</summary>
+    public double LongestFrame { get; set; }
+
+    public CardList Show(IEnumerable<string> cards)
+    {
+        var list = new CardList { Template = static () => new CardRow(), PrefabSize = 370, Spacing = 10 };
+        _client.Get<SceneLoader>().Load("Cards", new SceneObject("Cards").Children(list), SceneLayer.Popup);
+        list.Model = new() { Models = [.. cards.Chunk(CardRow.Length)] };
+        return list;
+    }
+
+    public void Hide() => Runtime.Scenes.Unload(Runtime.Scenes.First(scene => scene.Name == "Cards"));
+
+    /// <summary>One frame at the pace of a screen.</summary>
+    public void Step()
+    {
+        var start = Stopwatch.GetTimestamp();
+        Runtime.Step(Frame);
+        _window.Frame(Runtime.Draw);
+        var time = Stopwatch.GetElapsedTime(start);
+        LongestFrame = Math.Max(LongestFrame, time.TotalMilliseconds);
+        if (time.TotalSeconds < Frame)
+            Thread.Sleep(TimeSpan.FromSeconds(Frame) - time);
+    }
+
+    public void Dispose()
+    {
+        _client.Dispose();
+        Runtime.Dispose();
+        _window.Dispose();
+        Task.Run(async () => await _backend.DisposeAsync()).Wait();
+        _folder.Delete(true);
+    }
+
+    void Await<T>(IObservable<T> stream, Action<T>? then = null)
+    {
+        var isDone = false;
+        using var subscription = stream.Subscribe(value =>
+        {
+            then?.Invoke(value);
+            isDone = true;
+        });
+        while (!isDone)
+            Step();
+    }
+
+    internal sealed class CardList : BaseLargeCapacityContainerViewModel<CardRow, BaseLargeCapacityContainerModel<string[]>, string[]>;
+
+    internal sealed class CardRow : Component, IViewModel<string[]?>
+    {
+        public const int Length = 3;
+
+        readonly DownloadedTexture[] _cards = [.. Enumerable.Range(0, Length).Select(_ => new DownloadedTexture())];
+
+        public CardRow()
+        {
+            for (var i = 0; i < Length; i++)
+                Object.Add(_cards[i].At(45 + 340 * i, 0, 265, 370));
+        }
+
+        public string[]? Model
+        {
+            get;
+            set
+            {
+                field = value;
+                for (var i = 0; i < Length; i++)
+                    _cards[i].SetAsset(value?.ElementAtOrDefault(i), AssetType.Character, hideIfEmptyOrNull: true);
+            }
+        }
+
+        public bool IsComplete => Model == null || _cards.Take(Model.Length).All(card => card.Image.Picture != null);
+    }
+}

@@ -1,0 +1,106 @@
+using Fieldmark.Engine;
+using Fieldmark.Engine.Drawing;
+using Fieldmark.Engine.Layout;
+using Fieldmark.Game.App.Data;
+using Fieldmark.Game.LiveAssets;
+using Fieldmark.Game.Navigation;
+using Newtonsoft.Json;
+using Xunit;
+
+namespace Fieldmark.Game.Tests.LiveAssets;
+
+/// <summary>Many places on the stage show the same few pictures, and change all the time.</summary>
+public sealed class SharedPictureTests : IDisposable
+{
+    const int Cards = 30;
+
+    readonly FileServer _server = new();
+    readonly TestGame _game;
+    readonly SceneObject _stage = new("Cards");
+
+    public SharedPictureTests()
+    {
+        var picture = File.ReadAllBytes(Path.Join(Content.Folder, "../tests/Game.Tests/LiveAssets/Pictures/etc2-rgb.png"));
+        for (var i = 0; i < Cards; i++)
+            _server.Add($"cards/{i}.png", picture);
+        _game = new TestGame(configuration: JsonConvert.SerializeObject(new
+        {
+            @default = "test",
+            clusters = new { test = new { host = "127.0.0.1", port = 1, updatesUrl = _server.Url } },
+        }));
+        _game.First(_game.Get<ILocalGameDataService>().Load());
+        _game.First(_game.Get<IAssetDownloadService>().CheckForRequiredUpdates());
+        _game.Get<SceneLoader>().Load("Cards", _stage, SceneLayer.Popup);
+    }
+
+    long Bytes => ((AssetLoaderService)_game.Get<IBaseAssetLoaderService<AssetType>>()).PictureBytes;
+
+    public void Dispose()
+    {
+        _game.Dispose();
+        _server.Dispose();
+    }
+
+    [Fact]
+    public void One_picture_serves_all_and_goes_with_the_last()
+    {
+        DownloadedTexture one = Place(new DownloadedTexture()), other = Place(new DownloadedTexture { UpdateAspectRatio = true });
+        var sprite = Place(new DownloadedSprite());
+        var fitter = other.Object.Attach(new AspectRatioFitter());
+        one.SetAsset("1", AssetType.Character);
+        other.SetAsset("1", AssetType.Character);
+        sprite.SetAsset("1", AssetType.Character);
+        _game.StepUntil(() => one.Image.Picture != null, "The picture");
+        var (picture, bytes) = (one.Image.Picture!, Bytes);
+        Assert.Same(picture, other.Image.Picture);
+        Assert.Same(picture, sprite.Image.Sprite!.Picture);
+        Assert.Equal((float)picture.Width / picture.Height, fitter.Ratio);
+
+        // Whoever takes it again at once finds it where it was.
+        one.Object.Destroy();
+        sprite.UnloadResources();
+        other.UnloadResources();
+        other.SetAsset("1", AssetType.Character);
+        Assert.Same(picture, other.Image.Picture);
+        _game.Step(0.1);
+        Assert.Equal(bytes, Bytes);
+
+        other.SetAsset(null, AssetType.Character, hideIfEmptyOrNull: true);
+        Assert.Null(other.Image.Picture);
+        Assert.False(other.Image.Enabled);
+        _game.Step(0.1);
+        Assert.Equal(0, Bytes);
+    }
+
+    [Fact]
+    public void However_fast_places_change_each_ends_with_its_picture_and_none_is_left_over()
+    {
+        var random = new Random(1);
+        var places = Enumerable.Range(0, 20).Select(_ => (Picture: Place(new DownloadedTexture()), Card: "")).ToArray();
+        for (var frame = 0; frame < 400; frame++)
+        {
+            for (var changes = random.Next(6); changes > 0; changes--)
+            {
+                ref var place = ref places[random.Next(places.Length)];
+                place.Card = $"{random.Next(Cards)}";
+                place.Picture.SetAsset(place.Card, AssetType.Character);
+            }
+            _game.Step();
+        }
+
+        _game.StepUntil(() => places.All(place => place.Card == "" || place.Picture.Image.Picture != null), "Every picture");
+        _game.Step(0.1);
+        Assert.Equal(places.Select(place => place.Card).Where(card => card != "").Distinct().Count() * places[0].Picture.Image.Picture!.Info.BytesSize64, Bytes);
+        Assert.Equal(_server.Requests.Distinct(), _server.Requests);
+
+        _stage.Destroy();
+        _game.Step(0.1);
+        Assert.Equal(0, Bytes);
+    }
+
+    T Place<T>(T picture) where T : Component
+    {
+        _stage.Add(picture);
+        return picture;
+    }
+}
