@@ -1,4 +1,5 @@
 using Autofac;
+using Fieldmark.Game.App.Account;
 using Fieldmark.Game.App.Configuration;
 using Fieldmark.Game.App.Data;
 using Fieldmark.Game.App.Entry;
@@ -15,10 +16,12 @@ public sealed class AppModule : Module
     protected override void Load(ContainerBuilder builder)
     {
         builder.RegisterType<ConfigService>().AsSelf().As<IConfigService>().SingleInstance();
+        builder.RegisterType<RemoteConfigService>().As<IConfigProvider>().SingleInstance();
         builder.RegisterType<LocalFileFileIoHandler>().As<IFileIo>().SingleInstance();
         builder.RegisterType<JSONService>().As<IJSONService>().SingleInstance();
         builder.RegisterType<OptionsService>().As<IOptionsService>().SingleInstance();
         builder.RegisterType<LocalGameDataService>().As<ILocalGameDataService>().As<IClusterProvider>().SingleInstance();
+        builder.RegisterType<ProfileService>().As<IProfileService>().SingleInstance();
         builder.RegisterType<SecretProtection>().SingleInstance();
         builder.RegisterType<FileKeyStore>().SingleInstance();
         if (OperatingSystem.IsWindows())

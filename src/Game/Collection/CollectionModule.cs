@@ -7,5 +7,6 @@ public sealed class CollectionModule : Module
 {
     protected override void Load(ContainerBuilder builder)
     {
+        builder.RegisterType<WebCheckout>().As<IPayPalService>().SingleInstance();
     }
 }

@@ -8,6 +8,13 @@ public static class ErrorCodes
     /// <summary>The backend answers, but not this call.</summary>
     public const string RequestTimedOut = "request_timed_out";
 
+    /// <summary>Nobody has an account that this opens.</summary>
+    public const string ConnectionNotFound = "connection_not_found";
+
+    public const string InvalidAuthSecret = "invalid_auth_secret";
+
+    public const string InvalidIdToken = "invalid_id_token";
+
     public const string AccessTokenExpired = "auth_token_expired";
 
     /// <summary>The backend no longer knows the player by the tokens of this device.</summary>

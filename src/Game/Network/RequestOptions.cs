@@ -8,6 +8,8 @@ namespace Fieldmark.Game.Network;
 /// <summary>Builds the metadata of calls anew whenever the player or the language changes.</summary>
 public sealed class RequestOptions : IRequestOptions, IDisposable
 {
+    const string AccessTokenHeader = "zqv-auth";
+
     readonly BehaviorSubject<ApiOptions?> _apiOptions = new(null);
     readonly CompositeDisposable _disposables = [];
     IGameLogger _logger = null!;
@@ -31,6 +33,10 @@ public sealed class RequestOptions : IRequestOptions, IDisposable
         }));
     }
 
+    /// <summary>Lets a single call speak for another player than the one who is signed in.</summary>
+    public static CallOptions WithAccessToken(CallOptions options, string accessToken) =>
+        options.WithHeaders([.. options.Headers ?? [], new Metadata.Entry(AccessTokenHeader, accessToken)]);
+
     public void Dispose() => _disposables.Dispose();
 
     void BuildOptions(string changed)
@@ -39,7 +45,7 @@ public sealed class RequestOptions : IRequestOptions, IDisposable
         var unauthenticated = new Metadata();
         var authenticated = new Metadata();
         Add("accept-language", _language, unauthenticated, authenticated);
-        Add("zqv-auth", _accessToken, authenticated);
+        Add(AccessTokenHeader, _accessToken, authenticated);
         Add("zqv-platform", _platform, unauthenticated, authenticated);
         Add("zqv-version", _version, unauthenticated, authenticated);
         _apiOptions.OnNext(new ApiOptions(new CallOptions(unauthenticated), new CallOptions(authenticated), _accessToken));

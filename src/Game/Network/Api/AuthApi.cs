@@ -29,8 +29,9 @@ public sealed class AuthApi : BaseApi<AuthService.AuthServiceClient>, ITokenRefr
     public IObservable<Unit> DeleteLink(string authKey) =>
         DoPatiently(options => Client.DeleteLinkAsync(new() { AuthKey = authKey }, options), RequestType.Authenticated);
 
-    public IObservable<GetLinksForUserResponse> GetLinksForUser() =>
-        AskPatiently(options => Client.GetLinksForUserAsync(new(), options), RequestType.Authenticated);
+    public IObservable<GetLinksForUserResponse> GetLinksForUser(string? accessToken = null) => accessToken == null
+        ? AskPatiently(options => Client.GetLinksForUserAsync(new(), options), RequestType.Authenticated)
+        : AskPatiently(options => Client.GetLinksForUserAsync(new(), RequestOptions.WithAccessToken(options, accessToken)), RequestType.Unauthenticated);
 
     public IObservable<LoginWithOIDCResponse> LoginWithOIDC(string idToken) =>
         AskPatiently(options => Client.LoginWithOIDCAsync(new() { IdToken = idToken }, options), RequestType.Unauthenticated);

@@ -21,7 +21,8 @@ public interface IAuthApi
 
     IObservable<Unit> DeleteLink(string authKey);
 
-    IObservable<GetLinksForUserResponse> GetLinksForUser();
+    /// <summary>What opens the account that this access token belongs to; by default the one that is signed in.</summary>
+    IObservable<GetLinksForUserResponse> GetLinksForUser(string? accessToken = null);
 
     IObservable<LoginWithOIDCResponse> LoginWithOIDC(string idToken);
 

@@ -1,0 +1,20 @@
+using Fieldmark.Game.Network;
+using Games.Corvane.TesselMobilePresentation.Auth.V1;
+
+namespace Fieldmark.Game.App.Account;
+
+static class RefreshTokensExtensions
+{
+    /// <summary>Whose tokens these are; null when they can't be read.</summary>
+    public static string? UserId(this RefreshTokens tokens)
+    {
+        try
+        {
+            return JwtToken.Parse(tokens.AccessToken).Subject;
+        }
+        catch (Exception)
+        {
+            return null;
+        }
+    }
+}
