@@ -19,8 +19,8 @@ public sealed class Dropdown : Component
         _label.Wrap = false;
         _caret = Icon("caret-down", 36, Palette.Quiet).Centred(36, 36, 1, 0.5f, -44);
         _box = new Box { Colour = Palette.Ink, Radius = 24 };
-        _button = new Button().And(new ButtonAudio());
-        this.And(_box).And(_button).Children(_label, _caret);
+        _button = new Button();
+        this.And(_box).And(_button).And(new ButtonAudio()).Children(_label, _caret);
         _button.Clicked += Open;
     }
 
