@@ -1,0 +1,34 @@
+using Fieldmark.Game.Navigation;
+using Fieldmark.Game.Platform.Cheats;
+using Fieldmark.Game.PlayerState;
+using Fieldmark.Game.Ui.Audio;
+using ImGuiNET;
+
+namespace Fieldmark.Game.Frontend.Tutorial;
+
+/// <summary>The tutorial and its matches in the developer menu.</summary>
+static class TutorialCheats
+{
+    [CheatGUI("FTUE")]
+    static void StagesGUI(IFtueService ftueService)
+    {
+        ImGui.TextWrapped("These do not set anything on the server and are just for enabling game elements which would not normally be disabled");
+        if (ImGui.Button("Complete Academy"))
+            ftueService.CompleteFtueStage(FtueStages.AcademyCompleted);
+        if (ImGui.Button("Complete all FTUE"))
+            ftueService.CompleteAllFtueStages();
+    }
+
+    [CheatGUI("Academy Mode")]
+    static void AcademyGUI(CheatMenu cheatMenu, IFrontendService frontendService, INavigationService navigationService, IMusicService musicService)
+    {
+        foreach (var stage in frontendService.AcademyStagesChanged.Value ?? [])
+        {
+            if (!ImGui.Button($"Replay {stage.Id}"))
+                continue;
+            musicService.StopMenuMusic();
+            navigationService.PushState("/matchmaking/Academy", new() { { "FtueId", stage.Id } });
+            cheatMenu.Enabled = false;
+        }
+    }
+}

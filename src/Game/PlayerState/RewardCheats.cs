@@ -1,0 +1,27 @@
+using Fieldmark.Game.Platform.Cheats;
+using ImGuiNET;
+
+namespace Fieldmark.Game.PlayerState;
+
+/// <summary>Small rewards to order, in the developer menu.</summary>
+static class RewardCheats
+{
+    static int s_amount;
+
+    [CheatGUI("Basic Rewards")]
+    static void CheatGUI(CheatMenu cheatMenu, IBasicRewardController controller)
+    {
+        ImGui.SliderInt("Amount", ref s_amount, 0, 1000);
+        Offer("Challenge Claimed", BasicRewardType.ChallengeClaimed);
+        Offer("Competition Score Gained", BasicRewardType.CompetitionScoreGained);
+        Offer("Competition Score Lost", BasicRewardType.CompetitionScoreLost);
+
+        void Offer(string label, BasicRewardType type)
+        {
+            if (!ImGui.Button(label))
+                return;
+            controller.SendBasicReward(type, s_amount);
+            cheatMenu.Enabled = false;
+        }
+    }
+}
