@@ -71,7 +71,18 @@ public sealed class DeckTests : IDisposable
     }
 
     [Fact]
-    public void An_edit_outlives_a_closed_window_even_without_a_connection()
+    public void An_edit_reaches_the_backend_before_the_window_closes()
+    {
+        var game = Start(null, out var secret);
+        var expected = Shorten(game);
+        game.Runtime.SetPaused(true);
+        game.StepUntil(() => game.Runtime.Saves.AreDone);
+        game.Dispose();
+        IsOnTheBackend(_online.Game, secret, expected);
+    }
+
+    [Fact]
+    public void An_edit_outlives_a_window_closed_without_a_connection()
     {
         var game = Start(null, out var secret);
         var expected = Shorten(game);

@@ -182,7 +182,10 @@ public sealed class DecksService : IDecksService, IDisposable
 
     void SetUnsaved(IEnumerable<Deck> decks)
     {
-        _unsaved.Change(new(_unsaved.Value) { [_player] = [.. decks] });
+        var all = new Dictionary<string, List<Deck>>(_unsaved.Value) { [_player] = [.. decks] };
+        if (all[_player].Count == 0)
+            all.Remove(_player);
+        _unsaved.Change(all);
         _unsaved.SavePending();
     }
 
