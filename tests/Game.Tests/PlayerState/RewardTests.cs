@@ -1,0 +1,77 @@
+using System.Reactive;
+using System.Reactive.Linq;
+using System.Reactive.Subjects;
+using Autofac;
+using Fieldmark.Game.Navigation;
+using Fieldmark.Game.Network.Api;
+using Fieldmark.Game.PlayerState;
+using Games.Corvane.TesselMobilePresentation.Ui.V1;
+using Xunit;
+using static Fieldmark.Game.PlayerState.IUiCommandService;
+
+namespace Fieldmark.Game.Tests.PlayerState;
+
+/// <summary>Commands turn into what the player sees, and the next one waits until that is over.</summary>
+public sealed class RewardTests : IDisposable
+{
+    sealed class Commands : ICommandsApi
+    {
+        public Subject<WatchResponse> Sent { get; } = new();
+
+        public List<string> Completed { get; } = [];
+
+        public IObservable<WatchResponse> WatchCommands() => Sent;
+
+        public IObservable<Unit> CompleteCommand(string id) => CompleteCommands([id]);
+
+        public IObservable<Unit> CompleteCommands(IEnumerable<string> ids)
+        {
+            Completed.AddRange(ids);
+            return Observable.Return(Unit.Default);
+        }
+    }
+
+    readonly Commands _commands = new();
+    readonly ScriptedGame _scripted;
+
+    public RewardTests() => _scripted = new(services => services.RegisterInstance<ICommandsApi>(_commands));
+
+    public void Dispose() => _scripted.Dispose();
+
+    [Fact]
+    public void Small_rewards_fly_in_one_by_one()
+    {
+        var controller = _scripted.Game.Get<IBasicRewardController>();
+        var shown = new List<BasicReward>();
+        controller.BasicRewardObservable.Subscribe(shown.Add);
+        _scripted.Game.Get<IUiCommandService>().AllowUICommandsProcess(ProcessReason.FrontendScreen, true);
+
+        _commands.Sent.OnNext(new() { Id = "sync", Sync = new() });
+        _commands.Sent.OnNext(new() { Id = "lost", CompetitionPointsChanged = new() { PointsAwarded = -5 } });
+        _commands.Sent.OnNext(new() { Id = "none", CompetitionPointsChanged = new() });
+        _commands.Sent.OnNext(new() { Id = "xp", ChallengeClaimed = new() { Xp = 40 } });
+        _commands.Sent.OnNext(new() { Id = "lost", CompetitionPointsChanged = new() { PointsAwarded = -5 } });
+        Assert.Equal([new(BasicRewardType.CompetitionScoreLost, 5, "lost")], shown);
+
+        controller.BasicRewardSequenceFinished(shown[0].UICommandId);
+        Assert.Equal(new(BasicRewardType.ChallengeClaimed, 40, "xp"), shown[^1]);
+        controller.BasicRewardSequenceFinished("lost");
+        Assert.Equal(["sync", "lost", "none"], _commands.Completed);
+
+        controller.SendBasicReward(BasicRewardType.ChallengeClaimed, 0);
+        controller.BasicRewardSequenceFinished(null);
+        Assert.Equal(2, shown.Count);
+    }
+
+    [Fact]
+    public void The_manager_comes_when_the_backend_sends_for_him()
+    {
+        var places = new List<(string Path, string? Sequence)>();
+        _scripted.Game.Get<INavigationService>().OnLocationChanged += (url, parameters) => places.Add((url.AbsolutePath, parameters?.GetParam<string>("managerSequence")));
+        _commands.Sent.OnNext(new() { Id = "talk", ManagerSequenceTriggered = new() { SequenceId = "welcome" } });
+        Assert.Empty(places);
+        _scripted.Game.Get<IUiCommandService>().AllowUICommandsProcess(ProcessReason.SeasonPassScreen, true);
+        Assert.Equal([("/frontend/manager", "welcome")], places);
+        Assert.Empty(_commands.Completed);
+    }
+}
