@@ -6,7 +6,7 @@ public enum FieldPosition { Goalkeeper = 1, Defender, Midfielder, Forward }
 public enum Finish { Ordinary, Mint, Sea, Ember, Gold }
 
 /// <summary>Everything about a card that its picture follows from.</summary>
-/// <param name="Tier">1 to 9; above that the special tiers, whose whole card is the picture.</param>
+/// <param name="Tier">1 to 9; above that the special tiers. The middle one of those can be played, so it has room for numbers.</param>
 /// <param name="Copies">How many exist of a numbered parallel; 0 for an ordinary card.</param>
 /// <param name="HasAbility">A card with an ability gives its text a little of the picture's height.</param>
 public sealed record CardFacts(
@@ -14,7 +14,8 @@ public sealed record CardFacts(
 {
     public const int FirstSpecialTier = 10;
 
-    public bool IsSpecial => Tier >= FirstSpecialTier;
+    /// <summary>The whole card is the picture.</summary>
+    public bool IsPoster => Tier >= FirstSpecialTier && Tier != FirstSpecialTier + 1;
 
     public Finish Finish => Copies switch
     {

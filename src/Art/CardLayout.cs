@@ -5,7 +5,7 @@ namespace Fieldmark.Art;
 /// <summary>
 /// Where everything is on a card of 630 x 880; a smaller card scales all of it. The downloaded picture holds the paper, the stub,
 /// the picture with the footballer, the crest and the cost's disc. Numbers, names, icons and texts are drawn live on top, since
-/// numbers change in a match and texts follow the language. The special tiers have nothing live.
+/// numbers change in a match and texts follow the language. Posters have nothing live.
 /// </summary>
 public static class CardLayout
 {

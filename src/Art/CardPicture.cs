@@ -15,7 +15,7 @@ public static class CardPicture
     public static void Draw(SKCanvas canvas, CardFacts card, Footballer? footballer, Action<string>? log = null)
     {
         using var brush = new Brush(canvas);
-        if (card.IsSpecial)
+        if (card.IsPoster)
             SpecialCard.Draw(brush, card, footballer, log);
         else
             DrawTicket(brush, card, footballer, log);
@@ -25,16 +25,17 @@ public static class CardPicture
     {
         const float left = CardLayout.Perforation, margin = CardLayout.Margin;
         var club = Club.Of(card.Club, log);
-        var isNight = card.Tier >= 9;
-        var isSilver = card.Tier >= 5 && !isNight;
+        var isNight = card.Tier == 9;
+        var isGold = card.Tier > 9;
+        var isSilver = card.Tier is >= 5 and < 9;
         var bottom = CardLayout.PictureBottom(card.HasAbility);
         var finish = Foil.Of(card.Finish);
-        var material = isNight ? Foil.Prism : isSilver ? Foil.Silver : null;
+        var material = isNight ? Foil.Prism : isGold ? Foil.Gold : isSilver ? Foil.Silver : null;
 
         // Paper: the rim shows the finish of a parallel, else the material.
-        var paper = isNight ? Inks.Ink : Inks.Chalk;
+        var paper = isNight || isGold ? Inks.Ink : Inks.Chalk;
         // Only what reaches the card's edge is limited to it: soft limits are what costs most.
-        if ((finish ?? (isSilver ? material : null)) is { } shiny)
+        if ((finish ?? (isNight ? null : material)) is { } shiny)
             using (WholeCard(brush))
                 shiny.Draw(brush);
         else
@@ -52,7 +53,10 @@ public static class CardPicture
             brush.Box(left, margin, CardLayout.Width, CardLayout.Height, paper);
             using var picture = brush.Keep();
             brush.Canvas.ClipRect(new SKRect(left, margin, CardLayout.Right, bottom));
-            DrawGround(brush, card, club, isNight, bottom, finish ?? (isNight ? material : null));
+            if (isGold)
+                SpecialCard.DrawCelebration(brush, card, CardLayout.RingCentre);
+            else
+                DrawGround(brush, card, club, isNight, bottom, finish ?? (isNight ? material : null));
         }
 
         if (footballer is not null)
@@ -75,8 +79,8 @@ public static class CardPicture
         for (var y = 34; y <= 846; y += 28)
             brush.Disc(left, y, 4.5f, paper);
         var cost = CardLayout.Cost;
-        brush.Disc(cost.X, cost.Y, CardLayout.CostRadius, isNight ? Inks.Ink : Inks.Lamp);
-        if (isNight)
+        brush.Disc(cost.X, cost.Y, CardLayout.CostRadius, isNight || isGold ? Inks.Ink : Inks.Lamp);
+        if (isNight || isGold)
             brush.Disc(cost.X, cost.Y, CardLayout.CostRadius - 9, Inks.Lamp);
         club.Crest.Draw(brush, CardLayout.Crest.X, CardLayout.Crest.Y, CardLayout.CrestWidth);
     }

@@ -21,19 +21,19 @@ static class Casting
         var club = Club.Of(card.Club);
         var person = Person($"{card.FirstName} {card.Surname}", IsWoman(card.FirstName), card.Position, club);
         var scene = new Seed(card.Id);
-        var pose = card.IsSpecial ? SpecialPose(card) : PoseFor(card.Position, scene);
+        var pose = card.IsPoster ? SpecialPose(card) : PoseFor(card.Position, scene);
         // A leg or an arm that reaches out only does so to the right: on the left is the stub.
         var reaches = pose is Pose.Strike or Pose.Volley or Pose.Save;
         return person with
         {
             Pose = pose,
-            Mirrored = !card.IsSpecial && !reaches && scene.Chance(50),
+            Mirrored = !card.IsPoster && !reaches && scene.Chance(50),
             Motion = 1 + scene.Below(1000),
             OpenMouth = pose == Pose.Joy || scene.Chance(12),
-            Ball = card.IsSpecial ? null : person.Ball,
+            Ball = card.IsPoster ? null : person.Ball,
             // The rarest cards have a ground of their own, which a goalkeeper's colours must stand out from as well.
             Kit = card.Position != FieldPosition.Goalkeeper || card.Tier < 9 ? person.Kit
-                : Club.KeeperKitAgainst(card.Club, card.IsSpecial ? SpecialCard.Middle : [club.Stock, CardPicture.Night, club.Kit.Shirt]),
+                : Club.KeeperKitAgainst(card.Club, card.Tier >= CardFacts.FirstSpecialTier ? SpecialCard.Middle : [club.Stock, CardPicture.Night, club.Kit.Shirt]),
         };
     }
 
@@ -95,7 +95,6 @@ static class Casting
     private static Pose SpecialPose(CardFacts card) => card.Position == FieldPosition.Goalkeeper ? Pose.Proud : card.Tier switch
     {
         CardFacts.FirstSpecialTier => Pose.Joy,
-        CardFacts.FirstSpecialTier + 1 => new Seed(card.Id).Pick(Pose.Strike, Pose.Volley, Pose.Run),
         _ => Pose.Proud,
     };
 }

@@ -16,7 +16,8 @@ public sealed class Foil
     /// <summary>How far the stripes move for each degree that the card is tilted.</summary>
     public const float ShiftPerDegree = 6;
 
-    private static readonly SKPoint Along = new(CardLayout.Width, CardLayout.Height * 0.8f);
+    /// <summary>The way across all stripes, on a card of 630 x 880.</summary>
+    public static readonly SKPoint Along = new(CardLayout.Width, CardLayout.Height * 0.8f);
 
     private readonly SKColor[] stripes;
 
@@ -30,6 +31,19 @@ public sealed class Foil
         Finish.Gold => Gold,
         _ => null,
     };
+
+    public IReadOnlyList<SKColor> Stripes => stripes;
+
+    /// <summary>The stripes as a shader, for letters. The origin is where the letters' own space begins on the card.</summary>
+    public SKShader CreateShader(SKPoint origin, float shift = 0)
+    {
+        var colours = new SKColor[2 * stripes.Length];
+        var places = new float[colours.Length];
+        for (var i = 0; i < colours.Length; i++)
+            (colours[i], places[i]) = (stripes[i / 2], (i + 1) / 2 / (float)stripes.Length);
+        var moved = SKMatrix.CreateTranslation(Along.X / Along.Length * shift - origin.X, Along.Y / Along.Length * shift - origin.Y);
+        return SKShader.CreateLinearGradient(default, Along, colours, places, SKShaderTileMode.Repeat, moved);
+    }
 
     /// <summary>
     /// Covers what the canvas is limited to with the stripes of a card of 630 x 880, moved along their diagonal. They are drawn as

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Fieldmark.Art;
 
-/// <summary>The special tiers: no stub and no numbers, the whole card is a poster with a gold rim and the name in gold.</summary>
+/// <summary>Posters: no stub and no numbers, the whole card is the picture, with a gold rim and the name in gold.</summary>
 static class SpecialCard
 {
     private static readonly SKColor Dark = new(0xff2a0d33);
@@ -18,21 +18,11 @@ static class SpecialCard
     public static void Draw(Brush brush, CardFacts card, Footballer? footballer, Action<string>? log)
     {
         using var whole = CardPicture.WholeCard(brush);
-        brush.Box(0, 0, CardLayout.Width, CardLayout.Height, Dark);
-        for (var i = 0; i < Rings.Length; i++)
-            brush.Disc(315, 262, 690 * MathF.Pow(1 - i / 10.6f, 1.05f), Rings[i]);
-        switch (card.Tier)
-        {
-            case CardFacts.FirstSpecialTier:
-                brush.Fill(Rays, new SKColor(0xffff6a3c).At(0.16f));
-                break;
-            case CardFacts.FirstSpecialTier + 1:
-                DrawPaperStrips(brush, new Seed(card.Id));
-                break;
-            default:
-                Gild(brush, Halos, 5);
-                break;
-        }
+        DrawRings(brush, new SKPoint(315, 262), 690);
+        if (card.Tier == CardFacts.FirstSpecialTier)
+            brush.Fill(Rays, new SKColor(0xffff6a3c).At(0.16f));
+        else
+            Gild(brush, Halos, 5);
 
         var (x, y, scale) = footballer?.Pose switch
         {
@@ -61,6 +51,20 @@ static class SpecialCard
         using var frame = rim.Detach();
         brush.Line(frame, Dark, 24);
         Gild(brush, frame, 17);
+    }
+
+    /// <summary>The ground of special cards with numbers: the same sunset, seen from the middle of a feast.</summary>
+    public static void DrawCelebration(Brush brush, CardFacts card, SKPoint middle)
+    {
+        DrawRings(brush, middle, 560);
+        DrawPaperStrips(brush, new Seed(card.Id));
+    }
+
+    private static void DrawRings(Brush brush, SKPoint middle, float radius)
+    {
+        brush.Box(0, 0, CardLayout.Width, CardLayout.Height, Dark);
+        for (var i = 0; i < Rings.Length; i++)
+            brush.Disc(middle.X, middle.Y, radius * MathF.Pow(1 - i / 10.6f, 1.05f), Rings[i]);
     }
 
     // Paper that falls from the stands after a great match.

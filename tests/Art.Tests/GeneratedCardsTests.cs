@@ -47,7 +47,7 @@ public class GeneratedCardsTests
     [InlineData("Tressider-Marlowby-Estivar")]
     public void A_name_in_gold_stays_inside_the_frame(string surname)
     {
-        var card = Cards.First(card => card.IsSpecial) with { Surname = surname };
+        var card = Cards.First(card => card.IsPoster) with { Surname = surname };
         var named = Render(card, null);
         var nameless = Render(card with { Surname = "" }, null);
         var changed = Enumerable.Range(0, named.Length).Where(i => named[i] != nameless[i]).ToArray();

@@ -18,7 +18,7 @@ sealed record PrintedFace(CardFacts Card, int Cost, int Attack, int Defence, int
     public void Draw(SKCanvas canvas)
     {
         CardPicture.Draw(canvas, Card);
-        if (Card.IsSpecial)
+        if (Card.IsPoster)
             return;
         var isNight = Card.Tier >= 9;
         var stub = Card.Tier >= 5 ? Inks.Ink : Inks.Chalk;

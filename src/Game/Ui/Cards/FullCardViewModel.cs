@@ -1,0 +1,65 @@
+using Fieldmark.Game.App.Tables;
+using Fieldmark.Game.LiveAssets;
+using Fieldmark.Game.Match.Document;
+using Fieldmark.Game.Mvvm;
+using Fieldmark.Game.PlayerState;
+
+namespace Fieldmark.Game.Ui.Cards;
+
+/// <summary>A whole card: its picture, and on top the details in the layout of its season. It takes any size of the right shape.</summary>
+public sealed class FullCardViewModel : ModelView<FullCardModel>
+{
+    readonly DownloadedCardArt _playerImage = new();
+    readonly SceneObject _detailsContainer = new("Details");
+    readonly Dictionary<Func<FullCardDetailsViewModel>, FullCardDetailsViewModel> _cachedDetailsViewModels = [];
+    FullCardDetailsViewModel? _detailsViewModel;
+
+    public FullCardViewModel() => this.Children(_playerImage, _detailsContainer);
+
+    /// <summary>How the cards of a season are laid out. Seasons with the same layout share it.</summary>
+    public static BaseMapping<int, Func<FullCardDetailsViewModel>?> SeasonToCardDetailsTemplateMapping { get; } = new(0, static () => new FullCardDetailsViewModel());
+
+    /// <summary>The printed part.</summary>
+    public CardArt Art => _playerImage.Image;
+
+    public SceneObject? CostRectTransform => _detailsViewModel?.CostTransform;
+
+    public SceneObject? AbilityRectTransform => _detailsViewModel?.AbilityTransform;
+
+    public SceneObject? AttackRectTransform => _detailsViewModel?.AttackTransform;
+
+    public SceneObject? DefendRectTransform => _detailsViewModel?.DefendTransform;
+
+    /// <summary>Posters: nothing on them is live.</summary>
+    public static bool IsCollectorStyleTier(CardTier tier) => tier is CardTier.Collector or CardTier.Exclusive;
+
+    public void HighlightAttackStat(bool highlighted) => _detailsViewModel?.HighlightAttackStat(highlighted);
+
+    public void HighlightDefenceStat(bool highlighted) => _detailsViewModel?.HighlightDefenceStat(highlighted);
+
+    public void HighlightEnergy(bool highlighted) => _detailsViewModel?.HighlightEnergy(highlighted);
+
+    public Task PlayHighlightAnim(bool match, SkillType[] types) => _detailsViewModel?.PlayHighlightAnim(match, types) ?? Task.CompletedTask;
+
+    protected override void Show(FullCardModel model)
+    {
+        var details = model.DetailsModel;
+        var template = IsCollectorStyleTier(details.CardTier) || details.Season is not { } season ? null : SeasonToCardDetailsTemplateMapping.GetDataForId(season);
+        var view = template == null ? null : _cachedDetailsViewModels.GetValueOrDefault(template);
+        if (template != null && view == null)
+        {
+            view = template();
+            _cachedDetailsViewModels.Add(template, view);
+            _detailsContainer.Add(view.Centred(view.Object.Width, view.Object.Height).And(new ScaleTransformToFitParent()));
+        }
+        if (_detailsViewModel != view)
+        {
+            _detailsViewModel?.Object.Active = false;
+            _detailsViewModel = view;
+            view?.Object.Active = true;
+        }
+        view?.Model = details;
+        Art.SetFoils(details.CardTier, CardStyle.ParallelsIndexToFinishMapping.GetDataForId(details.ParallelsIndex)?.Foil, !string.IsNullOrWhiteSpace(details.AbilityText));
+        _playerImage.SetAsset(model.ImageId, AssetType.Character);
+    }
+}
