@@ -37,14 +37,23 @@ public sealed class ConnectionTests
     [Fact]
     public void A_game_that_starts_without_a_backend_says_so_and_goes_on_by_itself()
     {
-        using var online = new OnlineGame(new FastClock(20));
+        var clock = new FakeTimeProvider(DateTimeOffset.UtcNow);
+        using var online = new OnlineGame(clock);
         online.KillBackend();
         online.Game.Inside(online.Game.Runtime.Texts.Initialise);
         string? secret = null;
         online.Get<IAuthApi>().CreateAuthSecret().UseErrorService(online.Get<IErrorService>(), retry: true).Subscribe(answer => secret = answer.AuthSecret);
-        online.Game.StepUntil(() => online.Game.Shows("No connection"), "The message");
+        StepUntil(() => online.Game.Shows("No connection"), 0.1);
         online.StartBackend();
-        online.Game.StepUntil(() => secret != null && !online.Game.Shows("No connection") && !online.Game.Shows("Reconnecting"), "The way on");
+        // Slowly, or the limits on calls are over before a busy machine has made them.
+        StepUntil(() => secret != null && !online.Game.Shows("No connection") && !online.Game.Shows("Reconnecting"), 0.005);
+
+        void StepUntil(Func<bool> condition, double seconds) => online.Game.StepUntil(() =>
+        {
+            clock.Advance(TimeSpan.FromSeconds(seconds));
+            Thread.Sleep(1);
+            return condition();
+        });
     }
 
     [Fact]
@@ -85,17 +94,31 @@ public sealed class ConnectionTests
     [Fact]
     public void A_screen_covers_the_game_for_as_long_as_the_backend_is_silent()
     {
-        using var online = new OnlineGame(new FastClock(20));
+        var clock = new FakeTimeProvider(DateTimeOffset.UtcNow);
+        using var online = new OnlineGame(clock);
         online.Play();
         var connected = new List<bool>();
         online.Get<NetworkErrorMonitor>().IsConnected.Subscribe(connected.Add);
 
         online.Line.Silence();
-        online.Get<IProfileApi>().SetDisplayName("Unheard").Subscribe(_ => { }, _ => { });
-        online.Game.StepUntil(() => online.Game.Shows("Reconnecting"), "The screen");
-        online.Game.StepUntil(() => online.Game.Shows("No connection"), "The offer to try again");
+        var asked = clock.GetUtcNow();
+        online.Game.StepUntil(() =>
+        {
+            // An answer that was already under way shows that the line was up, so ask again.
+            if (online.Get<NetworkErrorMonitor>().IsAnswering)
+            {
+                asked = clock.GetUtcNow();
+                online.Get<IProfileApi>().SetDisplayName("Unheard").Subscribe(_ => { }, _ => { });
+            }
+            Wait(0.1);
+            return online.Game.Shows("Reconnecting");
+        }, "The screen");
+        Assert.Equal(5, (clock.GetUtcNow() - asked).TotalSeconds, 0.2);
+        for (var i = 0; i < 3; i++)
+            Wait(5);
+        Assert.True(online.Game.Shows("No connection"));
+        online.Game.Step(1);
         online.Game.SavePicture("journey-connection-lost");
-        online.Line.Cut();
         online.Line.Restore();
         online.Game.Tap("Try again");
         online.Game.StepUntil(() => !online.Game.Shows("Reconnecting") && !online.Game.Shows("No connection"), "The game itself");
@@ -103,18 +126,28 @@ public sealed class ConnectionTests
 
         online.Game.First(online.Get<IProfileApi>().SetDisplayName("Heard"));
         online.Game.StepUntil(() => online.Game.Now(state => state.OnProfileChanged)?.DisplayName == "Heard", "The new name");
+
+        void Wait(double seconds)
+        {
+            clock.Advance(TimeSpan.FromSeconds(seconds));
+            online.Game.Step();
+        }
     }
 
     [Fact]
     public void A_single_call_that_is_never_answered_ends_in_words()
     {
-        using var online = new OnlineGame(new FastClock(20));
+        var clock = new FakeTimeProvider(DateTimeOffset.UtcNow);
+        using var online = new OnlineGame(clock);
         online.Play();
         online.Get<IRequestProvider>().UnaryRequest(_ => new AsyncUnaryCall<Empty>(
             new TaskCompletionSource<Empty>().Task, Task.FromResult(new Metadata()), () => Status.DefaultSuccess, () => [], () => { }), RequestType.Authenticated)
             .UseErrorService(online.Get<IErrorService>(), retry: false).Subscribe();
-        online.Game.StepUntil(() => online.Game.Shows("No answer") || online.Game.Shows("Reconnecting"), "The message");
-        online.Game.StepUntil(() => online.Game.Shows("No answer") && !online.Game.Shows("Reconnecting"), "The message for this call");
+        // Others are.
+        online.Game.First(online.Get<IAuthApi>().Ping(RequestType.Unauthenticated));
+        clock.Advance(TimeSpan.FromSeconds(15));
+        online.Game.StepUntil(() => online.Game.Shows("No answer"), "The message");
+        Assert.False(online.Game.Shows("Reconnecting"));
     }
 
     [Fact]
