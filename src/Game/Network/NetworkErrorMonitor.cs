@@ -17,6 +17,7 @@ public sealed class NetworkErrorMonitor : IDisposable
     readonly BehaviorSubject<bool> _isConnected = new(true);
     readonly SerialDisposable _patience = new(), _pingTimer = new(), _ping = new(), _hiding = new();
     IAuthApi _authApi = null!;
+    IRequestSettings _requestSettings = null!;
     IGameLogger _logger = null!;
     Runtime _runtime = null!;
     NetworkErrorScreenViewModel? _screen;
@@ -24,8 +25,8 @@ public sealed class NetworkErrorMonitor : IDisposable
     long _shownAt;
     bool _isWaiting;
 
-    void Initialise(IAuthApi authApi, IGameLogger logger, Runtime runtime, NetworkErrorScreenViewModel? screen) =>
-        (_authApi, _logger, _runtime, _screen) = (authApi, logger, runtime, screen);
+    void Initialise(IAuthApi authApi, IRequestSettings requestSettings, IGameLogger logger, Runtime runtime, NetworkErrorScreenViewModel? screen) =>
+        (_authApi, _requestSettings, _logger, _runtime, _screen) = (authApi, requestSettings, logger, runtime, screen);
 
     /// <summary>Whether the backend answers, as far as anybody knows. Whoever keeps streams open closes and opens them with it.</summary>
     public IObservable<bool> IsConnected => _isConnected.DistinctUntilChanged();
@@ -91,8 +92,15 @@ public sealed class NetworkErrorMonitor : IDisposable
         _hiding.Disposable = null;
         SetRetryCount(0);
         ShowScreen(true);
-        _pingTimer.Disposable = _runtime.After(PingInterval, Ping);
+        _pingTimer.Disposable = _runtime.After(PingInterval, Reconnect);
         _isConnected.OnNext(false);
+    }
+
+    /// <summary>The connection may be dead for ever, while a new one would do. Calls that wait on it are made again there.</summary>
+    void Reconnect()
+    {
+        _requestSettings.Reconnect();
+        Ping();
     }
 
     /// <summary>Goes on after the player was told that it looks bad: the screen should go by itself when the line is back.</summary>
@@ -105,7 +113,7 @@ public sealed class NetworkErrorMonitor : IDisposable
 
     void Retry()
     {
-        Ping();
+        Reconnect();
         SetRetryCount(0);
     }
 

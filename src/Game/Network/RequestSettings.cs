@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Reactive.Disposables;
 using System.Reactive.Linq;
 using System.Reactive.Subjects;
@@ -12,6 +13,7 @@ public sealed class RequestSettings : IRequestSettings, IDisposable
 {
     readonly BehaviorSubject<ApiSettings?> _apiSettings = new(null);
     readonly CompositeDisposable _disposables = [];
+    readonly ConcurrentQueue<WeakReference<Stream>> _connections = [];
     IGameLogger _logger = null!;
     IErrorService _errorService = null!;
 
@@ -22,6 +24,13 @@ public sealed class RequestSettings : IRequestSettings, IDisposable
         (_logger, _errorService) = (logger, errorService);
         _disposables.Add(clusterProvider.GetCluster().CombineLatest(ClustersConfiguration.FromConfigService(configService))
             .Subscribe(latest => Select(latest.First, latest.Second, clusterProvider)));
+    }
+
+    public void Reconnect()
+    {
+        while (_connections.TryDequeue(out var connection))
+            if (connection.TryGetTarget(out var stream))
+                stream.Dispose();
     }
 
     public void Dispose() => _disposables.Dispose();
@@ -58,12 +67,18 @@ public sealed class RequestSettings : IRequestSettings, IDisposable
             HttpHandler = new SocketsHttpHandler
             {
                 UseProxy = cluster.Secure,
+                ConnectTimeout = TimeSpan.FromSeconds(10),
                 EnableMultipleHttp2Connections = true,
                 PooledConnectionIdleTimeout = Timeout.InfiniteTimeSpan,
                 // Finds out about lines that died without a word, also while no call is open.
                 KeepAlivePingPolicy = HttpKeepAlivePingPolicy.Always,
                 KeepAlivePingDelay = TimeSpan.FromSeconds(30),
                 KeepAlivePingTimeout = TimeSpan.FromSeconds(10),
+                PlaintextStreamFilter = (context, _) =>
+                {
+                    _connections.Enqueue(new(context.PlaintextStream));
+                    return ValueTask.FromResult(context.PlaintextStream);
+                },
             },
             DisposeHttpClient = true,
             // Requests have pauses of their own; the channel only has to notice soon that the backend is back.

@@ -57,6 +57,28 @@ public sealed class ConnectionTests
     }
 
     [Fact]
+    public void A_machine_that_changes_networks_is_connected_again_within_seconds()
+    {
+        var clock = new FakeTimeProvider(DateTimeOffset.UtcNow);
+        using var online = new OnlineGame(clock);
+        online.Play();
+        online.Line.Strand();
+        var isRenamed = false;
+        online.Get<IProfileApi>().SetDisplayName("On the Train").Subscribe(_ => isRenamed = true);
+        for (var second = 0; second < 10; second++)
+        {
+            clock.Advance(TimeSpan.FromSeconds(1));
+            online.Game.Step();
+        }
+        online.Game.StepUntil(() =>
+        {
+            clock.Advance(TimeSpan.FromSeconds(0.005));
+            return isRenamed;
+        }, "The answer");
+        online.Game.StepUntil(() => online.Game.Now(state => state.OnProfileChanged)?.DisplayName == "On the Train", "The new name");
+    }
+
+    [Fact]
     public void A_call_whose_answer_got_lost_is_carried_out_once()
     {
         using var online = new OnlineGame();

@@ -7,11 +7,14 @@ namespace Fieldmark.Game.Tests.Network;
 /// <summary>Stands between client and backend, and does what bad lines do: break, fall silent, come back.</summary>
 public sealed class Line : IDisposable
 {
+    static readonly Task Stranded = new TaskCompletionSource().Task;
+
     readonly TcpListener _listener = new(IPAddress.Loopback, 0);
     readonly ConcurrentDictionary<TcpClient, bool> _open = [];
     volatile TaskCompletionSource _calls = new(), _answers = new();
     volatile int _target;
     volatile bool _isCut;
+    volatile int _generation;
 
     public Line(int target)
     {
@@ -41,6 +44,9 @@ public sealed class Line : IDisposable
 
     /// <summary>The backend still hears the client, but not the other way round.</summary>
     public void SilenceAnswers() => _answers = new();
+
+    /// <summary>What is connected stays so and is never heard of again; new connections work. So it is after a change of networks.</summary>
+    public void Strand() => _generation++;
 
     public void Restore(int? target = null)
     {
@@ -74,13 +80,14 @@ public sealed class Line : IDisposable
 
     async Task Connect(TcpClient near)
     {
+        var generation = _generation;
         using var far = new TcpClient();
         _open[near] = _open[far] = true;
         try
         {
             near.NoDelay = far.NoDelay = true;
             await far.ConnectAsync(IPAddress.Loopback, _target).ConfigureAwait(false);
-            await Task.WhenAny(Pump(near, far, () => _calls.Task), Pump(far, near, () => _answers.Task)).ConfigureAwait(false);
+            await Task.WhenAny(Pump(near, far, () => generation == _generation ? _calls.Task : Stranded), Pump(far, near, () => generation == _generation ? _answers.Task : Stranded)).ConfigureAwait(false);
         }
         catch (Exception) { /* The other side is gone. */ }
         near.Close();
