@@ -1,3 +1,5 @@
+using Fieldmark.Game.Store;
+
 namespace Fieldmark.Game.Platform;
 
 /// <summary>Tells whoever brought the player here how far the player has come.</summary>
@@ -8,4 +10,10 @@ public interface IAttributionService
 
     /// <param name="properties">Keys and values, in turns.</param>
     void SendEvent(string eventType, params string[] properties);
+
+    /// <param name="isRestored">The player had bought it before, on another device.</param>
+    void SendInAppPurchaseEvent(PlatformProduct product, IReadOnlyDictionary<string, object>? attributes, bool isRestored);
+
+    /// <param name="price">In hundredths of the currency.</param>
+    void SendPrintingPurchaseEvent(string currencyCode, int price, string orderNumber);
 }

@@ -1,4 +1,7 @@
 using Autofac;
+using Fieldmark.Game.Platform.Analytics;
+using Fieldmark.Game.Platform.Notifications;
+using Fieldmark.Game.Platform.Review;
 
 namespace Fieldmark.Game.Platform;
 
@@ -7,5 +10,15 @@ public sealed class PlatformModule : Module
 {
     protected override void Load(ContainerBuilder builder)
     {
+        builder.RegisterType<DebugService>().As<IDebugService>().SingleInstance();
+        builder.RegisterType<EventFile>().SingleInstance();
+        // It notices by itself when the player comes and goes.
+        builder.RegisterType<AnalyticsService>().As<IAnalyticsService>().SingleInstance().AutoActivate();
+        builder.RegisterType<AttributionService>().As<IAttributionService>().SingleInstance();
+        builder.RegisterType<NotificationsService>().AsSelf().As<INotificationsService>().SingleInstance();
+        builder.RegisterInstance(new ReviewConfig());
+        builder.RegisterType<ReviewService>().As<IReviewService>().SingleInstance();
+        builder.RegisterType<PlatformLoginServiceDummy>().As<IPlatformLoginService>().SingleInstance();
+        builder.RegisterType<AppTrackingService>().As<IAppTrackingService>().SingleInstance();
     }
 }

@@ -1,36 +1,20 @@
-using Autofac;
 using Fieldmark.Game.Frontend.Seasons;
 using Fieldmark.Game.Frontend.Tutorial;
-using Fieldmark.Game.Platform;
+using Fieldmark.Game.Platform.Notifications;
 using Games.Corvane.TesselMobilePresentation.V1;
 using Google.Protobuf.WellKnownTypes;
 using Xunit;
-using static Fieldmark.Game.Platform.LocalNotificationType;
 
 namespace Fieldmark.Game.Tests.PlayerState;
 
 /// <summary>What begins and ends by itself does so on the screen too.</summary>
 public sealed class ScheduleTests : IDisposable
 {
-    sealed class Reminders : Dictionary<LocalNotificationType, DateTime>, INotificationsService
-    {
-        public Task ScheduleNotification(System.Enum type, DateTime dateTime, string? intentData)
-        {
-            Add((LocalNotificationType)type, dateTime);
-            return Task.CompletedTask;
-        }
-
-        public void CancelNotification(System.Enum type) => Remove((LocalNotificationType)type);
-
-        public void CancelAllNotifications() => Clear();
-    }
-
-    readonly Reminders _reminders = [];
-    readonly ScriptedGame _scripted;
-
-    public ScheduleTests() => _scripted = new(services => services.RegisterInstance<INotificationsService>(_reminders));
+    readonly ScriptedGame _scripted = new();
 
     public void Dispose() => _scripted.Dispose();
+
+    Dictionary<string, DateTime> Reminders => Game.Get<NotificationsService>().All.ToDictionary(notification => notification.Kind, notification => notification.Time);
 
     TestGame Game => _scripted.Game;
 
@@ -73,12 +57,12 @@ public sealed class ScheduleTests : IDisposable
             CompetitionEvents = new() { Events = { Cup("cup", -1, 72), Cup("without end", -1, null) } },
         });
         Assert.Equal("running cup", NowOn());
-        Assert.Empty(_reminders);
+        Assert.Empty(Reminders);
 
         Game.Get<IFtueService>().CompleteFtueStage(FtueStages.AcademyCompleted);
         _scripted.Tell(new() { ChallengeEvents = new() { Events = { Pass("next", 48, 96), Pass("running", -1, 48) } }, CompetitionEvents = new() { Events = { Cup("cup", -1, 72) } } });
         DateTime Local(double hours) => TimeZoneInfo.ConvertTimeFromUtc(_scripted.Clock.GetUtcNow().UtcDateTime.AddHours(hours), _scripted.Clock.LocalTimeZone);
-        Assert.Equal(new() { [SeasonPassNew] = Local(48), [SeasonPassLastDay] = Local(24), [CompetitionLastDay] = Local(48) }, (Dictionary<LocalNotificationType, DateTime>)_reminders);
+        Assert.Equal(new() { ["SeasonPassNew"] = Local(48), ["SeasonPassLastDay"] = Local(24), ["CompetitionLastDay"] = Local(48) }, Reminders);
 
         _scripted.Pass(TimeSpan.FromHours(48.1));
         Assert.Equal("next cup", NowOn());

@@ -21,6 +21,8 @@ public sealed class TutorialTests : IDisposable
     {
         public void SendEvent(string eventName, params string[] properties) => Add($"{eventName} {string.Join(' ', properties)}");
 
+        public void SendEvent(string eventName, JObject properties) => Add($"{eventName} {properties}");
+
         public void SetData(string key, string value) { }
 
         public void ForceFlush() { }

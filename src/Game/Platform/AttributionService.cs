@@ -1,0 +1,38 @@
+using Fieldmark.Game.Platform.Analytics;
+using Fieldmark.Game.Store;
+using Newtonsoft.Json.Linq;
+
+namespace Fieldmark.Game.Platform;
+
+/// <summary>Writes into the same file as the analytics, under a name of its own, so that the two can be compared.</summary>
+public sealed class AttributionService : IAttributionService
+{
+    readonly JObject _global = [];
+    EventFile _file = null!;
+    IGameLogger _logger = null!;
+
+    void Initialise(EventFile file, IGameLogger logger) => (_file, _logger) = (file, logger);
+
+    public void Initialise(string playerId)
+    {
+        _logger.Info($"Attribution for player {playerId}");
+        (_global["DISTINCTID"], _global["userId"]) = (_file.DistinctId, playerId);
+    }
+
+    public void SendEvent(string eventType, params string[] properties) =>
+        Send(eventType, new JObject(properties.Chunk(2).Where(pair => pair.Length == 2).Select(pair => new JProperty(pair[0], pair[1]))));
+
+    public void SendInAppPurchaseEvent(PlatformProduct product, IReadOnlyDictionary<string, object>? attributes, bool isRestored) => Send("in_app_purchase", new()
+    {
+        ["product"] = product.ProductId, ["attributes"] = attributes == null ? null : JObject.FromObject(attributes), ["restored"] = isRestored,
+    });
+
+    public void SendPrintingPurchaseEvent(string currencyCode, int price, string orderNumber) =>
+        Send("printing_revenue", new() { ["currency"] = currencyCode, ["amount"] = price / 100m });
+
+    void Send(string eventType, JObject properties)
+    {
+        _logger.Info($"Sending attribution event: {eventType}");
+        _file.Write("attribution", eventType, _global, properties);
+    }
+}
