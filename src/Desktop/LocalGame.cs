@@ -19,6 +19,7 @@ sealed class LocalGame : IDisposable
     readonly GameClient _client;
     readonly string? _borrowedFolder;
     readonly string? _route;
+    readonly TaskCompletionSource _isReady = new();
     bool _isAtHome, _isBusy;
 
     public LocalGame(Runtime runtime, Arguments arguments)
@@ -28,14 +29,21 @@ sealed class LocalGame : IDisposable
         var player = arguments.Player ?? (arguments.Picture == null ? null : "new");
         _borrowedFolder = player == null ? null : Directory.CreateTempSubdirectory("fieldmark-").FullName;
         var folder = _borrowedFolder ?? runtime.Device.Folders.Data;
-        // Both take their time to start, so they start together; nobody calls the backend before the splash is over.
+        // Both take their time to start, so they start together; the splash stays until both are there.
         _backend = Task.Run(() => LocalBackend.Start(new()
         {
             Folder = Path.Join(folder, "backend"),
             RichPlayers = player == "rich",
             DrawAhead = player == null,
         }));
-        _client = new GameClient(runtime, new GameOptions { DataFolder = folder }, services =>
+        _client = new GameClient(runtime, new GameOptions
+        {
+            DataFolder = folder,
+            Ready = _isReady.Task,
+            // Whoever asks for a screen or for a rich player wants to get there.
+            BeginAtOnce = arguments.Picture != null || arguments.Route != null || player == "rich",
+            SplashTimeSeconds = arguments.Route == null ? 3 : 0,
+        }, services =>
         {
             if (player != null)
                 services.Register(context => context.Resolve<FileKeyStore>()).As<IKeyStore>();
@@ -71,6 +79,7 @@ sealed class LocalGame : IDisposable
             // The game then says that it has no connection, and another cluster can still be chosen.
             _runtime.Log.Exception(e);
         }
+        _isReady.SetResult();
     }
 
     public void Dispose()

@@ -5,6 +5,7 @@ using Fieldmark.Game.App.Data;
 using Fieldmark.Game.App.Entry;
 using Fieldmark.Game.App.Options;
 using Fieldmark.Game.App.Secrets;
+using Fieldmark.Game.App.Start;
 using Fieldmark.Game.Navigation;
 using Fieldmark.Game.Network;
 
@@ -22,6 +23,9 @@ public sealed class AppModule : Module
         builder.RegisterType<OptionsService>().As<IOptionsService>().SingleInstance();
         builder.RegisterType<LocalGameDataService>().As<ILocalGameDataService>().As<IClusterProvider>().SingleInstance();
         builder.RegisterType<ProfileService>().As<IProfileService>().SingleInstance();
+        builder.RegisterType<SideServices>().SingleInstance();
+        builder.RegisterType<StartSequence>().InstancePerLifetimeScope();
+        builder.RegisterScene("Start", StartScene.Build, "/init");
         builder.RegisterType<SecretProtection>().SingleInstance();
         builder.RegisterType<FileKeyStore>().SingleInstance();
         if (OperatingSystem.IsWindows())

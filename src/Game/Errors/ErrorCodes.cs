@@ -23,6 +23,9 @@ public static class ErrorCodes
     /// <summary>The configuration leads to a backend that must not be talked to in clear text.</summary>
     public const string InsecureCluster = "insecure_cluster";
 
+    /// <summary>Live files without which the game can't start are missing.</summary>
+    public const string RequiredDataFailed = "required_data_failed";
+
     /// <summary>The server sent what nobody can make sense of.</summary>
     public const string InvalidData = "invalid_data";
 

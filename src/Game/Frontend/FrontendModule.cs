@@ -2,6 +2,7 @@ using Autofac;
 using Fieldmark.Game.App.Configuration;
 using Fieldmark.Game.Frontend.Seasons;
 using Fieldmark.Game.Frontend.Tutorial;
+using Fieldmark.Game.Navigation;
 
 namespace Fieldmark.Game.Frontend;
 
@@ -10,6 +11,7 @@ public sealed class FrontendModule : Module
 {
     protected override void Load(ContainerBuilder builder)
     {
+        builder.RegisterScene("Frontend", FrontendScene.Build, "/frontend");
         builder.RegisterType<FtueService>().As<IFtueService>().As<IConfigProvider>().SingleInstance();
         builder.RegisterType<FtueAnalyticsDataService>().As<IFtueAnalyticsDataService>().SingleInstance();
         builder.RegisterType<ValueTrackerService>().As<IValueTrackerService>().SingleInstance();

@@ -120,7 +120,7 @@ public sealed class AssetDownloadService : IAssetDownloadService, IDisposable
             await Observable.FromAsync(() => Task.Run(() => Download(asset, size => Interlocked.Add(ref _received, size)))).ObserveOn(_runtime.MainThread)
                 .Do(etag => Register(asset, etag))
                 .Catch((Exception e) => Observable.Throw<string?>(
-                    new ClientException("required_data_failed", "Asset download service unable to download required assets", e)))
+                    new ClientException(ErrorCodes.RequiredDataFailed, "Asset download service unable to download required assets", e)))
                 .UseErrorService(_errorService, retry: true).ToTask(_disposed.Token);
         _logger.Info("AssetDownloadService: Downloaded required asset(s)");
 

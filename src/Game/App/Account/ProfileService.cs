@@ -63,7 +63,7 @@ public sealed class ProfileService : IProfileService, IDisposable
         return Unit.Default;
     });
 
-    public IObservable<Unit> CreateAccount() => WithDeviceSecret("when creating account", CreateAccount);
+    public IObservable<Unit> CreateAccount() => Observable.FromAsync(async () => await CreateAccount(await DeviceSecret("when creating account")));
 
     public IObservable<Unit> DeleteAccount() => Observable.FromAsync(async () =>
     {
@@ -84,11 +84,31 @@ public sealed class ProfileService : IProfileService, IDisposable
 
     public IObservable<RefreshTokens[]> Login(string authSecret) => _authApi.Login(authSecret).Select(answer => Remember([.. answer.RefreshTokens]));
 
-    public IObservable<RefreshTokens[]> Login() => WithDeviceSecret("when logging in", secret => Login(secret)
-        // A secret that no backend would have given out opens nothing, ever. The next attempt has a new one.
-        .Catch((RequestException refusal) => refusal.ErrorCode == ErrorCodes.InvalidAuthSecret
-            ? NewSecret().SelectMany(_ => Observable.Throw<RefreshTokens[]>(refusal))
-            : Observable.Throw<RefreshTokens[]>(refusal)));
+    public IObservable<RefreshTokens[]> Login() => Observable.FromAsync(async () =>
+    {
+        var secret = await DeviceSecret("when logging in");
+        try
+        {
+            return await Login(secret);
+        }
+        catch (RequestException refusal) when (refusal.ErrorCode == ErrorCodes.ConnectionNotFound)
+        {
+            // The device may have others, from a time when their key was out of reach or from another backend.
+            foreach (var other in (await _localData.OnChanged.FirstAsync())!.Profiles.Where(other => other != secret).ToArray())
+                if (await OpensAnAccount(other))
+                {
+                    _localData.PreferSecret(other);
+                    return await Login(other);
+                }
+            throw;
+        }
+        catch (RequestException refusal) when (refusal.ErrorCode == ErrorCodes.InvalidAuthSecret)
+        {
+            // No backend would have given it out, so it never opens anything. The next attempt has a new one.
+            await NewSecret();
+            throw;
+        }
+    });
 
     public IObservable<RefreshTokens[]> PlatformLogin() => Observable.Defer(() => _platform?.IdToken is { } identity
         ? _authApi.LoginWithOIDC(identity.Token).Select(answer => Remember([.. answer.RefreshTokens]))
@@ -106,7 +126,8 @@ public sealed class ProfileService : IProfileService, IDisposable
     public IObservable<Unit> UnlinkPlatform() => Observable.Defer(() =>
         _links.Value.Where(IsOfPlatform).Select(link => _authApi.DeleteLink(link.AuthKey)).Merge().LastOrDefaultAsync());
 
-    public IObservable<Unit> LinkSecret() => WithDeviceSecret("when linking account to auth secret", _authApi.CreateLinkWithSecret);
+    public IObservable<Unit> LinkSecret() =>
+        Observable.FromAsync(async () => await _authApi.CreateLinkWithSecret(await DeviceSecret("when linking account to auth secret")));
 
     public async Task<UserPreviewInfo> GetPreviewInfoForUser(RefreshTokens refreshTokens)
     {
@@ -143,15 +164,16 @@ public sealed class ProfileService : IProfileService, IDisposable
         return accounts;
     }
 
-    /// <summary>Does something with the secret that this device uses, once it is known which backend that is for. A new device asks for one.</summary>
-    IObservable<T> WithDeviceSecret<T>(string purpose, Func<string, IObservable<T>> use) => _localData.OnChanged
-        .Where(record => !string.IsNullOrEmpty(record?.Cluster))
-        .Take(1)
-        .SelectMany(record => record!.Profiles.FirstOrDefault() is { Length: > 0 } secret ? Observable.Return(secret) : NewSecret())
-        .SelectMany(secret => secret.Length > 0 ? use(secret) : throw new InvalidAuthSecret($"invalid auth secret {purpose}"));
+    /// <summary>The secret that this device uses, once it is known for which backend. A new device asks for one.</summary>
+    async Task<string> DeviceSecret(string purpose)
+    {
+        var record = await _localData.OnChanged.FirstAsync(record => !string.IsNullOrEmpty(record?.Cluster));
+        var secret = record!.Profiles.FirstOrDefault() is { Length: > 0 } known ? known : await NewSecret();
+        return secret.Length > 0 ? secret : throw new InvalidAuthSecret($"invalid auth secret {purpose}");
+    }
 
     /// <summary>The secret is on the disk before anything depends on it: whoever loses it loses the account.</summary>
-    IObservable<string> NewSecret() => Observable.FromAsync(async () =>
+    async Task<string> NewSecret()
     {
         var secret = (await _authApi.CreateAuthSecret()).AuthSecret;
         if (secret.Length == 0)
@@ -160,7 +182,7 @@ public sealed class ProfileService : IProfileService, IDisposable
         // A disk that takes nothing keeps nobody from playing; the record tries again, and tells the player.
         await _localData.Save().Catch((Exception _) => Observable.Return(Unit.Default));
         return secret;
-    });
+    }
 
     /// <summary>Whether the secret still opens something. As long as that isn't certain, it may.</summary>
     async Task<bool> OpensAnAccount(string secret)

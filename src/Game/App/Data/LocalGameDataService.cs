@@ -266,7 +266,9 @@ public sealed class LocalGameDataService : ILocalGameDataService, IClusterProvid
     public IObservable<Unit> DeleteLocalGameData()
     {
         _localGameData = new LocalGameData { LastSeenReviewDate = _runtime.TimeProvider.GetUtcNow().UtcDateTime };
-        _locked.Clear();
+        // Secrets whose key is out of reach may open other accounts: they stay.
+        if (_isLoaded)
+            _onChanged.OnNext(_localGameData);
         return Save();
     }
 

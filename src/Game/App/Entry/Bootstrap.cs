@@ -4,12 +4,10 @@ using Fieldmark.Game.Navigation;
 namespace Fieldmark.Game.App.Entry;
 
 /// <summary>Keeps the splash on the stage until its time has passed and the texts are there, then opens the first screen.</summary>
-public sealed class Bootstrap(string firstUrl) : Component
+public sealed class Bootstrap(string firstUrl, GameOptions options) : Component
 {
     INavigationService _navigationService = null!;
     ISceneNavigator _navigator = null!;
-
-    public double SplashTimeSeconds { get; init; } = 3;
 
     void Initialise(INavigationService navigationService, ISceneNavigator navigator) => (_navigationService, _navigator) = (navigationService, navigator);
 
@@ -18,8 +16,9 @@ public sealed class Bootstrap(string firstUrl) : Component
         try
         {
             var texts = Runtime.Texts.Initialise();
-            await Runtime.Frames.Delay(SplashTimeSeconds, Destroyed);
+            await Runtime.Frames.Delay(options.SplashTimeSeconds, Destroyed);
             await texts;
+            await options.Ready;
         }
         catch (OperationCanceledException) when (IsDestroyed)
         {

@@ -19,7 +19,7 @@ public sealed class EntryScene
     void Initialise(IEnumerable<EntryLayer> layers, GameOptions options)
     {
         if (options.FirstUrl != null)
-            layers = layers.Append(new EntryLayer(new StartFrame().With(new Bootstrap(options.FirstUrl)), 1));
+            layers = layers.Append(new EntryLayer(new StartFrame().With(new Bootstrap(options.FirstUrl, options)), 1));
         foreach (var layer in layers.Append(new EntryLayer(Navigator.LoadingScreen, 0)).OrderBy(layer => layer.Order))
             _root.Add(layer.Object);
     }

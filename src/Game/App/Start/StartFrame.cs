@@ -20,8 +20,8 @@ public sealed class StartFrame : Component
             Plain("Fieldmark", Letters.Dela(138), TextAlign.Centre).At(60, 1326, 960, 160),
             Text("start.subtitle", Letters.Condensed(42, Palette.Quiet), TextAlign.Centre).At(60, 1490, 960, 50),
             ProgressBar().Out(out var progress).At(190, 1632, 700, 20),
-            Plain("", Letters.Condensed(40), TextAlign.Centre).Out(out var status).At(60, 1680, 960, 50),
-            new SceneObject("Choices").Out(out var choices).At(190, 1560, 700, 256),
+            Text("loading.fallback", Letters.Condensed(40), TextAlign.Centre).Out(out var status).At(60, 1680, 960, 50),
+            new SceneObject("Choices").Out(out var choices).At(190, 1560, 700, 256).Hidden(),
             Plain("", Letters.Condensed(30, Palette.Quiet), TextAlign.Centre).Out(out var version).At(60, 1838, 960, 40));
         (Progress, Status, Choices, Version) = (progress, status, choices, version);
     }
@@ -34,6 +34,11 @@ public sealed class StartFrame : Component
     public SceneObject Choices { get; }
 
     public Label Version { get; }
+
+    /// <summary>From the first moment on, so that nothing changes when the start screen takes the place of the splash.</summary>
+    protected override void Awake() => Version.Text = VersionOf(Runtime);
+
+    public static string VersionOf(Runtime runtime) => $"Version {runtime.Device.Version}";
 
     static void DrawPicture(SKCanvas canvas, Vector2 size)
     {
@@ -53,7 +58,6 @@ public sealed class StartFrame : Component
         var frame = new StartFrame();
         frame.Progress.Value = 0.62f;
         frame.Status.LocText = "loading.data";
-        frame.Version.Text = "Version 1.0.0";
         return frame;
     }
 }

@@ -1,0 +1,86 @@
+using System.Reactive.Linq;
+using Fieldmark.Game.App.Configuration;
+using Fieldmark.Game.Collection;
+using Fieldmark.Game.Network;
+using Fieldmark.Game.Network.Api;
+using Fieldmark.Game.Platform;
+using Games.Corvane.TesselMobilePresentation.Advertising.V1;
+
+namespace Fieldmark.Game.App.Start;
+
+/// <summary>Sets up what the game can do without. Nobody waits for it, and what fails is only logged.</summary>
+public sealed class SideServices
+{
+    static readonly TimeSpan LongAway = TimeSpan.FromDays(7);
+
+    IConfigService _config = null!;
+    IClusterProvider _clusters = null!;
+    IPayPalService _payPal = null!;
+    IAdvertisingApi _advertising = null!;
+    IGameLogger _logger = null!;
+    Runtime _runtime = null!;
+    INotificationsService? _notifications;
+    IAttributionService? _attribution;
+    IIronSourceService? _adverts;
+    IDebugService? _debug;
+
+    void Initialise(
+        IConfigService config, IClusterProvider clusters, IPayPalService payPal, IAdvertisingApi advertising, IGameLogger logger, Runtime runtime,
+        INotificationsService? notifications, IAttributionService? attribution, IIronSourceService? adverts, IDebugService? debug)
+    {
+        (_config, _clusters, _payPal, _advertising, _logger, _runtime) = (config, clusters, payPal, advertising, logger, runtime);
+        (_notifications, _attribution, _adverts, _debug) = (notifications, attribution, adverts, debug);
+    }
+
+    public void SetUp(string playerId)
+    {
+        Try(SetUpCheckout);
+        Try(Remind);
+        Try(async () =>
+        {
+            _attribution?.Initialise(playerId);
+            await SetUpAdverts(playerId);
+        });
+    }
+
+    async void Try(Func<Task> step)
+    {
+        try
+        {
+            await step();
+        }
+        catch (Exception e)
+        {
+            _logger.Exception(e);
+        }
+    }
+
+    /// <summary>A backend whose entry doesn't say how players pay may still get such an entry from a later layer.</summary>
+    async Task SetUpCheckout()
+    {
+        var config = await _clusters.GetCluster()
+            .CombineLatest(_config.GetConfig<Dictionary<string, PayPalConfig>>("/clusters"), (name, clusters) => name == null ? null : clusters.GetValueOrDefault(name))
+            .FirstAsync(config => config != null);
+        _payPal.Initialise(config!.Environment, config.ClientID);
+    }
+
+    /// <summary>Calls the player back after a week, counted anew from every start.</summary>
+    async Task Remind()
+    {
+        if (_notifications == null)
+            return;
+        _notifications.CancelNotification(LocalNotificationType.AppUnopened);
+        await _notifications.ScheduleNotification(LocalNotificationType.AppUnopened, _runtime.TimeProvider.GetLocalNow().DateTime + LongAway, null);
+    }
+
+    async Task SetUpAdverts(string playerId)
+    {
+        if (_adverts == null)
+            return;
+        var isDebug = _debug != null && await _debug.IsDebugEnabledObservable.FirstAsync();
+        var answer = await _advertising.GetConfig();
+        string? appId = null;
+        answer.Config?.Ironsource?.AppIds.TryGetValue((uint)IronSourceConfig.Types.Platform.Android, out appId);
+        _adverts.Initialise(new(appId ?? "", isDebug, isDebug), playerId);
+    }
+}

@@ -1,0 +1,45 @@
+using System.Reactive.Linq;
+using Fieldmark.Game.App.Account;
+using Fieldmark.Game.Frontend.Seasons;
+using Fieldmark.Game.Navigation;
+using Fieldmark.Game.Navigation.Loaders;
+using Fieldmark.Game.PlayerState;
+using Fieldmark.Game.Ui.Audio;
+
+namespace Fieldmark.Game.Frontend;
+
+/// <summary>Brings the player home.</summary>
+public sealed class FrontendLocationLoader : BaseScreenLocationLoader<FrontendScreenViewModel, FrontendScreenModel>
+{
+    IProfileService _profile = null!;
+    ISeasonsService _seasons = null!;
+    IFrontendService _frontendService = null!;
+    IMusicService _music = null!;
+    bool _historyDeleted;
+
+    void Initialise(IProfileService profile, ISeasonsService seasons, IFrontendService frontendService, IMusicService music) =>
+        (_profile, _seasons, _frontendService, _music) = (profile, seasons, frontendService, music);
+
+    protected override Task<IObservable<FrontendScreenModel>?> CreateModel(Parameters? parameters)
+    {
+        _music.StartMenuMusic();
+        return Task.FromResult<IObservable<FrontendScreenModel>?>(_profile.PlayerProfile.CombineLatest(
+            _seasons.ActiveOrPreviousSeason,
+            (player, season) => new FrontendScreenModel(player, season?.DisplayName ?? "", OpenSettings)));
+    }
+
+    public override void OnLoaded(Uri url, Parameters? parameters)
+    {
+        base.OnLoaded(url, parameters);
+        // No way leads back into the start of the game.
+        if (!_historyDeleted)
+            NavigationService.DeleteHistoryExceptCurrent();
+        _historyDeleted = true;
+    }
+
+    public override void OnFocusGained() => _frontendService.SetFrontendFocus(true);
+
+    public override void OnFocusLost() => _frontendService.SetFrontendFocus(false);
+
+    void OpenSettings() => NavigationService.PushState("/frontend/options", new Parameters { { "Dialog", true } });
+}

@@ -1,0 +1,11 @@
+namespace Fieldmark.Game.Frontend;
+
+/// <summary>The player's home.</summary>
+static class FrontendScene
+{
+    public static SceneObject Build()
+    {
+        var view = new FrontendScreenViewModel();
+        return new SceneObject("Frontend", view).And(new FrontendLocationLoader { ViewModel = view });
+    }
+}

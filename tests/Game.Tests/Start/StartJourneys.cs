@@ -1,0 +1,164 @@
+using System.Reactive.Linq;
+using Autofac;
+using Fieldmark.Engine.Widgets;
+using Fieldmark.Game.App.Account;
+using Fieldmark.Game.App.Data;
+using Fieldmark.Game.Errors;
+using Fieldmark.Game.LiveAssets;
+using Fieldmark.Game.Navigation;
+using Fieldmark.Game.Network;
+using Fieldmark.Game.Network.Api;
+using SkiaSharp;
+using Xunit;
+
+namespace Fieldmark.Game.Tests.Start;
+
+/// <summary>From the first picture into the game, as players come.</summary>
+public sealed class StartJourneys : IDisposable
+{
+    readonly TemporaryFolder _machine = new();
+
+    public void Dispose() => _machine.Dispose();
+
+    [Fact]
+    public void A_new_player_only_has_to_begin_and_later_nothing_at_all()
+    {
+        string player;
+        using (var first = Play())
+        {
+            first.StepUntil(() => first.Shows("Kick off"));
+            first.Step(0.5);
+            first.SavePicture("journey-start-begin");
+            first.Tap("Kick off");
+            player = Arrive(first);
+            first.Step(1);
+            first.SavePicture("journey-start-home");
+        }
+        using var second = Play();
+        var wasAsked = false;
+        second.StepUntil(() => (wasAsked |= second.Shows("Kick off") || second.Shows("Choose your account")) || IsHome(second));
+        Assert.False(wasAsked);
+        Assert.Equal(player, Arrive(second));
+    }
+
+    [Fact]
+    public void Two_accounts_behind_one_secret_are_offered_once_and_one_survives_the_other()
+    {
+        string first, second;
+        using (var game = Play())
+        {
+            game.Tap("Kick off");
+            first = Arrive(game);
+            // Another device has the same secret, and a second player there.
+            game.First(game.Get<IAuthApi>().CreateAccount(Secrets(game)[0]));
+        }
+        using (var game = Play())
+        {
+            game.StepUntil(() => game.Shows("Your accounts") && game.Texts.Count(text => text.StartsWith("Since ", StringComparison.Ordinal)) == 2);
+            // While the player looks at them, nobody is signed in to any of them.
+            Assert.Null(game.First(game.Get<IRequestAuthentication>().AuthTokenChanged));
+            game.Step(0.5);
+            game.SavePicture("journey-start-accounts");
+            Assert.Single(game.Texts, text => text == "!");
+            var badge = game.Runtime.Scenes.FindAll<Label>().Single(label => label.Text == "!" && label.Object.IsActiveInScene).Object.StageRect;
+            game.Tap(new SKPoint(badge.MidX - 300, badge.MidY + 60));
+            second = Arrive(game);
+            Assert.NotEqual(first, second);
+        }
+        using (var game = Play())
+        {
+            Assert.Equal(second, Arrive(game));
+            var secret = Secrets(game)[0];
+            game.First(game.Get<IProfileService>().DeleteAccount());
+            Assert.Equal([secret], Secrets(game));
+            game.Get<INavigationService>().PushState("/init");
+            game.StepUntil(() => game.First(game.Get<IProfileService>().PlayerId) == first);
+            Assert.Equal(first, Arrive(game));
+            game.First(game.Get<IProfileService>().DeleteAccount());
+            Assert.Empty(Secrets(game));
+            game.Get<INavigationService>().PushState("/init");
+            game.StepUntil(() => game.Shows("Kick off"));
+        }
+    }
+
+    [Fact]
+    public void An_account_outlives_a_game_that_ends_the_moment_it_was_made()
+    {
+        string player;
+        using (var game = Play())
+        {
+            game.Tap("Kick off");
+            game.StepUntil(() => game.First(game.Get<IProfileService>().PlayerId).Length > 0);
+            player = game.First(game.Get<IProfileService>().PlayerId);
+            // What a killed game leaves behind.
+            CopyFolder(_machine["client"], _machine["killed"]);
+        }
+        Directory.Delete(_machine["client"], recursive: true);
+        Directory.Move(_machine["killed"], _machine["client"]);
+        using var later = Play();
+        Assert.Equal(player, Arrive(later));
+    }
+
+    /// <summary>Each step of the start, and what the player reads when it fails.</summary>
+    public static TheoryData<string, string, Action<ContainerBuilder>> FailingSteps => new()
+    {
+        { "That one got past us", "Carry on", FailingOn<ILocalGameDataService>("Load", new IOException("The disk is gone.")) },
+        { "Some kit is missing", "Carry on", FailingOn<IAssetDownloadService>("CheckForRequiredUpdates", new IOException("The list is damaged."), times: 2) },
+        { "Please sign in again", "Carry on", FailingOn<IAuthApi>("Login", new InvalidRefreshToken("There are no tokens.")) },
+        { "This device isn't known", "Carry on", FailingOn<IAuthApi>("Login", new RequestException("Refused") { ErrorCode = "invalid_auth_secret" }) },
+        { "That one got past us", "Carry on", FailingOn<IAuthApi>("CreateAuthSecret", new RequestException("Refused") { ErrorCode = "unheard_of" }) },
+        { "That one got past us", "Carry on", FailingOn<IAuthApi>("CreateAccount", new RequestException("Refused") { ErrorCode = "unheard_of" }) },
+        // Whatever may only be a bad line is tried again without a word.
+        { "", "", FailingOn<IAuthApi>("Login", new RequestException("Unreachable") { ErrorCode = "network_error" }) },
+        { "", "", FailingOn<IAdvertisingApi>("GetConfig", new RequestException("Refused") { ErrorCode = "unheard_of" }) },
+    };
+
+    [Theory]
+    [MemberData(nameof(FailingSteps))]
+    public void A_step_that_fails_once_is_told_and_tried_again(string title, string button, Action<ContainerBuilder> fail)
+    {
+        using var game = TestGame.Play(_machine.Path, replace: fail);
+        if (title.Length > 0)
+        {
+            Begin(() => game.Shows(title), $"\"{title}\"");
+            game.Tap(button);
+        }
+        Begin(() => IsHome(game), "The home screen");
+        Arrive(game);
+
+        void Begin(Func<bool> end, string what) => game.StepUntil(() =>
+        {
+            if (end())
+                return true;
+            if (game.Shows("Kick off"))
+                game.Tap("Kick off");
+            return false;
+        }, what);
+    }
+
+    static Action<ContainerBuilder> FailingOn<T>(string operation, Exception failure, int times = 1) where T : class =>
+        builder => Failing<T>.Register(builder, operation, failure, times);
+
+    TestGame Play() => TestGame.Play(_machine.Path);
+
+    static IReadOnlyList<string> Secrets(TestGame game) => game.First(game.Get<ILocalGameDataService>().OnChanged)!.Profiles;
+
+    static bool IsHome(TestGame game) => game.Runtime.Scenes.Active?.Name == "Frontend";
+
+    /// <summary>Waits for the home screen, and answers who is there.</summary>
+    static string Arrive(TestGame game)
+    {
+        game.StepUntil(() => IsHome(game) && game.Shows(game.First(game.Get<IProfileService>().PlayerProfile).DisplayName), "The home screen");
+        return game.First(game.Get<IProfileService>().PlayerId);
+    }
+
+    static void CopyFolder(string from, string to)
+    {
+        foreach (var file in Directory.GetFiles(from, "*", SearchOption.AllDirectories))
+        {
+            var copy = Path.Join(to, Path.GetRelativePath(from, file));
+            Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
+            File.Copy(file, copy);
+        }
+    }
+}
