@@ -1,13 +1,16 @@
 using System.Reactive.Linq;
 using Autofac;
+using Fieldmark.Backend;
 using Fieldmark.Engine.Widgets;
 using Fieldmark.Game.App.Account;
 using Fieldmark.Game.App.Data;
 using Fieldmark.Game.Errors;
+using Fieldmark.Game.Frontend.Seasons;
 using Fieldmark.Game.LiveAssets;
 using Fieldmark.Game.Navigation;
 using Fieldmark.Game.Network;
 using Fieldmark.Game.Network.Api;
+using Newtonsoft.Json;
 using SkiaSharp;
 using Xunit;
 
@@ -108,6 +111,7 @@ public sealed class StartJourneys : IDisposable
         { "This device isn't known", "Carry on", FailingOn<IAuthApi>("Login", new RequestException("Refused") { ErrorCode = "invalid_auth_secret" }) },
         { "That one got past us", "Carry on", FailingOn<IAuthApi>("CreateAuthSecret", new RequestException("Refused") { ErrorCode = "unheard_of" }) },
         { "That one got past us", "Carry on", FailingOn<IAuthApi>("CreateAccount", new RequestException("Refused") { ErrorCode = "unheard_of" }) },
+        { "Mowing the pitch", "Start again", FailingOn<ISeasonsService>("get_ActiveOrPreviousSeason", new ClientException("generic_maintenance_mode", "There is no season.")) },
         // Whatever may only be a bad line is tried again without a word.
         { "", "", FailingOn<IAuthApi>("Login", new RequestException("Unreachable") { ErrorCode = "network_error" }) },
         { "", "", FailingOn<IAdvertisingApi>("GetConfig", new RequestException("Refused") { ErrorCode = "unheard_of" }) },
@@ -138,6 +142,37 @@ public sealed class StartJourneys : IDisposable
 
     static Action<ContainerBuilder> FailingOn<T>(string operation, Exception failure, int times = 1) where T : class =>
         builder => Failing<T>.Register(builder, operation, failure, times);
+
+    [Fact]
+    public void A_game_without_a_backend_says_so_and_goes_on_as_soon_as_there_is_one()
+    {
+        var options = new LocalBackendOptions { Folder = _machine["backend"], DrawAhead = false };
+        var backend = Run(() => LocalBackend.Start(options));
+        var local = new { port = backend.GrpcPort, updatesUrl = $"http://127.0.0.1:{backend.FilePort}/" };
+        Run(async () =>
+        {
+            await backend.DisposeAsync();
+            return true;
+        });
+        using var game = new TestGame(_machine["client"], new FastClock(20), null, "/init", JsonConvert.SerializeObject(new { clusters = new { local } }));
+        game.StepUntil(() => game.Shows("Reconnecting"));
+        game.Step(0.5);
+        game.SavePicture("journey-start-reconnecting");
+        game.StepUntil(() => game.Shows("No connection"), limit: 600);
+        game.Step(0.5);
+        game.SavePicture("journey-start-no-connection");
+        backend = Run(() => LocalBackend.Start(options));
+        game.Tap("Try again");
+        game.Tap("Kick off");
+        Arrive(game);
+        Run(async () =>
+        {
+            await backend.DisposeAsync();
+            return true;
+        });
+
+        static T Run<T>(Func<Task<T>> task) => Task.Run(task).Result;
+    }
 
     TestGame Play() => TestGame.Play(_machine.Path);
 
