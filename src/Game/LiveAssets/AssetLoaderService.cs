@@ -6,7 +6,8 @@ namespace Fieldmark.Game.LiveAssets;
 /// <summary>Finds live assets by what they show, and shares each between all who use it.</summary>
 public sealed class AssetLoaderService : IBaseAssetLoaderService<AssetType>, IDisposable
 {
-    AssetLoadRequestContainer<SKImage> _textureRequests = null!;
+    /// <summary>Pictures as they are, then copies of half and of a quarter of that size.</summary>
+    AssetLoadRequestContainer<SKImage>[] _textureRequests = [];
     AssetLoadRequestContainer<Mesh> _meshRequests = null!;
     AssetLoadRequestContainer<string> _textAssetRequests = null!;
 
@@ -17,29 +18,37 @@ public sealed class AssetLoaderService : IBaseAssetLoaderService<AssetType>, IDi
 
     void Initialise(IAssetDownloadService assetDownloadService, IGameLogger logger, Runtime runtime)
     {
-        _textureRequests = new(runtime, logger, assetDownloadService, LoadTexture, UnloadTexture, maxLoadOperations: 4);
+        _textureRequests = [.. Enumerable.Range(0, 3).Select(halvings => new AssetLoadRequestContainer<SKImage>(
+            runtime, logger, assetDownloadService, path => LoadTexture(path, halvings), UnloadTexture, maxLoadOperations: 4))];
         _meshRequests = new(runtime, logger, assetDownloadService, path => ObjImporter.Import(File.ReadAllText(path), flipX: true));
         _textAssetRequests = new(runtime, logger, assetDownloadService, File.ReadAllText);
     }
 
     public void Dispose()
     {
-        _textureRequests.Dispose();
+        foreach (var requests in _textureRequests)
+            requests.Dispose();
         _meshRequests.Dispose();
         _textAssetRequests.Dispose();
     }
 
     public IObservable<Sprite> GetSprite(string assetID, AssetType type) => GetTexture(assetID, type).Select(texture => new Sprite(texture));
 
-    public IObservable<SKImage> GetTexture(string assetID, AssetType type) => _textureRequests.LoadAsset(GetFilename(assetID, type));
+    public IObservable<SKImage> GetTexture(string assetID, AssetType type, float width = float.PositiveInfinity) =>
+        _textureRequests[GetHalvings(type, width)].LoadAsset(GetFilename(assetID, type));
 
     public IObservable<Mesh> GetMesh(string assetID, AssetType type) => _meshRequests.LoadAsset(GetFilename(assetID, type));
 
     public IObservable<string?> GetTextAsset(string assetID, AssetType type) => _textAssetRequests.LoadAsset(GetFilename(assetID, type));
 
-    SKImage LoadTexture(string path)
+    /// <summary>How often a picture can be halved and still be at least as wide as it is shown.</summary>
+    public static int GetHalvings(AssetType type, float width) => (FormatOf(type).Width / width) switch { >= 4 => 2, >= 2 => 1, _ => 0 };
+
+    static PictureFormat FormatOf(AssetType type) => LivePictures.Format(Enum.Parse<PictureKind>($"{type}"));
+
+    SKImage LoadTexture(string path, int halvings)
     {
-        var texture = TextureDecoder.Load(path);
+        var texture = TextureDecoder.Load(path, halvings);
         Interlocked.Add(ref _pictureBytes, texture.Info.BytesSize64);
         return texture;
     }
@@ -50,5 +59,5 @@ public sealed class AssetLoaderService : IBaseAssetLoaderService<AssetType>, IDi
         texture.Dispose();
     }
 
-    static string GetFilename(string assetID, AssetType type) => type == AssetType.DataFile ? assetID : LivePictures.Format(Enum.Parse<PictureKind>($"{type}")).Name(assetID);
+    static string GetFilename(string assetID, AssetType type) => type == AssetType.DataFile ? assetID : FormatOf(type).Name(assetID);
 }

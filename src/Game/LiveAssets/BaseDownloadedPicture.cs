@@ -2,13 +2,18 @@ using System.Reactive.Disposables;
 
 namespace Fieldmark.Game.LiveAssets;
 
-/// <summary>Shows a live picture on its object: nothing until it is there, and always the newest version.</summary>
+/// <summary>
+/// Shows a live picture on its object: nothing until it is there, always the newest version, and as sharp as its size on the screen
+/// asks for.
+/// </summary>
 /// <typeparam name="T">The graphic that shows it: the one on the object, or a new one.</typeparam>
 public abstract class BaseDownloadedPicture<T> : Component where T : PictureGraphic, new()
 {
-    readonly SerialDisposable _subscription = new();
     IBaseAssetLoaderService<AssetType>? _assetLoaderService;
     (string Id, AssetType Type)? _asset;
+    IDisposable? _shown, _next;
+    int _halvings;
+    bool _isPlaced;
 
     /// <summary>Keeps an <see cref="AspectRatioFitter"/> on the same object in step with the picture.</summary>
     public bool UpdateAspectRatio { get; init; }
@@ -19,8 +24,7 @@ public abstract class BaseDownloadedPicture<T> : Component where T : PictureGrap
     {
         _assetLoaderService = assetLoaderService;
         // Also reaches objects that were never shown.
-        Destroyed.Register(_subscription.Dispose);
-        Load();
+        Destroyed.Register(Release);
     }
 
     public void SetAsset(string? assetID, AssetType type, bool hideIfEmptyOrNull = false)
@@ -30,25 +34,60 @@ public abstract class BaseDownloadedPicture<T> : Component where T : PictureGrap
         if (asset == _asset)
             return;
         _asset = asset;
-        Load();
+        Release();
+        Show(null);
+        if (_isPlaced)
+            Follow();
     }
 
     /// <summary>Lets go of the picture, which ends one frame later when nobody else shows it.</summary>
     public void UnloadResources() => SetAsset(null, default);
 
+    protected override async void Start()
+    {
+        // Where groups put it is known at the end of the frame.
+        await Runtime.Frames.End();
+        _isPlaced = true;
+    }
+
+    protected override void LateUpdate()
+    {
+        if (_isPlaced)
+            Follow();
+    }
+
     protected abstract void Show(SKImage? picture);
 
-    void Load()
+    /// <summary>Loads the picture, and a sharper copy when it has grown. Until that is here the old one stays.</summary>
+    void Follow()
     {
-        _subscription.Disposable = null;
-        Show(null);
-        if (_assetLoaderService == null || _asset is not { } asset)
+        if (_assetLoaderService == null || _asset is not { } asset || IsDestroyed)
             return;
-        _subscription.Disposable = _assetLoaderService.GetTexture(asset.Id, asset.Type).Subscribe(picture =>
+        var width = Object.StageRect.Width * Runtime.Stage.Scale;
+        var halvings = AssetLoaderService.GetHalvings(asset.Type, width);
+        if ((_shown ?? _next) != null && halvings >= _halvings)
+            return;
+        _halvings = halvings;
+        _next?.Dispose();
+        var next = new SingleAssignmentDisposable();
+        _next = next;
+        next.Disposable = _assetLoaderService.GetTexture(asset.Id, asset.Type, width).Subscribe(picture =>
         {
+            if (_next == next)
+            {
+                _shown?.Dispose();
+                (_shown, _next) = (next, null);
+            }
             Show(picture);
             if (UpdateAspectRatio && Object.TryGet<AspectRatioFitter>(out var fitter))
                 fitter.Ratio = (float)picture.Width / picture.Height;
         });
+    }
+
+    void Release()
+    {
+        _shown?.Dispose();
+        _next?.Dispose();
+        (_shown, _next) = (null, null);
     }
 }

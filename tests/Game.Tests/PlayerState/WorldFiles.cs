@@ -22,7 +22,7 @@ sealed class WorldFiles : IBaseAssetLoaderService<AssetType>
 
     public IObservable<Sprite> GetSprite(string assetID, AssetType type) => Observable.Never<Sprite>();
 
-    public IObservable<SKImage> GetTexture(string assetID, AssetType type) => Observable.Never<SKImage>();
+    public IObservable<SKImage> GetTexture(string assetID, AssetType type, float width) => Observable.Never<SKImage>();
 
     public IObservable<Mesh> GetMesh(string assetID, AssetType type) => Observable.Never<Mesh>();
 
