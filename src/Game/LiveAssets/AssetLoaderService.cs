@@ -6,6 +6,9 @@ namespace Fieldmark.Game.LiveAssets;
 /// <summary>Finds live assets by what they show, and shares each between all who use it.</summary>
 public sealed class AssetLoaderService : IBaseAssetLoaderService<AssetType>, IDisposable
 {
+    static readonly PictureFormat?[] Formats =
+        [.. Enum.GetNames<AssetType>().Select(name => LivePictures.Formats.FirstOrDefault(format => $"{format.Kind}" == name))];
+
     /// <summary>Pictures as they are, then copies of half and of a quarter of that size.</summary>
     AssetLoadRequestContainer<SKImage>[] _textureRequests = [];
     AssetLoadRequestContainer<Mesh> _meshRequests = null!;
@@ -44,7 +47,8 @@ public sealed class AssetLoaderService : IBaseAssetLoaderService<AssetType>, IDi
     /// <summary>How often a picture can be halved and still be at least as wide as it is shown.</summary>
     public static int GetHalvings(AssetType type, float width) => (FormatOf(type).Width / width) switch { >= 4 => 2, >= 2 => 1, _ => 0 };
 
-    static PictureFormat FormatOf(AssetType type) => LivePictures.Format(Enum.Parse<PictureKind>($"{type}"));
+    static PictureFormat FormatOf(AssetType type) =>
+        Formats[(int)type] ?? throw new ArgumentOutOfRangeException(nameof(type), type, "There are no pictures of this type.");
 
     SKImage LoadTexture(string path, int halvings)
     {

@@ -36,7 +36,7 @@ public abstract class BaseDownloadedPicture<T> : Component where T : PictureGrap
         _asset = asset;
         Release();
         Show(null);
-        if (_isPlaced)
+        if (IsLive && _isPlaced)
             Follow();
     }
 
@@ -61,7 +61,7 @@ public abstract class BaseDownloadedPicture<T> : Component where T : PictureGrap
     /// <summary>Loads the picture, and a sharper copy when it has grown. Until that is here the old one stays.</summary>
     void Follow()
     {
-        if (_assetLoaderService == null || _asset is not { } asset || IsDestroyed)
+        if (_assetLoaderService == null || _asset is not { } asset)
             return;
         var width = Object.StageRect.Width * Runtime.Stage.Scale;
         var halvings = AssetLoaderService.GetHalvings(asset.Type, width);

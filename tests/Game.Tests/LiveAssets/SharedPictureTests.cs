@@ -73,6 +73,29 @@ public sealed class SharedPictureTests : IDisposable
     }
 
     [Fact]
+    public void A_picture_that_grows_becomes_sharper_without_a_gap()
+    {
+        var card = Place(new DownloadedTexture().At(0, 0, 100, 140));
+        card.SetAsset("1", AssetType.Character);
+        _game.StepUntil(() => card.Image.Picture != null, "The picture");
+        var (small, bytes) = (card.Image.Picture!.Width, Bytes);
+
+        card.At(0, 0, 630, 880);
+        _game.StepUntil(() =>
+        {
+            Assert.NotNull(card.Image.Picture);
+            return card.Image.Picture.Width > 3 * small;
+        }, "A sharper one");
+
+        card.At(0, 0, 100, 140);
+        _game.Step(0.1);
+        Assert.True(Bytes > 10 * bytes);
+        card.UnloadResources();
+        _game.Step(0.1);
+        Assert.Equal(0, Bytes);
+    }
+
+    [Fact]
     public void However_fast_places_change_each_ends_with_its_picture_and_none_is_left_over()
     {
         var random = new Random(1);
