@@ -39,6 +39,9 @@ sealed class CardShelf : IDisposable
         Await(_client.Get<ILocalGameDataService>().Load());
         Await(_client.Get<IAssetDownloadService>().CheckForRequiredUpdates());
         Await(_client.Get<ICardDataService>().OnCardDataUpdated, cards => Cards = [.. cards.Keys.Order()]);
+        // What a start leaves to be done, such as the first save, is over long before players open their collection.
+        for (var frame = 0; frame < 120; frame++)
+            Step();
     }
 
     public Runtime Runtime { get; }

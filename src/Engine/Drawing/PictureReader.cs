@@ -20,7 +20,13 @@ public static class PictureReader
     public static SKImage Decode(byte[] file)
     {
         using var data = SKData.CreateCopy(file);
-        using var codec = SKCodec.Create(data) ?? throw new InvalidDataException("this is no picture");
+        return Decode(data);
+    }
+
+    /// <inheritdoc cref="Decode(byte[])"/>
+    public static SKImage Decode(SKData file)
+    {
+        using var codec = SKCodec.Create(file) ?? throw new InvalidDataException("this is no picture");
         var info = codec.Info.WithColorType(SKColorType.Rgba8888).WithAlphaType(SKAlphaType.Premul);
         if (info.Width > LongestSide || info.Height > LongestSide)
             throw new InvalidDataException($"{info.Width} x {info.Height} is too large");

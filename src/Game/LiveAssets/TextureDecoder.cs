@@ -8,7 +8,9 @@ static class TextureDecoder
     /// <param name="halvings">How often to halve its sides.</param>
     public static SKImage Load(string path, int halvings = 0)
     {
-        var picture = Decode(File.ReadAllBytes(path));
+        // Without a detour through managed memory, where so many large files would keep the garbage collector busy.
+        using var file = SKData.Create(path) ?? throw new FileNotFoundException("The file can't be opened.", path);
+        var picture = Decode(file);
         if (halvings == 0)
             return picture;
         using (picture)
@@ -23,8 +25,8 @@ static class TextureDecoder
     }
 
     /// <summary>Throws an <see cref="InvalidDataException"/> when the file is damaged or no picture.</summary>
-    public static SKImage Decode(byte[] file) =>
-        file.AsSpan().StartsWith(KtxReader.Identifier) ? KtxReader.Decode(file)
+    public static SKImage Decode(SKData file) =>
+        file.AsSpan().StartsWith(KtxReader.Identifier) ? KtxReader.Decode(file.AsSpan())
         : file.AsSpan().StartsWith(PngIdentifier) ? PictureReader.Decode(file)
         : throw new InvalidDataException("File format not supported.");
 }

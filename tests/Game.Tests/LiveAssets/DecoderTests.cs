@@ -33,7 +33,7 @@ public sealed class DecoderTests
     [Fact]
     public void Reads_plain_pixels_with_padded_rows()
     {
-        using var picture = TextureDecoder.Decode(Ktx(0x1907, 1, 2, [255, 0, 0, 99, 0, 0, 255, 99]));
+        using var picture = Decode(Ktx(0x1907, 1, 2, [255, 0, 0, 99, 0, 0, 255, 99]));
 
         Assert.Equal([SKColors.Red, SKColors.Blue], Pixels(picture));
     }
@@ -45,7 +45,7 @@ public sealed class DecoderTests
     [InlineData(0x9278, 65536, 65536, 64)]
     [InlineData(0x1908, 4, int.MaxValue, 64)]
     public void Refuses_what_can_not_be_a_picture(int format, int width, int height, int size) =>
-        Assert.Throws<InvalidDataException>(() => TextureDecoder.Decode(Ktx(format, width, height, new byte[size])));
+        Assert.Throws<InvalidDataException>(() => Decode(Ktx(format, width, height, new byte[size])));
 
     /// <summary>Such a file is small, but its pixels would take 200 MB.</summary>
     [Fact]
@@ -54,7 +54,7 @@ public sealed class DecoderTests
         using var large = new SKBitmap(new SKImageInfo(10_000, 5_000, SKColorType.Gray8));
         using var png = large.Encode(SKEncodedImageFormat.Png, 100);
 
-        Assert.Throws<InvalidDataException>(() => TextureDecoder.Decode(png.ToArray()));
+        Assert.Throws<InvalidDataException>(() => Decode(png.ToArray()));
     }
 
     [Fact]
@@ -116,7 +116,7 @@ public sealed class DecoderTests
                     if (file.Length > 0 && file[0] is (byte)'v')
                         ObjImporter.Import(Encoding.UTF8.GetString(file), true);
                     else
-                        TextureDecoder.Decode(file).Dispose();
+                        Decode(file).Dispose();
                 }
                 catch (Exception e) when (e is InvalidDataException or FormatException or OverflowException)
                 {
@@ -125,6 +125,12 @@ public sealed class DecoderTests
             }
             File.Delete(path);
         });
+    }
+
+    static SKImage Decode(byte[] file)
+    {
+        using var data = SKData.CreateCopy(file);
+        return TextureDecoder.Decode(data);
     }
 
     static byte[] Damage(byte[] original, Random random)
