@@ -36,7 +36,7 @@ internal sealed class FindMatch(GameWorld world, PlayerClock clock, IMatchmaker 
         MatchSearch search, IAsyncStreamReader<TRequest> requests, IServerStreamWriter<FindMatchResponse> responses, ServerCallContext call)
     {
         using var gaveUp = CancellationTokenSource.CreateLinkedTokenSource(call.CancellationToken);
-        _ = CancelOnClose(requests, gaveUp);
+        var closing = CancelOnClose(requests, gaveUp);
         try
         {
             var found = await matchmaker.Find(search, status => responses.WriteAsync(new() { SearchUpdate = new() { Status = status } }), gaveUp.Token);
@@ -48,6 +48,12 @@ internal sealed class FindMatch(GameWorld world, PlayerClock clock, IMatchmaker 
         catch (OperationCanceledException) when (gaveUp.IsCancellationRequested)
         {
             throw GaveUp();
+        }
+        finally
+        {
+            // A read that outlives its call would break the next one on this connection.
+            await gaveUp.CancelAsync();
+            await closing;
         }
     }
 
