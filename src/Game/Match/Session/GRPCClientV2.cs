@@ -11,6 +11,8 @@ namespace Fieldmark.Game.Match.Session;
 /// <summary>One connection to a match server. The join token is all that the server knows the player by.</summary>
 public sealed class GRPCClientV2 : IDisposable
 {
+    const string ErrorCode = "zqv-error-code";
+
     static readonly TimeSpan ActionLimit = TimeSpan.FromSeconds(40);
 
     readonly GrpcChannel _channel;
@@ -83,19 +85,16 @@ public sealed class GRPCClientV2 : IDisposable
         _channel.Dispose();
     }
 
-    /// <summary>
-    /// Whether a call failed on the way, not at the server. Whatever the client makes of a broken line, it remembers the failure
-    /// that it saw itself; a server can only send a status.
-    /// </summary>
+    /// <summary>Whether a call failed on the way. A server that refuses says why; whatever comes without a reason may go well the next time.</summary>
     public static bool IsDropped(RpcException failure) =>
-        failure.StatusCode == StatusCode.Unavailable || failure.Status.Detail == "Stream removed" || failure.Status.DebugException != null;
+        failure.StatusCode == StatusCode.Unavailable || failure.Status.Detail == "Stream removed" || failure.Trailers.GetValue(ErrorCode) == null;
 
     static Exception Translate(RpcException failure) => IsDropped(failure)
         ? new OperationCanceledException(failure.Message, failure)
         : new RequestException(failure.Message, failure)
         {
             ResponseStatus = failure.StatusCode,
-            ErrorCode = failure.Trailers.GetValue("zqv-error-code"),
+            ErrorCode = failure.Trailers.GetValue(ErrorCode),
             ErrorInstance = failure.Trailers.GetValue("zqv-error-instance"),
         };
 }

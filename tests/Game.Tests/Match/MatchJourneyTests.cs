@@ -1,0 +1,207 @@
+using Fieldmark.Backend;
+using Fieldmark.Backend.Match;
+using Fieldmark.Game.App.Data;
+using Fieldmark.Game.Errors;
+using Fieldmark.Game.Match;
+using Fieldmark.Game.Match.Document;
+using Fieldmark.Game.Match.Session;
+using Fieldmark.Game.Navigation;
+using Google.Protobuf;
+using Newtonsoft.Json.Linq;
+using Xunit;
+
+namespace Fieldmark.Game.Tests.Match;
+
+/// <summary>Whole matches between the real client and the real server, on good days and bad.</summary>
+public sealed class MatchJourneyTests : IDisposable
+{
+    readonly TemporaryFolder _folder = new();
+    readonly BackendLog _backendLog = new();
+    readonly List<string> _errors = [];
+    LocalBackend _backend = null!;
+    BadLine? _line;
+    MatchFinder _finder = null!;
+    TestGame _game = null!;
+    int _starts, _troubles;
+
+    public void Dispose()
+    {
+        _game.Dispose();
+        _finder.Dispose();
+        _line?.Dispose();
+        Task.Run(async () => await _backend.DisposeAsync()).Wait();
+        _folder.Dispose();
+        Assert.True(_backendLog.Errors.IsEmpty, string.Join("\n", _backendLog.Errors));
+    }
+
+    [Fact]
+    public void Sees_at_every_moment_what_the_server_sees() => PlayInPeace(3);
+
+    [Fact]
+    public void Plays_every_match_to_its_end_whatever_happens_on_the_way() => PlayInTrouble(1, 1);
+
+    [Theory(Explicit = true)]
+    [InlineData(200)]
+    public void Sees_what_the_server_sees_in_many_matches(int matches) => PlayInPeace(matches);
+
+    [Theory(Explicit = true)]
+    [InlineData(100, 1)]
+    [InlineData(100, 2)]
+    public void Plays_many_matches_to_their_end_whatever_happens(int matches, int seed) => PlayInTrouble(matches, seed);
+
+    void PlayInPeace(int matches)
+    {
+        Begin(TimeProvider.System);
+        for (var i = 0; i < matches; i++)
+        {
+            using var player = new MatchPlayer(_game, new(_finder.Find(), GameMode.Friendly, -1), new Random(i));
+            while (player.End == null)
+                Go(player);
+            Compare(player);
+            Assert.Equal(0, player.Failures);
+            Leave(i + 1);
+        }
+        Assert.Empty(_errors);
+    }
+
+    void PlayInTrouble(int matches, int seed)
+    {
+        Begin(new FastClock(5));
+        _line = new BadLine(_backend.GrpcPort);
+        var random = new Random(seed);
+        for (var i = 0; i < matches; i++)
+        {
+            var found = _finder.Find();
+            found.Server.GrpcPort = _line.Port;
+            var player = new MatchPlayer(_game, new(found, GameMode.Friendly, -1), random);
+            // Trouble passes after a while, and more comes when the match has gone on a little.
+            var (untilTrouble, mending) = (random.Next(10), long.MaxValue);
+            while (player.End == null)
+            {
+                if (player.States.Count > untilTrouble)
+                {
+                    player = Disturb(player, random);
+                    (untilTrouble, mending) = (player.States.Count + random.Next(30), Environment.TickCount64 + random.Next(800));
+                }
+                if (Environment.TickCount64 > mending)
+                {
+                    _line.Mend();
+                    mending = long.MaxValue;
+                }
+                Go(player);
+            }
+            _line.Mend();
+            Compare(player);
+            player.Dispose();
+            Leave(i + 1);
+        }
+        Assert.Empty(_errors);
+    }
+
+    void Go(MatchPlayer player)
+    {
+        if (player.LastNews.Elapsed > TimeSpan.FromSeconds(30))
+            throw new TimeoutException($"Nothing happens any more in this match. Log:\n{string.Join('\n', _game.Log.All.TakeLast(100))}");
+        player.Play();
+        _game.Step();
+        // The server needs the machine too.
+        Thread.Sleep(1);
+    }
+
+    /// <summary>Something happens to the line, the server or the game. Answers the player, who may have had to come back.</summary>
+    MatchPlayer Disturb(MatchPlayer player, Random random)
+    {
+        _line!.Mend();
+        switch (_troubles++ % 7)
+        {
+            case 0:
+                _line.Cut();
+                break;
+            case 1:
+                _line.IsDown = true;
+                _line.Cut();
+                break;
+            case 2:
+                _line.IsSilent = true;
+                break;
+            case 3:
+                _line.Delay = TimeSpan.FromMilliseconds(random.Next(30));
+                break;
+            case 4:
+                (_line.Delay, _line.Bytes) = (TimeSpan.FromMilliseconds(1), random.Next(50, 500));
+                break;
+            case 5:
+                Task.Run(async () => await _backend.DisposeAsync()).Wait();
+                StartBackend();
+                break;
+            case 6:
+                player.Dispose();
+                return ComeBack(random);
+        }
+        return player;
+    }
+
+    /// <summary>The game is killed, with what lies on the disk at this moment, and started again.</summary>
+    MatchPlayer ComeBack(Random random)
+    {
+        var before = _folder[$"client{_starts}"];
+        var after = Directory.CreateDirectory(_folder[$"client{_starts + 1}"]).FullName;
+        foreach (var file in Directory.GetFiles(before))
+            if (!file.EndsWith(".new", StringComparison.Ordinal))
+                File.Copy(file, Path.Join(after, Path.GetFileName(file)));
+        _game.Dispose();
+        StartGame(_game.Runtime.TimeProvider);
+        MatchStartOptions? options = null;
+        string? place = null;
+        _game.Get<INavigationService>().OnLocationChanged += (url, parameters) => (place, options) = (url.AbsolutePath, parameters?.GetParam<MatchStartOptions>("matchStartOptions"));
+        _game.Get<IMatchReconnectService>().ReconnectToMatch();
+        _game.StepUntil(() => place != null);
+        Assert.Equal("/match", place);
+        _line!.Mend();
+        return new MatchPlayer(_game, options!, random);
+    }
+
+    void Begin(TimeProvider time)
+    {
+        StartBackend();
+        StartGame(time);
+        _finder = new MatchFinder(_backend.GrpcPort);
+    }
+
+    void StartBackend() => _backend = Task.Run(() => LocalBackend.Start(new() { Folder = _folder["backend"], DrawAhead = false, MatchPauses = false, Log = _backendLog })).Result;
+
+    void StartGame(TimeProvider time)
+    {
+        _game = new TestGame(_folder[$"client{++_starts}"], time);
+        _game.First(_game.Get<ILocalGameDataService>().Load());
+        _game.Get<IErrorService>().ReportedError.Subscribe(error => _errors.Add($"{error}"));
+    }
+
+    /// <summary>Every state has to say what the server's document said after the same batch.</summary>
+    void Compare(MatchPlayer player)
+    {
+        var batches = Task.Run(async () =>
+        {
+            using var table = new MatchTable(Path.Join(_folder["backend"], "matches.db"));
+            return (await table.LoadAll()).Single(match => match.Record.Id == player.MatchId).Batches;
+        }).Result;
+        Assert.Equal(Enumerable.Range(0, batches.Count), player.States.Select(state => state.UpdateIndex));
+        DocumentObject? document = null;
+        foreach (var batch in batches)
+        {
+            document = DocumentChanges.Apply(document, batch);
+            var expected = JObject.Parse(JsonFormatter.Default.Format(DocumentObject.ToValue(document))).ToObject<GameState>(MatchJson.Serialiser)!;
+            Assert.Equal(Text(expected), Text(player.States[batch.Version]));
+        }
+
+        static string Text(GameState state) => JObject.FromObject(state, MatchJson.Serialiser).ToString();
+    }
+
+    /// <summary>The match counts once.</summary>
+    void Leave(int played)
+    {
+        _game.Get<IMatchService>().MatchCompleted();
+        _game.StepUntil(() => _finder.MatchesPlayed >= played, "The result");
+        Assert.Equal(played, _finder.MatchesPlayed);
+    }
+}
