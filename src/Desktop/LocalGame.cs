@@ -2,7 +2,6 @@ using Autofac;
 using Fieldmark.Backend;
 using Fieldmark.Engine;
 using Fieldmark.Game.App;
-using Fieldmark.Game.App.Configuration;
 using Fieldmark.Game.App.Secrets;
 using Fieldmark.Game.Navigation;
 using Newtonsoft.Json;
@@ -72,7 +71,7 @@ sealed class LocalGame : IDisposable
         {
             var backend = await _backend;
             var local = new { port = backend.GrpcPort, updatesUrl = $"http://127.0.0.1:{backend.FilePort}/" };
-            _client.Get<ConfigService>().Override(JsonConvert.SerializeObject(new { clusters = new { local } }));
+            _client.Override(JsonConvert.SerializeObject(new { clusters = new { local } }));
         }
         catch (Exception e)
         {

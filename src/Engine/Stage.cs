@@ -25,4 +25,6 @@ public sealed class Stage
     }
 
     public SKPoint FromWindow(SKPoint pixels) => new((pixels.X - Offset.X) / Scale, (pixels.Y - Offset.Y) / Scale);
+
+    public Vector2 ToWindow(Vector2 units) => units * Scale + new Vector2(Offset.X, Offset.Y);
 }

@@ -21,21 +21,71 @@ namespace Fieldmark.Game.App;
 /// <summary>One running client: all services, composed here, and the scenes that they drive. Whoever made the runtime steps it.</summary>
 public sealed class GameClient : IDisposable
 {
-    readonly IContainer _services;
+    readonly Runtime _runtime;
+    readonly Action<ContainerBuilder>? _replace;
+    GameOptions _options;
+    IContainer _services;
+    bool _isRestarting;
 
     /// <param name="replace">Binds over the game's own services; the last binding of a contract wins.</param>
     public GameClient(Runtime runtime, GameOptions options, Action<ContainerBuilder>? replace = null)
     {
-        var store = new PersistentStore(options.DataFolder ?? runtime.Device.Folders.Data, runtime.Device.Folders.Content);
+        (_runtime, _options, _replace) = (runtime, options, replace);
+        _services = Begin();
+    }
+
+    public T Get<T>() where T : notnull => _services.Resolve<T>();
+
+    /// <summary>Lays these documents over all others of the configuration, in place of the earlier ones.</summary>
+    public void Override(params string[] documents)
+    {
+        _options = _options with { ConfigOverrides = documents };
+        Get<ConfigService>().Override(documents);
+    }
+
+    /// <summary>Begins anew, as if the game had been closed and opened: only what is saved stays.</summary>
+    public async void Restart()
+    {
+        if (_isRestarting)
+            return;
+        _isRestarting = true;
+        try
+        {
+            // Whoever asks for it is a part of what ends.
+            await _runtime.Frames.Next();
+            Get<IMusicService>().StopMenuMusic();
+            for (var i = _runtime.Scenes.Count - 1; i >= 0; i--)
+                _runtime.Scenes.Unload(_runtime.Scenes[i]);
+            _services.Dispose();
+            // What was changed a moment ago must be in the files before they are read again.
+            await _runtime.Frames.Until(() => _runtime.Saves.AreDone);
+            GC.Collect();
+            _services = Begin();
+        }
+        catch (Exception e)
+        {
+            // Without services there is nothing to go on with.
+            _runtime.Log.Exception(e);
+            _runtime.Quit();
+        }
+        _isRestarting = false;
+    }
+
+    public void Dispose() => _services.Dispose();
+
+    IContainer Begin()
+    {
+        var store = new PersistentStore(_options.DataFolder ?? _runtime.Device.Folders.Data, _runtime.Device.Folders.Content);
         Directory.CreateDirectory(store.InternalStorage);
-        var logger = new SwitchableLogger(runtime.Log);
-        runtime.Sounds.Events = SoundSet.Events;
+        var logger = new SwitchableLogger(_runtime.Log);
+        _runtime.Sounds.Events = SoundSet.Events;
 
         var builder = new ContainerBuilder();
         builder.RegisterServiceMiddlewareSource(new Injector());
-        builder.RegisterInstance(runtime).ExternallyOwned();
-        builder.RegisterInstance(runtime.TimeProvider).ExternallyOwned();
-        builder.RegisterInstance(options);
+        builder.RegisterInstance(this).ExternallyOwned();
+        builder.RegisterInstance(_runtime).ExternallyOwned();
+        builder.RegisterInstance(_runtime.TimeProvider).ExternallyOwned();
+        builder.RegisterInstance(_options);
         builder.RegisterInstance(store);
         builder.RegisterInstance<IGameLogger>(logger);
         // The order counts only where several bindings share a contract, as the layers of the configuration do.
@@ -52,15 +102,11 @@ public sealed class GameClient : IDisposable
         builder.RegisterModule<TradingModule>();
         builder.RegisterModule<NavigationModule>();
         builder.RegisterModule<AppModule>();
-        replace?.Invoke(builder);
-        _services = builder.Build();
+        _replace?.Invoke(builder);
+        var services = builder.Build();
 
-        var configuration = _services.Resolve<ConfigService>();
-        configuration.GetConfig<GlobalConfiguration>("/").Subscribe(global => logger.Logger = global.IsDebugEnabled ? runtime.Log : null);
-        _services.Resolve<EntryScene>().Load(_services.Resolve<SceneLoader>());
+        services.Resolve<ConfigService>().GetConfig<GlobalConfiguration>("/").Subscribe(global => logger.Logger = global.IsDebugEnabled ? _runtime.Log : null);
+        services.Resolve<EntryScene>().Load(services.Resolve<SceneLoader>());
+        return services;
     }
-
-    public T Get<T>() where T : notnull => _services.Resolve<T>();
-
-    public void Dispose() => _services.Dispose();
 }

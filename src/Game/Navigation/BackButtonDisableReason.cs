@@ -9,4 +9,6 @@ public enum BackButtonDisableReason
     GachaScreen = 2,
     ErrorScreen = 4,
     ConnectionLost = 8,
+    Advert = 16,
+    HelpDesk = 32,
 }

@@ -1,5 +1,7 @@
 using Fieldmark.Game.Platform.Analytics;
+using Fieldmark.Game.Platform.Cheats;
 using Fieldmark.Game.Store;
+using ImGuiNET;
 using Newtonsoft.Json.Linq;
 
 namespace Fieldmark.Game.Platform;
@@ -29,6 +31,21 @@ public sealed class AttributionService : IAttributionService
 
     public void SendPrintingPurchaseEvent(string currencyCode, int price, string orderNumber) =>
         Send("printing_revenue", new() { ["currency"] = currencyCode, ["amount"] = price / 100m });
+
+    /// <summary>Phones have an id that adverts know them by; no desktop does.</summary>
+    [CheatGUI("Attribution")]
+    static void CheatGUI(Runtime runtime)
+    {
+        const string id = "invalid";
+        if (ImGui.Button($"Advertising id: {id}"))
+            runtime.Device.Clipboard = id;
+    }
+
+    [CheatAction("Attribution/Test Event")]
+    static void SendTestEventWithoutParameter(IAttributionService service) => service.SendEvent("af_test_event_without_parameter");
+
+    [CheatAction("Attribution/Test Event With Parameter")]
+    static void SendTestEventWithParameter(IAttributionService service) => service.SendEvent("af_test_event", "af_description", "test");
 
     void Send(string eventType, JObject properties)
     {

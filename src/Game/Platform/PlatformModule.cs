@@ -1,6 +1,11 @@
 using Autofac;
+using Fieldmark.Game.App.Entry;
+using Fieldmark.Game.Navigation;
+using Fieldmark.Game.Platform.Adverts;
 using Fieldmark.Game.Platform.Analytics;
+using Fieldmark.Game.Platform.Cheats;
 using Fieldmark.Game.Platform.Notifications;
+using Fieldmark.Game.Platform.Overlay;
 using Fieldmark.Game.Platform.Review;
 
 namespace Fieldmark.Game.Platform;
@@ -20,5 +25,13 @@ public sealed class PlatformModule : Module
         builder.RegisterType<ReviewService>().As<IReviewService>().SingleInstance();
         builder.RegisterType<PlatformLoginServiceDummy>().As<IPlatformLoginService>().SingleInstance();
         builder.RegisterType<AppTrackingService>().As<IAppTrackingService>().SingleInstance();
+        builder.RegisterType<AdvertScreen>().SingleInstance();
+        builder.Register(services => new EntryLayer(services.Resolve<AdvertScreen>(), 50));
+        builder.RegisterType<IronSourceService>().As<IIronSourceService>().SingleInstance();
+
+        builder.RegisterType<CheatMenu>().SingleInstance();
+        builder.Register(services => new EntryLayer(services.Resolve<CheatMenu>(), 1000));
+        builder.Register(_ => new EntryLayer(new CheatMenuTapListener(), 1000));
+        builder.RegisterScene(PerformanceOverlay.SceneName, PerformanceOverlay.Build);
     }
 }

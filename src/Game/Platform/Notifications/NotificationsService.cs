@@ -2,6 +2,8 @@ using System.Globalization;
 using System.Reactive.Linq;
 using System.Reactive.Threading.Tasks;
 using Fieldmark.Game.App.Data;
+using Fieldmark.Game.Platform.Cheats;
+using ImGuiNET;
 
 namespace Fieldmark.Game.Platform.Notifications;
 
@@ -71,6 +73,17 @@ public sealed class NotificationsService : INotificationsService, IDisposable
         _lastIntent = new(notification.Id.ToString(CultureInfo.InvariantCulture), notification.IntentData);
 
     public void Dispose() => _notifications.Dispose();
+
+    [CheatGUI("Notifications")]
+    static void CheatGUI(NotificationsService service, Runtime runtime)
+    {
+        foreach (var notification in service.All.OrderBy(notification => notification.Id))
+            ImGui.TextWrapped($"{notification.Kind} - {(notification.IsDelivered ? "Delivered" : $"Scheduled for {notification.Time:g}")}");
+        if (ImGui.Button("Cancel All"))
+            service.CancelAllNotifications();
+        if (ImGui.Button("Send Test Notification in 10 seconds"))
+            service.ScheduleNotification(LocalNotificationType.Test, runtime.TimeProvider.GetLocalNow().DateTime.AddSeconds(10), null);
+    }
 
     static int IdOf(Enum type) => Convert.ToInt32(type, CultureInfo.InvariantCulture);
 

@@ -1,6 +1,8 @@
 using Fieldmark.Game.App.Utilities;
 using Fieldmark.Game.Frontend.Tutorial;
 using Fieldmark.Game.Navigation;
+using Fieldmark.Game.Platform.Cheats;
+using ImGuiNET;
 using Newtonsoft.Json.Linq;
 
 namespace Fieldmark.Game.Platform.Review;
@@ -78,6 +80,32 @@ public sealed class ReviewService(ReviewConfig reviewConfig) : IReviewService, I
         new() { ["context"] = new Dictionary<string, object> { ["type"] = "singleline", ["value"] = "rating" } };
 
     public void Dispose() => _subscription?.Dispose();
+
+    [CheatGUI("Review")]
+    static void CheatGUI(IReviewService reviewService, IValueTrackerService valueTrackerService)
+    {
+        if (ImGui.Button("Reset review progress"))
+        {
+            reviewService.TimesSeen.Value = 0;
+            reviewService.HasReviewed.Value = reviewService.DisplayReview.Value = false;
+            reviewService.LastReviewDate.Value = DateTime.MinValue;
+            valueTrackerService.DeleteValueTrackers().Subscribe();
+        }
+        if (ImGui.Button("Trigger review process"))
+            Trigger();
+        if (ImGui.Button("Trigger last review process"))
+        {
+            reviewService.TimesSeen.Value = reviewService.ReviewConfig.MaxTimesSeen;
+            Trigger();
+        }
+
+        void Trigger()
+        {
+            reviewService.DisplayReview.Value = true;
+            reviewService.HasReviewed.Value = false;
+            reviewService.DisplayReviewApplicationPopup();
+        }
+    }
 
     DateTime Now => _runtime.TimeProvider.GetUtcNow().UtcDateTime;
 
