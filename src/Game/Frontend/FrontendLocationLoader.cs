@@ -1,5 +1,6 @@
 using System.Reactive.Linq;
 using Fieldmark.Game.App.Account;
+using Fieldmark.Game.Frontend.NameChange;
 using Fieldmark.Game.Frontend.Seasons;
 using Fieldmark.Game.Navigation;
 using Fieldmark.Game.Navigation.Loaders;
@@ -25,7 +26,7 @@ public sealed class FrontendLocationLoader : BaseScreenLocationLoader<FrontendSc
         _music.StartMenuMusic();
         return Task.FromResult<IObservable<FrontendScreenModel>?>(_profile.PlayerProfile.CombineLatest(
             _seasons.ActiveOrPreviousSeason,
-            (player, season) => new FrontendScreenModel(player, season?.DisplayName ?? "", OpenSettings)));
+            (player, season) => new FrontendScreenModel(new(player) { OnNameplateClicked = OpenNameChange }, season?.DisplayName ?? "", OpenSettings)));
     }
 
     public override void OnLoaded(Uri url, Parameters? parameters)
@@ -41,5 +42,9 @@ public sealed class FrontendLocationLoader : BaseScreenLocationLoader<FrontendSc
 
     public override void OnFocusLost() => _frontendService.SetFrontendFocus(false);
 
-    void OpenSettings() => NavigationService.PushState("/frontend/options", new Parameters { { "Dialog", true } });
+    void OpenSettings() => OpenPopup("/frontend/options");
+
+    void OpenNameChange() => OpenPopup(NameChangePopup.Route);
+
+    void OpenPopup(string url) => NavigationService.PushState(url, new Parameters { { "Dialog", true } });
 }

@@ -1,6 +1,13 @@
 using Autofac;
 using Fieldmark.Game.App.Configuration;
+using Fieldmark.Game.Frontend.AccountDeletion;
+using Fieldmark.Game.Frontend.Awards;
+using Fieldmark.Game.Frontend.Codes;
+using Fieldmark.Game.Frontend.Legal;
+using Fieldmark.Game.Frontend.NameChange;
+using Fieldmark.Game.Frontend.Options;
 using Fieldmark.Game.Frontend.Seasons;
+using Fieldmark.Game.Frontend.Support;
 using Fieldmark.Game.Frontend.Tutorial;
 using Fieldmark.Game.Navigation;
 
@@ -12,6 +19,13 @@ public sealed class FrontendModule : Module
     protected override void Load(ContainerBuilder builder)
     {
         builder.RegisterScene("Frontend", FrontendScene.Build, "/frontend");
+        builder.RegisterScene("Options", OptionsScene.Build, "/frontend/options");
+        builder.RegisterScene(SupportPopup.Name, SupportPopup.Build, SupportPopup.Route);
+        builder.RegisterScene(LegalPopup.Name, LegalPopup.Build, LegalPopup.Route);
+        builder.RegisterScene(ConfirmAccountDeletePopup.Name, ConfirmAccountDeletePopup.Build, ConfirmAccountDeletePopup.Route);
+        builder.RegisterScene(NameChangePopup.Name, NameChangePopup.Build, NameChangePopup.Route);
+        builder.RegisterScene(AwardsPopup.Name, AwardsPopup.Build, AwardsPopup.Route);
+        builder.RegisterType<CodesService>().As<ICodesService>().SingleInstance();
         builder.RegisterType<FtueService>().As<IFtueService>().As<IConfigProvider>().SingleInstance();
         builder.RegisterType<FtueAnalyticsDataService>().As<IFtueAnalyticsDataService>().SingleInstance();
         builder.RegisterType<ValueTrackerService>().As<IValueTrackerService>().SingleInstance();

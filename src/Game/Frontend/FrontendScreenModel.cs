@@ -1,6 +1,6 @@
-using Fieldmark.Game.App.Account;
+using Fieldmark.Game.Ui.Panels;
 
 namespace Fieldmark.Game.Frontend;
 
 /// <summary>Who is at home, and in which season.</summary>
-public sealed record FrontendScreenModel(PlayerProfile Player, string SeasonName, Action OnSettingsClicked);
+public sealed record FrontendScreenModel(PlayerNameplateModel Player, string SeasonName, Action OnSettingsClicked);

@@ -1,24 +1,19 @@
 using Fieldmark.Art;
-using Fieldmark.Game.App.Account;
-using Fieldmark.Game.LiveAssets;
 using Fieldmark.Game.Mvvm;
 using Fieldmark.Game.Ui;
+using Fieldmark.Game.Ui.Panels;
 
 namespace Fieldmark.Game.Frontend;
 
 /// <summary>The player's nameplate, the way to the settings, and a poster of the season.</summary>
 public sealed class FrontendScreenViewModel : ModelView<FrontendScreenModel>
 {
-    readonly NameplateFrame _nameplate = new(196);
-    readonly DownloadedTexture _avatar = new(), _banner = new();
-    readonly Label _record = Plain("", Letters.Figures(44)), _season = Plain("", Letters.Dela(84), TextAlign.Centre);
+    readonly PlayerNameplateViewModel _nameplate = new(196);
+    readonly Label _season = Plain("", Letters.Dela(84), TextAlign.Centre);
     readonly Button _settingsButton = IconButton("gear-six");
 
     public FrontendScreenViewModel()
     {
-        _nameplate.Avatar.And(_avatar);
-        _nameplate.Banner.And(_banner);
-        _nameplate.Strip.Children(Icon("trophy", 38, Palette.Lamp), _record);
         this.Children(Page(
             _nameplate.At(32, 36, 872, 196),
             _settingsButton.At(928, 36, 120, 94),
@@ -34,11 +29,7 @@ public sealed class FrontendScreenViewModel : ModelView<FrontendScreenModel>
 
     protected override void Show(FrontendScreenModel model)
     {
-        _nameplate.Name.Text = model.Player.DisplayName;
-        _avatar.SetAsset(model.Player.AvatarId, AssetType.Avatar);
-        _banner.SetAsset(model.Player.BannerId, AssetType.Banner);
-        var standing = model.Player.Competition;
-        _record.Text = $"{standing?.CurrentWins ?? 0} - {standing?.CurrentDraws ?? 0} - {standing?.CurrentLoses ?? 0}";
+        _nameplate.Model = model.Player;
         _season.Text = model.SeasonName;
     }
 
@@ -51,5 +42,7 @@ public sealed class FrontendScreenViewModel : ModelView<FrontendScreenModel>
 
     [TestScene("frontend")]
     static SceneObject Try() =>
-        new FrontendScreenViewModel { Model = new(new PlayerProfile("Northgate Rovers", Competition: new(3, 21, 6, 3, 2, 9)), "Autumn lights", static () => { }) };
+        new FrontendScreenViewModel { Model = new(
+            new() { Name = "Northgate Rovers", CompetitionActive = true, LeagueIndex = 3, Points = 21, Wins = 6, Draws = 3, Loses = 2, GoalDifference = 9 },
+            "Autumn lights", static () => { }) };
 }

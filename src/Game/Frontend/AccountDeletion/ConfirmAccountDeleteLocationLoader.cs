@@ -1,0 +1,30 @@
+using System.Reactive.Linq;
+using Fieldmark.Game.App.Account;
+using Fieldmark.Game.App.Utilities;
+using Fieldmark.Game.Errors;
+using Fieldmark.Game.Navigation;
+using Fieldmark.Game.Navigation.Loaders;
+
+namespace Fieldmark.Game.Frontend.AccountDeletion;
+
+/// <summary>Deletes the player's account when that is really wanted, and begins anew.</summary>
+public sealed class ConfirmAccountDeleteLocationLoader : BaseScreenLocationLoader<ConfirmAccountDeletePopupViewModel, ConfirmAccountDeletePopupModel>
+{
+    readonly ReactiveProperty<bool> _isDeleting = new(false);
+    IProfileService _profile = null!;
+
+    void Initialise(IProfileService profile) => _profile = profile;
+
+    protected override Task<IObservable<ConfirmAccountDeletePopupModel>?> CreateModel(Parameters? parameters) =>
+        Task.FromResult<IObservable<ConfirmAccountDeletePopupModel>?>(
+            _isDeleting.Select(isDeleting => new ConfirmAccountDeletePopupModel(NavigationService.Back, Delete, isDeleting)));
+
+    void Delete()
+    {
+        if (_isDeleting.Value)
+            return;
+        _isDeleting.Value = true;
+        // Goes on when the player leaves the popup: there is no way back once the backend has been asked.
+        _profile.DeleteAccount().UseErrorService(ErrorService, retry: false).Finally(() => _isDeleting.Value = false).Subscribe(_ => NavigationService.PushState("/init"));
+    }
+}

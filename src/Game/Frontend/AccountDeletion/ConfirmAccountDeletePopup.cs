@@ -1,0 +1,25 @@
+using Fieldmark.Game.Navigation;
+using Fieldmark.Game.Ui;
+
+namespace Fieldmark.Game.Frontend.AccountDeletion;
+
+/// <summary>The question before the account is deleted.</summary>
+static class ConfirmAccountDeletePopup
+{
+    public const string Name = "ConfirmAccountDeletePopup", Route = "/frontend/confirm-account-delete-popup";
+
+    public static SceneObject Build()
+    {
+        var view = BuildView();
+        return new SceneObject(Name, view).And(new ConfirmAccountDeleteLocationLoader { ViewModel = view });
+    }
+
+    static ConfirmAccountDeletePopupViewModel BuildView()
+    {
+        var popup = Question("accountDeletion.title", "accountDeletion.text", "accountDeletion.keep", "accountDeletion.delete", out var cancel, out var confirm);
+        return popup.With(new ConfirmAccountDeletePopupViewModel { CancelButton = cancel, CloseButton = popup.CloseButton, ConfirmButton = confirm });
+    }
+
+    [TestScene("account-deletion")]
+    static SceneObject Try() => new("Scene", App.Start.StartFrame.Try(), BuildView());
+}

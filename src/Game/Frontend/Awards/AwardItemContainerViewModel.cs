@@ -1,0 +1,6 @@
+using Fieldmark.Game.Ui.Lists;
+
+namespace Fieldmark.Game.Frontend.Awards;
+
+/// <summary>Shows the awards side by side.</summary>
+public sealed class AwardItemContainerViewModel : BaseContainerViewModel<AwardItemViewModel, AwardItemContainerModel, AwardItemModel>;

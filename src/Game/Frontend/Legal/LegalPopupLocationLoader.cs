@@ -1,0 +1,13 @@
+using System.Reactive.Linq;
+using Fieldmark.Game.Frontend.AccountDeletion;
+using Fieldmark.Game.Navigation;
+using Fieldmark.Game.Navigation.Loaders;
+
+namespace Fieldmark.Game.Frontend.Legal;
+
+/// <summary>Leads to the question before an account is deleted.</summary>
+public sealed class LegalPopupLocationLoader : BaseScreenLocationLoader<LegalPopupViewModel, LegalPopupModel>
+{
+    protected override Task<IObservable<LegalPopupModel>?> CreateModel(Parameters? parameters) => Task.FromResult<IObservable<LegalPopupModel>?>(
+        Observable.Return(new LegalPopupModel(true, () => NavigationService.PushState(ConfirmAccountDeletePopup.Route, new Parameters { { "Dialog", true } }))));
+}

@@ -1,0 +1,74 @@
+using System.Reactive.Disposables;
+using System.Reactive.Linq;
+using Fieldmark.Game.App.Account;
+using Fieldmark.Game.App.Tables;
+using Fieldmark.Game.App.Utilities;
+using Fieldmark.Game.Frontend.Tutorial;
+using Fieldmark.Game.Navigation;
+using Fieldmark.Game.Navigation.Loaders;
+
+namespace Fieldmark.Game.Frontend.NameChange;
+
+/// <summary>Keeps the name while it is written, and sends it. New players are given one to begin with.</summary>
+public sealed class NameChangeLocationLoader : BaseScreenLocationLoader<NameChangePopupViewModel, NameChangePopupModel>
+{
+    readonly ReactiveProperty<string?> _displayName = new(null);
+    readonly SerialDisposable _tutorial = new();
+    IProfileService _profile = null!;
+    IFtueService _ftue = null!;
+    IValueTrackerService _valueTrackers = null!;
+    IFtueAnalyticsDataService _ftueAnalyticsData = null!;
+    bool _isFtuePopup;
+
+    void Initialise(IProfileService profile, IFtueService ftue, IValueTrackerService valueTrackers, IFtueAnalyticsDataService ftueAnalyticsData) =>
+        (_profile, _ftue, _valueTrackers, _ftueAnalyticsData) = (profile, ftue, valueTrackers, ftueAnalyticsData);
+
+    protected override Task BeforeLoad(Parameters? parameters)
+    {
+        // Once, whatever else changes: every further name would be sent over the one that the player is writing.
+        _tutorial.Disposable = _ftue.FtueStagesCompleted
+            .CombineLatest(_profile.PlayerProfile, static (stages, player) => (IsComplete: stages.Contains(FtueStages.UnlockedNameChangePopup), player.Locked))
+            .Where(static state => !state.IsComplete).Take(1)
+            .Subscribe(state =>
+            {
+                if (state.Locked)
+                    _valueTrackers.ChangeValue("nameChangeComplete", 1);
+                else
+                {
+                    _isFtuePopup = true;
+                    _profile.SetDisplayName(GetRandomName()).Subscribe();
+                }
+            });
+        return Task.CompletedTask;
+    }
+
+    protected override Task<IObservable<NameChangePopupModel>?> CreateModel(Parameters? parameters) => Task.FromResult<IObservable<NameChangePopupModel>?>(
+        _displayName.CombineLatest(_profile.PlayerProfile.DistinctUntilChanged(), ModelOf));
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        _tutorial.Dispose();
+    }
+
+    NameChangePopupModel ModelOf(string? edited, PlayerProfile player) => new(
+        new(player) { Name = edited ?? player.DisplayName, Locked = player.Locked, OnNameEditSubmitted = name => _displayName.Value = name },
+        _isFtuePopup,
+        player.Locked,
+        () =>
+        {
+            if (edited != null)
+                _profile.SetDisplayName(edited).Subscribe();
+            Finish();
+        },
+        () => _displayName.Value = GetRandomName(),
+        Finish);
+
+    void Finish()
+    {
+        _ftueAnalyticsData.ViewedConfirmName = true;
+        _displayName.Value = null;
+    }
+
+    string GetRandomName() => RandomizedTeamNameDefinition.Default.GetRandomName(Random.Shared);
+}

@@ -1,0 +1,9 @@
+using Fieldmark.Game.Ui.Panels;
+
+namespace Fieldmark.Game.Frontend.NameChange;
+
+/// <summary>The team's name as it is being written.</summary>
+/// <param name="IsFtuePopup">The tutorial asks for the name, so the popup doesn't go away by accident.</param>
+/// <param name="Locked">The name stays as it is.</param>
+public sealed record NameChangePopupModel(
+    PlayerNameplateModel PlayerNameplateModel, bool IsFtuePopup, bool Locked, Action OnConfirmClicked, Action OnRandomizeClicked, Action OnCloseClicked);

@@ -1,0 +1,20 @@
+using System.Reactive.Linq;
+using Fieldmark.Game.Navigation;
+using Fieldmark.Game.Navigation.Loaders;
+using Fieldmark.Game.Platform;
+
+namespace Fieldmark.Game.Frontend.Support;
+
+/// <summary>Leads to the help desk.</summary>
+public sealed class SupportPopupLocationLoader : BaseScreenLocationLoader<SupportPopupViewModel, SupportPopupModel>
+{
+    IHelpdeskService? _helpdesk;
+
+    void Initialise(IHelpdeskService? helpdesk) => _helpdesk = helpdesk;
+
+    protected override Task<IObservable<SupportPopupModel>?> CreateModel(Parameters? parameters) => Task.FromResult<IObservable<SupportPopupModel>?>(
+        // The help desk opens the conversation that is going on, or a new one.
+        Observable.Return(new SupportPopupModel(() => _helpdesk?.ShowFaqs(), ShowConversation, ShowConversation)));
+
+    void ShowConversation() => _helpdesk?.ShowConversation();
+}
