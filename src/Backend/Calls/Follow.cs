@@ -5,8 +5,11 @@ using Microsoft.Extensions.Hosting;
 namespace Fieldmark.Backend.Calls;
 
 /// <summary>Keeps a stream open and up to date for as long as its caller listens.</summary>
-internal sealed class Follow(PlayerStore players, PlayerClock clock, IHostApplicationLifetime lifetime)
+internal sealed class Follow(PlayerStore players, PlayerClock clock, TimeProvider time, IHostApplicationLifetime lifetime)
 {
+    /// <summary>Whoever deletes an account hears of it in the answer to that call, and has closed the streams by then.</summary>
+    private static readonly TimeSpan Farewell = TimeSpan.FromSeconds(2);
+
     /// <summary>
     /// Calls <paramref name="send"/> with the player's state now and whenever it has changed. Whoever reads slowly skips
     /// states, never the last one.
@@ -19,6 +22,8 @@ internal sealed class Follow(PlayerStore players, PlayerClock clock, IHostApplic
         {
             while (true)
             {
+                if (player.State == null)
+                    await Task.Delay(Farewell, time, closed);
                 var state = call.State();
                 await send(state);
                 if (await clock.ChangeOrDue(player, state, closed))

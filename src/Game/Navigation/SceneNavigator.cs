@@ -26,8 +26,8 @@ public sealed class SceneNavigator : Component, ISceneNavigator
 
     public required LoadingScreenViewModel LoadingScreen { get; init; }
 
-    /// <summary>Lies between the screen and its popup, so that nothing below can be used from the moment the popup is on its way.</summary>
-    public required SceneObject Backdrop { get; init; }
+    /// <summary>Lies between the screen and its popup.</summary>
+    public required PopupBackdrop Backdrop { get; init; }
 
     public bool BackButtonEnabled => _backButtonDisableReasons == BackButtonDisableReason.None;
 
@@ -94,7 +94,7 @@ public sealed class SceneNavigator : Component, ISceneNavigator
         if (failure != null)
         {
             _logger.Error($"SceneNavigator - The change to {location.Url.AbsolutePath} failed.");
-            Backdrop.Active = false;
+            Backdrop.Object.Active = false;
             _recovery.Leave(failure, _recovery.Home);
         }
         UpdateBusy();
@@ -124,7 +124,7 @@ public sealed class SceneNavigator : Component, ISceneNavigator
             isUntouched &= RemoveOverlayScene();
             if (loadNewScene)
             {
-                Backdrop.Active = true;
+                Backdrop.Object.Active = true;
                 LocationLoadersLoseFocus();
                 Unload(ref _currentPopupScene);
                 _currentPopupScene = _sceneLoader.Load(name, SceneLayer.Popup);
@@ -153,6 +153,8 @@ public sealed class SceneNavigator : Component, ISceneNavigator
             {
                 isUntouched = false;
                 LocationLoadersLoseFocus();
+                if (!loadNewScene)
+                    await Task.WhenAll([Backdrop.Leave(), .. _currentPopupScene.FindAll<Popup>().Select(popup => popup.Leave())]);
                 Unload(ref _currentPopupScene);
             }
             _navigationService.DeleteHistoryWhere(state => state.Parameters?.GetParam<bool>("Dialog") == true);
@@ -188,7 +190,7 @@ public sealed class SceneNavigator : Component, ISceneNavigator
                 });
         }
         if (_currentPopupScene == null)
-            Backdrop.Active = false;
+            Backdrop.Object.Active = false;
     }
 
     /// <summary>Ends when all loaders have, when one has failed, or when the player no longer wants to wait.</summary>

@@ -6,12 +6,12 @@ namespace Fieldmark.Game.App.Entry;
 /// <summary>What stays for the whole run: the navigator, and what lies over every screen.</summary>
 public sealed class EntryScene
 {
-    readonly SceneObject _root = new("Entry"), _backdrop = new SceneObject("Backdrop").Blocking().Hidden();
+    readonly SceneObject _root = new("Entry");
 
     public EntryScene() => Navigator = _root.Attach(new SceneNavigator
     {
         LoadingScreen = LoadingScreenViewModel.Build().Hidden(),
-        Backdrop = _backdrop,
+        Backdrop = new PopupBackdrop().Named("Backdrop"),
     });
 
     public SceneNavigator Navigator { get; }
@@ -28,6 +28,6 @@ public sealed class EntryScene
     {
         sceneLoader.Load(_root.Name, _root, SceneLayer.Entry);
         // It lies between the screens and their popups, so it needs a scene of its own.
-        sceneLoader.Load(_backdrop.Name, _backdrop, SceneLayer.Backdrop);
+        sceneLoader.Load(Navigator.Backdrop.Object.Name, Navigator.Backdrop, SceneLayer.Backdrop);
     }
 }

@@ -21,5 +21,5 @@ static class ConfirmAccountDeletePopup
     }
 
     [TestScene("account-deletion")]
-    static SceneObject Try() => new("Scene", App.Start.StartFrame.Try(), BuildView());
+    static SceneObject Try() => new("Scene", App.Start.StartFrame.Try(), new BlurBehind(), BuildView());
 }

@@ -29,5 +29,5 @@ static class SupportPopup
     }
 
     [TestScene("support-popup")]
-    static SceneObject Try() => new("Scene", App.Start.StartFrame.Try(), BuildView());
+    static SceneObject Try() => new("Scene", App.Start.StartFrame.Try(), new BlurBehind(), BuildView());
 }

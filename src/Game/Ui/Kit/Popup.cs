@@ -6,6 +6,8 @@ namespace Fieldmark.Game.Ui.Kit;
 /// </summary>
 public sealed class Popup : Component
 {
+    public const float EnterSeconds = 0.25f, LeaveSeconds = 0.15f;
+
     const float Width = 920;
 
     BlurBehind? _behind;
@@ -48,13 +50,18 @@ public sealed class Popup : Component
         return this;
     }
 
-    /// <summary>Ends when the panel is gone; whoever showed it may then unload it.</summary>
-    public Task Leave() => _shown.To(0, 0.15f);
+    /// <summary>Ends when the panel is gone; whoever showed it may then unload it. On its way it can't be pressed any more.</summary>
+    public Task Leave()
+    {
+        _layer.Interactable = false;
+        return _shown.To(0, LeaveSeconds);
+    }
 
     protected override void OnEnable()
     {
+        _layer.Interactable = true;
         _shown.Set(0);
-        _ = _shown.To(1, 0.25f);
+        _ = _shown.To(1, EnterSeconds);
     }
 
     void Show(float shown)

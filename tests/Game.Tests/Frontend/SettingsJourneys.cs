@@ -1,0 +1,235 @@
+using Fieldmark.Engine;
+using Fieldmark.Engine.Widgets;
+using Fieldmark.Game.App.Account;
+using Fieldmark.Game.App.Options;
+using Fieldmark.Game.Navigation;
+using Fieldmark.Game.PlayerState;
+using Fieldmark.Game.Ui.Kit;
+using SkiaSharp;
+using Xunit;
+
+namespace Fieldmark.Game.Tests.Frontend;
+
+/// <summary>What players do in the settings and the popups behind them, with the real client and the real backend.</summary>
+public sealed class SettingsJourneys : IDisposable
+{
+    readonly TemporaryFolder _machine = new();
+
+    public void Dispose() => _machine.Dispose();
+
+    [Fact]
+    public void Settings_apply_at_once_and_outlive_the_game()
+    {
+        string player;
+        using (var game = PlayHome())
+        {
+            player = game.First(game.Get<IProfileService>().PlayerId);
+            OpenSettings(game);
+            game.SavePicture("journey-settings");
+            var options = game.Get<IOptionsService>();
+
+            Tap(game, Widgets<Toggle>(game)[0]);
+            Assert.False(options.MusicEnabled.Value);
+            var line = Widgets<Slider>(game)[1].Object.StageRect;
+            game.Runtime.Input.Press(0, new(line.MidX, line.MidY));
+            game.Step();
+            Assert.InRange(options.SfxVolume.Value, 40, 60);
+            game.Runtime.Input.Move(0, new(line.Left - 50, line.MidY));
+            game.Step();
+            Assert.Equal(0, options.SfxVolume.Value);
+            game.Runtime.Input.Release(0, new(line.Left - 50, line.MidY));
+            game.Step();
+
+            game.Tap("60 frames");
+            Assert.Equal(30, game.Runtime.FrameRate.Target);
+            Assert.True(game.Shows("30 frames"));
+            Choose(game, "US dollars", "Pounds");
+
+            Choose(game, Widgets<Dropdown>(game)[0].Options[0], "Deutsch");
+            Assert.True(game.Shows("Einstellungen") && game.Shows("Pfund") && game.Shows("30 Bilder"));
+            game.SavePicture("journey-settings-de");
+            Choose(game, "Deutsch", "日本語");
+            Assert.True(game.Shows("設定"));
+
+            game.Tap(player);
+            Assert.Equal(player, game.Runtime.Device.Clipboard);
+        }
+        using (var game = PlayHome())
+        {
+            OpenSettings(game, "設定");
+            Assert.True(game.Shows("30フレーム") && game.Shows("ポンド") && game.Shows("日本語") && game.Shows(player));
+            Assert.Equal([false, true], Widgets<Toggle>(game).Select(toggle => toggle.IsOn));
+            Assert.Equal([100, 0], Widgets<Slider>(game).Select(slider => slider.Value));
+            Assert.Equal(30, game.Runtime.FrameRate.Target);
+            Choose(game, "日本語", Widgets<Dropdown>(game)[0].Options[0]);
+            Assert.Null(game.Get<IOptionsService>().Locale.Value);
+            Assert.Equal(game.Runtime.Texts.DeviceLocale ?? game.Runtime.Texts.Locales[0], game.Runtime.Texts.Selected);
+        }
+    }
+
+    [Fact]
+    public void A_code_gives_its_gift_once_and_a_wrong_one_is_explained()
+    {
+        using var game = PlayHome();
+        OpenSettings(game);
+        Redeem(game, "no such code");
+        game.StepUntil(() => game.Shows("Check it letter by letter."));
+        game.SavePicture("journey-code-refused");
+        var coins = Coins(game);
+        Redeem(game, "kick-off");
+        game.StepUntil(() => Coins(game) == coins + 50 && !game.Shows("Settings"));
+        OpenSettings(game);
+        Redeem(game, "KICKOFF");
+        game.StepUntil(() => game.Shows("This code works only once."));
+        Tap(game, Widgets<TextField>(game)[0]);
+        game.Runtime.Input.Key("Return", true);
+        game.Step();
+        Assert.True(game.Shows("Promotional code"));
+    }
+
+    [Fact]
+    public void A_team_gets_another_name()
+    {
+        using var game = PlayHome();
+        // Opening the popup for the first time gives the team a name to begin with.
+        var given = Name(game);
+        game.Tap(given);
+        game.StepUntil(() => Name(game) != given && game.Shows("Take this name"));
+        var first = Name(game);
+        game.StepUntil(() => game.Texts.Count(text => text == first) >= 2);
+        Write(game, "Moorland <b>11</b>");
+        game.SavePicture("journey-rename");
+        game.Tap("Take this name");
+        game.Tap("OK");
+        Assert.Equal(first, Name(game));
+        game.Tap(first);
+        game.StepUntil(() => game.Shows("Take this name"));
+        Write(game, "Moorland XI");
+        game.Tap("Take this name");
+        game.StepUntil(() => Name(game) == "Moorland XI" && game.Shows("Moorland XI") && !game.Shows("Take this name"));
+
+        // Nothing is sent until it is confirmed.
+        game.Tap("Moorland XI");
+        game.StepUntil(() => game.Shows("Take this name"));
+        Write(game, "Another name");
+        game.Runtime.Input.Key("Escape", true);
+        game.StepUntil(() => !game.Shows("Take this name"));
+        game.Step(1);
+        Assert.Equal("Moorland XI", Name(game));
+    }
+
+    [Fact]
+    public void An_account_is_deleted_only_when_that_is_confirmed()
+    {
+        using var game = PlayHome();
+        var player = game.First(game.Get<IProfileService>().PlayerId);
+        OpenSettings(game);
+        game.Tap("Legal");
+        game.Tap("Delete account");
+        game.Tap("Keep it");
+        game.StepUntil(() => game.Shows("What we keep"));
+        game.Tap("Delete account");
+        game.StepUntil(() => game.Shows("Delete account?"));
+        game.Step(0.5);
+        game.SavePicture("journey-delete");
+        game.Tap("Delete");
+        game.StepUntil(() => game.Shows("Kick off"));
+        Assert.Empty(game.First(game.Get<IProfileService>().PlayerId));
+        game.Tap("Kick off");
+        game.StepUntil(() => IsHome(game));
+        Assert.NotEqual(player, game.First(game.Get<IProfileService>().PlayerId));
+    }
+
+    [Fact]
+    public void Every_popup_closes_with_its_button_and_with_escape()
+    {
+        using var game = PlayHome();
+        game.Step(1);
+        foreach (var (url, title) in new[]
+        {
+            ("/frontend/options", "Settings"), ("/frontend/support", "Help"), ("/frontend/legal", "Legal"), ("/frontend/name-change", "Your team's name"),
+            ("/frontend/confirm-account-delete-popup", "Delete account?"), ("/frontend/awards", "Awards"),
+        })
+            foreach (var withButton in new[] { true, false })
+            {
+                game.Get<INavigationService>().PushState(url, new Parameters { { "Dialog", true } });
+                game.StepUntil(() => game.Shows(title));
+                game.Step(0.5);
+                if (withButton)
+                    Tap(game, game.Runtime.Scenes.FindAll<Popup>().Single(popup => popup.Object.IsActiveInScene).CloseButton);
+                else
+                {
+                    game.Runtime.Input.Key("Escape", true);
+                    game.Step();
+                    game.Runtime.Input.Key("Escape", false);
+                }
+                game.StepUntil(() => !game.Shows(title) && IsHome(game), $"\"{title}\" to close");
+            }
+        Assert.Empty(game.Log.Errors);
+    }
+
+    TestGame PlayHome()
+    {
+        var game = TestGame.Play(_machine.Path);
+        var begun = false;
+        game.StepUntil(() =>
+        {
+            if (!begun && game.Shows("Kick off"))
+            {
+                begun = true;
+                game.Tap("Kick off");
+            }
+            return IsHome(game) && Name(game).Length > 0;
+        }, "The home screen");
+        game.Step(0.5);
+        return game;
+    }
+
+    static bool IsHome(TestGame game) => game.Runtime.Scenes.Active?.Name == "Frontend";
+
+    static string Name(TestGame game) => game.First(game.Get<IProfileService>().PlayerProfile).DisplayName;
+
+    static int Coins(TestGame game) => game.First(game.Get<IFrontendService>().OnWalletChanged)?.GetValueOrDefault("GOLD") ?? 0;
+
+    static void OpenSettings(TestGame game, string title = "Settings")
+    {
+        game.StepUntil(() => IsHome(game));
+        game.Tap(new SKPoint(988, 83));
+        game.StepUntil(() => game.Shows(title));
+        game.Step(0.5);
+    }
+
+    static void Choose(TestGame game, string shown, string wanted)
+    {
+        game.Tap(shown);
+        game.Tap(wanted);
+        game.Step();
+    }
+
+    static void Redeem(TestGame game, string code)
+    {
+        Write(game, code);
+        game.Tap("Redeem");
+    }
+
+    static void Write(TestGame game, string text)
+    {
+        Tap(game, Widgets<TextField>(game)[0]);
+        game.Runtime.Input.Key("Left Ctrl", true);
+        game.Runtime.Input.Key("A", true);
+        game.Runtime.Input.Key("A", false);
+        game.Runtime.Input.Key("Left Ctrl", false);
+        game.Runtime.Input.Text(text);
+        game.Step();
+    }
+
+    static void Tap(TestGame game, Widget widget)
+    {
+        var place = widget.Object.StageRect;
+        game.Tap(new SKPoint(place.MidX, place.MidY));
+    }
+
+    /// <summary>Those that can be seen, from the top down.</summary>
+    static List<T> Widgets<T>(TestGame game) where T : Component =>
+        [.. game.Runtime.Scenes.FindAll<T>().Where(widget => widget.Object.IsActiveInScene).OrderBy(widget => widget.Object.StageRect.Top)];
+}
