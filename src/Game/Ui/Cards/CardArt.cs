@@ -53,6 +53,9 @@ public sealed class CardArt : PictureGraphic
     readonly SKPaint _moving = new() { IsAntialias = true };
     (SKImage? Picture, float Shift, (Foil, SKRect)? Material, (Foil, SKRect)? Finish) _made;
 
+    SKImage? _copy;
+    View _seen, _copied;
+
     /// <summary>None until it is there.</summary>
     public SKImage? Picture { get; set; }
 
@@ -78,21 +81,67 @@ public sealed class CardArt : PictureGraphic
             return;
         }
         var shift = _material == null && _finish == null ? 0 : FoilLight.ShiftOf(painter.Matrix, Object);
-        if (shift == 0)
+        var view = new View(Picture, new SKSizeI((int)MathF.Round(size.X * painter.Scale), (int)MathF.Round(size.Y * painter.Scale)), shift);
+        if (view != _seen)
         {
-            canvas.DrawImage(Picture, SKRect.Create(Picture.Width, Picture.Height), new SKRect(0, 0, size.X, size.Y), Sampling, Paint());
+            // It may be growing or turning, and look different again in the next frame.
+            _seen = view;
+            canvas.Save();
+            canvas.Scale(size.X / CardLayout.Width, size.Y / CardLayout.Height);
+            DrawCard(canvas, shift);
+            canvas.Restore();
             return;
         }
-        Move(shift);
-        var scale = size.X / CardLayout.Width;
-        canvas.Scale(scale);
-        canvas.DrawRect(0, 0, CardLayout.Width, size.Y / scale, _moving);
+        if (view != _copied)
+            MakeCopy(view, canvas);
+        var matrix = painter.Matrix;
+        if (matrix is not { M12: 0, M21: 0, M14: 0, M24: 0 })
+        {
+            canvas.DrawImage(_copy, new SKRect(0, 0, size.X, size.Y), new SKSamplingOptions(SKFilterMode.Linear), Paint());
+            return;
+        }
+        // Pixel on pixel: as sharp as it gets, and by far the cheapest.
+        canvas.Save();
+        canvas.ResetMatrix();
+        canvas.DrawImage(_copy, MathF.Round(matrix.M41), MathF.Round(matrix.M42), new SKSamplingOptions(SKFilterMode.Nearest), Paint());
+        canvas.Restore();
+    }
+
+    protected override void OnDisable()
+    {
+        _copy?.Dispose();
+        (_copy, _copied, _seen) = (null, default, default);
     }
 
     protected override void OnDestroy()
     {
         base.OnDestroy();
         _moving.Dispose();
+    }
+
+    /// <summary>Pictures are larger than most cards on the screen. Making them smaller well takes time, so it is done once.</summary>
+    void MakeCopy(View view, SKCanvas like)
+    {
+        _copy?.Dispose();
+        // Twice as large first: halving that takes every pixel into account.
+        using var large = Runtime.CreateSurface(new SKSizeI(2 * view.Size.Width, 2 * view.Size.Height), like);
+        large.Canvas.Scale(2 * view.Size.Width / CardLayout.Width, 2 * view.Size.Height / CardLayout.Height);
+        DrawCard(large.Canvas, view.Shift);
+        using var picture = large.Snapshot();
+        using var small = Runtime.CreateSurface(view.Size, like);
+        small.Canvas.DrawImage(picture, new SKRect(0, 0, view.Size.Width, view.Size.Height), new SKSamplingOptions(SKFilterMode.Linear));
+        (_copy, _copied) = (small.Snapshot(), view);
+    }
+
+    void DrawCard(SKCanvas canvas, float shift)
+    {
+        if (shift == 0)
+        {
+            canvas.DrawImage(Picture, SKRect.Create(Picture!.Width, Picture.Height), new SKRect(0, 0, CardLayout.Width, CardLayout.Height), Sampling, Paint());
+            return;
+        }
+        Move(shift);
+        canvas.DrawRect(0, 0, CardLayout.Width, CardLayout.Height, _moving);
     }
 
     void Move(float shift)
@@ -117,6 +166,8 @@ public sealed class CardArt : PictureGraphic
         _moving.Shader?.Dispose();
         _moving.Shader = _effect.ToShader(uniforms, children);
     }
+
+    readonly record struct View(SKImage? Picture, SKSizeI Size, float Shift);
 
     static float[] Corners(SKRect rect) => [rect.Left, rect.Top, rect.Right, rect.Bottom];
 

@@ -9,27 +9,27 @@ static class CardScenes
 {
     const string Rule = "When placed, you may discard a card, then draw one.";
 
-    static readonly CardData Venn = new()
+    internal static readonly CardData Venn = new()
     {
         Id = "CARD_03_00014", Number = "014", Tier = CardTier.Base, Wave = CardWave.Wave1, Season = 3, FirstName = "Dario", SecondName = "Venn", Position = PlayerPosition.Forward,
         Cost = new(4, 4), Attack = new(8, 8), Defence = new(2, 2), Skill = new(4, 4), SkillTypes = [SkillType.Accuracy, SkillType.Speed], Club = Club.All[0].Name,
     };
 
-    static readonly CardData Quillard = new()
+    internal static readonly CardData Quillard = new()
     {
         Id = "CARD_03_00087", Number = "087", Tier = CardTier.Tier5, Wave = CardWave.Wave1, Season = 3, FirstName = "Ama", SecondName = "Quillard", Position = PlayerPosition.Midfielder,
         Cost = new(5, 5), Attack = new(7, 7), Defence = new(5, 5), Skill = new(5, 5), SkillTypes = [SkillType.Control, SkillType.Speed, SkillType.Leadership], Club = Club.All[1].Name,
         Abilities = [Ability("Playmaker", Rule)],
     };
 
-    static readonly CardData Marrash = new()
+    internal static readonly CardData Marrash = new()
     {
         Id = "CARD_03_00203", Number = "203", Tier = CardTier.Tier9, Wave = CardWave.Wave1, Season = 3, FirstName = "Tobi", SecondName = "Marrash", Position = PlayerPosition.Forward,
         Cost = new(7, 7), Attack = new(11, 11), Defence = new(3, 3), Skill = new(6, 6), SkillTypes = [SkillType.Strength, SkillType.Accuracy, SkillType.Speed], Club = Club.All[2].Name,
         Abilities = [Ability("First Touch", "+2 attack this turn when he receives a pass.")],
     };
 
-    static readonly CardData Valcour = Marrash with { Id = "CARD_03_00240", SecondName = "Valcour", Tier = CardTier.Collector };
+    internal static readonly CardData Valcour = Marrash with { Id = "CARD_03_00240", SecondName = "Valcour", Tier = CardTier.Collector };
 
     [TestScene("cards-tiers")]
     static SceneObject Tiers() => Sheet(2, ("Base", Venn), ("Tier 5", Quillard), ("Tier 9", Marrash), ("Collector", Valcour));
@@ -100,11 +100,16 @@ static class CardScenes
     internal static FullCardViewModel Face(CardData card)
     {
         var face = new FullCardViewModel { Model = new FullCardModel(card) };
+        face.Art.Picture = Draw(card);
+        return face;
+    }
+
+    internal static SKImage Draw(CardData card)
+    {
         var copies = card.Variant?.Type == "parallel" ? int.Parse(card.Variant.Code!, System.Globalization.CultureInfo.InvariantCulture) : 0;
         var facts = new CardFacts(card.Id, card.FirstName, card.SecondName, card.Club ?? "", (FieldPosition)card.Position, (int)card.Tier, copies, card.Abilities.Length > 0);
         using var surface = Runtime.CreateSurface(new SKSizeI((int)CardLayout.Width, (int)CardLayout.Height));
         CardPicture.Draw(surface.Canvas, facts);
-        face.Art.Picture = surface.Snapshot();
-        return face;
+        return surface.Snapshot();
     }
 }

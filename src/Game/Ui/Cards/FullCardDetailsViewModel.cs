@@ -15,7 +15,7 @@ public sealed class FullCardDetailsViewModel : ModelView<FullCardDetailsModel>
     /// <summary>Height of capitals and figures, as a part of the size.</summary>
     const float Capitals = 0.7f, Figures = 0.73f;
 
-    const float SurnameHeight = 220, TextRight = 568, TextBottom = 854;
+    const float SurnameHeight = 220, TextRight = 574, TextBottom = 854;
 
     readonly Label _firstNameText = Line(Letters.Figures(CardLayout.FirstNameTextSize)), _secondNameText = Line(Letters.Figures(190));
     readonly Label _positionText = Line(Letters.Figures(CardLayout.PositionTextSize), TextAlign.Centre);
