@@ -24,6 +24,7 @@ public sealed class AssetDownloadService : IAssetDownloadService, IDisposable
     readonly HttpClient _http = new(new SocketsHttpHandler
     {
         AutomaticDecompression = DecompressionMethods.All,
+        Proxy = new ExternalProxy(),
         // Follows the server when its name leads to another machine.
         PooledConnectionLifetime = TimeSpan.FromMinutes(15),
     })

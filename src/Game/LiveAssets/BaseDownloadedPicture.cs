@@ -9,10 +9,17 @@ namespace Fieldmark.Game.LiveAssets;
 /// <typeparam name="T">The graphic that shows it: the one on the object, or a new one.</typeparam>
 public abstract class BaseDownloadedPicture<T> : Component where T : PictureGraphic, new()
 {
+    /// <summary>What nobody can see yet waits this long, so that it keeps nobody else waiting.</summary>
+    const double SecondsOffStage = 0.5;
+
+    /// <summary>Just outside the stage counts as on it: it may be scrolled in at any moment.</summary>
+    static readonly SKRect Near = SKRect.Inflate(new SKRect(0, 0, Stage.Width, Stage.Height), 0.1f * Stage.Width, 0.1f * Stage.Height);
+
     IBaseAssetLoaderService<AssetType>? _assetLoaderService;
     (string Id, AssetType Type)? _asset;
     IDisposable? _shown, _next;
     int _halvings;
+    double _waitsSince;
     bool _isPlaced;
 
     /// <summary>Keeps an <see cref="AspectRatioFitter"/> on the same object in step with the picture.</summary>
@@ -34,6 +41,7 @@ public abstract class BaseDownloadedPicture<T> : Component where T : PictureGrap
         if (asset == _asset)
             return;
         _asset = asset;
+        _waitsSince = double.NaN;
         Release();
         Show(null);
         if (IsLive && _isPlaced)
@@ -63,9 +71,14 @@ public abstract class BaseDownloadedPicture<T> : Component where T : PictureGrap
     {
         if (_assetLoaderService == null || _asset is not { } asset)
             return;
-        var width = Object.StageRect.Width * Runtime.Stage.Scale;
+        var place = Object.StageRect;
+        var width = place.Width * Runtime.Stage.Scale;
         var halvings = AssetLoaderService.GetHalvings(asset.Type, width);
         if ((_shown ?? _next) != null && halvings >= _halvings)
+            return;
+        if (double.IsNaN(_waitsSince))
+            _waitsSince = Runtime.Time.Now;
+        if (!place.IntersectsWith(Near) && Runtime.Time.Now < _waitsSince + SecondsOffStage)
             return;
         _halvings = halvings;
         _next?.Dispose();

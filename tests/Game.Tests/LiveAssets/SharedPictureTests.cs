@@ -96,6 +96,20 @@ public sealed class SharedPictureTests : IDisposable
     }
 
     [Fact]
+    public void What_is_on_the_stage_comes_first()
+    {
+        DownloadedTexture below = Place(new DownloadedTexture().At(0, 5000, 300, 400)), visible = Place(new DownloadedTexture().At(0, 0, 300, 400));
+        below.SetAsset("1", AssetType.Character);
+        visible.SetAsset("2", AssetType.Character);
+
+        _game.Step(0.2);
+        SpinWait.SpinUntil(() => _server.Requests.Any(), TimeSpan.FromSeconds(10));
+        Assert.Equal(["cards/2.png"], _server.Requests);
+
+        _game.StepUntil(() => below.Image.Picture != null, "The one that nobody sees yet");
+    }
+
+    [Fact]
     public void However_fast_places_change_each_ends_with_its_picture_and_none_is_left_over()
     {
         var random = new Random(1);
