@@ -1,3 +1,6 @@
+using Fieldmark.Game.Frontend.NameChange;
+using Fieldmark.Game.Ui.Configured;
+
 namespace Fieldmark.Game.Frontend;
 
 /// <summary>The player's home.</summary>
@@ -6,6 +9,8 @@ static class FrontendScene
     public static SceneObject Build()
     {
         var view = new FrontendScreenViewModel();
-        return new SceneObject("Frontend", view).And(new FrontendLocationLoader { ViewModel = view });
+        return new SceneObject("Frontend", view)
+            .And(new FrontendLocationLoader { ViewModel = view })
+            .And(new ConfigurablePopup("/frontend/popups/unlocked-name-change") { Url = NameChangePopup.Route });
     }
 }

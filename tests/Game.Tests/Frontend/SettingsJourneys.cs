@@ -2,6 +2,7 @@ using Fieldmark.Engine;
 using Fieldmark.Engine.Widgets;
 using Fieldmark.Game.App.Account;
 using Fieldmark.Game.App.Options;
+using Fieldmark.Game.Frontend.Tutorial;
 using Fieldmark.Game.Navigation;
 using Fieldmark.Game.PlayerState;
 using Fieldmark.Game.Ui.Kit;
@@ -116,6 +117,29 @@ public sealed class SettingsJourneys : IDisposable
         game.StepUntil(() => !game.Shows("Take this name"));
         game.Step(1);
         Assert.Equal("Moorland XI", Name(game));
+    }
+
+    [Fact]
+    public void The_tutorial_ends_with_a_name_for_the_team()
+    {
+        using var game = PlayHome();
+        var before = Name(game);
+        game.Inside(() =>
+        {
+            game.Get<IFtueService>().CompleteAllFtueStages();
+            return 0;
+        });
+        game.StepUntil(() => game.Shows("Take this name") && Name(game) != before);
+        game.Step(0.5);
+        // Nothing beside the popup closes it, and nobody is renamed while they write.
+        game.Tap(new SKPoint(540, 1850));
+        var given = Name(game);
+        Write(game, "Moorland XI");
+        game.Tap("Take this name");
+        game.StepUntil(() => IsHome(game) && Name(game) == "Moorland XI", "The chosen name");
+        game.Step(1);
+        Assert.True(IsHome(game));
+        Assert.NotEqual("", given);
     }
 
     [Fact]

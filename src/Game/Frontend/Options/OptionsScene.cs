@@ -65,7 +65,7 @@ static class OptionsScene
     {
         text = Plain("", Letters.Condensed(34, Palette.Quiet)).Grow();
         text.Wrap = false;
-        return new Button().Out(out button).And(new ButtonAudio()).And(new Box { Colour = Palette.Ink, Radius = 24 }).Tall(96).Children(
+        return new Button().Out(out button).And(new ButtonAudio()).And(new PressLook()).And(new Box { Colour = Palette.Ink, Radius = 24 }).Tall(96).Children(
             new Row { Spacing = 12, Padding = new Insets(28, 0), Alignment = new Vector2(0, 0.5f) }.Children(
                 Text("settings.playerId", Letters.Condensed(34)), text, Icon("copy", 44).Out(out icon)));
     }

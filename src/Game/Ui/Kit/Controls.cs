@@ -48,7 +48,8 @@ public static class Controls
 
     /// <summary>The round chalk button in the corner of popups.</summary>
     public static Button CloseButton() =>
-        new Button().And(new ButtonAudio()).And(new Box { Colour = Palette.Chalk, Radius = 42 }).Sized(84, 84).Children(Icon("x", 46, Palette.Ink).Centred(46, 46));
+        new Button().And(new ButtonAudio { AudioEventOnClick = AudioIds.EVENTS.UI_BTN_BACK_RELEASE }).And(new PressLook { Pressed = 0.88f })
+            .And(new Box { Colour = Palette.Chalk, Radius = 42 }).Sized(84, 84).Children(Icon("x", 46, Palette.Ink).Centred(46, 46));
 
     /// <summary>Tabs inside a page.</summary>
     public static Selector Selector(params LocalizedString[] items) => new(items, 36);
@@ -57,7 +58,7 @@ public static class Controls
     {
         var toggle = new Toggle();
         toggle.SetWithoutNotify(isOn);
-        return toggle.And(new SwitchLook()).And(new ButtonAudio()).Sized(108, 60);
+        return toggle.And(new SwitchLook()).And(new ButtonAudio()).And(new PressLook { Pressed = 0.9f }).Sized(108, 60);
     }
 
     public static Slider Slider(float min = 0, float max = 1, bool wholeNumbers = false)
@@ -65,6 +66,7 @@ public static class Controls
         var fill = new Box { Colour = Palette.Flare, Radius = 10 }.Fill();
         var handle = new Box { Colour = Palette.Chalk, Radius = 26 }.Centred(52, 52, 0);
         return new Slider { Min = min, Max = max, WholeNumbers = wholeNumbers, Handle = handle, Fill = fill }.Sized(330, 60)
+            .And(new ButtonAudio { AudioEventOnClick = null }).And(new PressLook { Target = handle, Pressed = 1.15f })
             .Children(new Box { Colour = Palette.Ink, Radius = 10 }.Tied(new Vector2(0, 0.5f), new Vector2(1, 0.5f)).Out(out var line).Children(fill, handle))
             .Then(() => line.Object.SizeDelta = new Vector2(0, 20));
     }
@@ -81,7 +83,7 @@ public static class Controls
         var selection = new Box { Colour = Palette.Line, Radius = 6 }.Centred(0, style.Size * 1.3f, 0);
         var placeholder = hint is { } key ? Text(key, style with { Colour = Palette.Quiet }) : null;
         return new TextField { Label = text, Caret = caret, Selection = selection, Placeholder = placeholder, ContentType = type }
-            .And(new Box { Colour = Palette.Ink, Radius = 24 })
+            .And(new Box { Colour = Palette.Ink, Radius = 24 }).And(new ButtonAudio { AudioEventOnClick = null })
             .Children(new Mask().Fill(new Insets(28, 0)).Children(placeholder, selection, text, caret));
     }
 

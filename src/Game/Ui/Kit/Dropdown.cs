@@ -20,7 +20,7 @@ public sealed class Dropdown : Component
         _caret = Icon("caret-down", 36, Palette.Quiet).Centred(36, 36, 1, 0.5f, -44);
         _box = new Box { Colour = Palette.Ink, Radius = 24 };
         _button = new Button();
-        this.And(_box).And(_button).And(new ButtonAudio()).Children(_label, _caret);
+        this.And(_box).And(_button).And(new ButtonAudio()).And(new PressLook()).Children(_label, _caret);
         _button.Clicked += Open;
     }
 
@@ -120,7 +120,7 @@ public sealed class Dropdown : Component
     SceneObject Option(int index)
     {
         var chosen = index == _selected;
-        var button = new Button().And(new ButtonAudio());
+        var button = new Button().And(new ButtonAudio()).And(new PressLook());
         button.Clicked += () =>
         {
             Close();

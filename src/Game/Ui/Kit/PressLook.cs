@@ -3,11 +3,15 @@ namespace Fieldmark.Game.Ui.Kit;
 /// <summary>Lets whatever has no lip to sink into shrink a little while it is pressed.</summary>
 public sealed class PressLook : Component
 {
-    const float Pressed = 0.95f;
-
     readonly Glide _press;
 
     public PressLook() => _press = new Glide(this, Show);
+
+    /// <summary>Size while it is pressed, as a part of the usual one.</summary>
+    public float Pressed { get; init; } = 0.95f;
+
+    /// <summary>What shrinks or grows, if not the whole.</summary>
+    public SceneObject? Target { get; init; }
 
     protected override void Awake() => Object.Get<Widget>()?.StateChanged += state =>
     {
@@ -18,5 +22,5 @@ public sealed class PressLook : Component
     };
 
     // The object may be scaled for other reasons, but not while somebody presses it.
-    void Show(float press) => Object.Scale = new Vector3(float.Lerp(1, Pressed, press));
+    void Show(float press) => (Target ?? Object).Scale = new Vector3(float.Lerp(1, Pressed, press));
 }

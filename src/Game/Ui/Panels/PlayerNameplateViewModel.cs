@@ -24,7 +24,7 @@ public sealed class PlayerNameplateViewModel : ModelView<PlayerNameplateModel>
         _nameText = frame.Name;
         _league.Wrap = false;
         _seasonStats = frame.Strip.Children(Icon("trophy", 36, Palette.Lamp), _league, _points, _wins, _draws, _loses, _goalDifference);
-        this.Tall(height).And(_button).And(new ButtonAudio()).Children(frame, _cta.Centred(44, 44, 1, 0, -16, 16));
+        this.Tall(height).And(_button).And(new ButtonAudio()).And(new PressLook()).Children(frame, _cta.Centred(44, 44, 1, 0, -16, 16));
     }
 
     /// <summary>Where the player writes another name, if that can be done here.</summary>

@@ -15,7 +15,7 @@ public sealed class SeasonButtonViewModel : ModelView<SeasonButtonModel>
     {
         (_nameText.Wrap, _timeText.Wrap) = (false, false);
         _seasonEndTime = new TimeRemainingViewModel { TimeText = _timeText, TimeString = "time.left", MaxTimeUnits = UiUtils.TimeUnits.Days };
-        this.And(Panel(24)).And(_button).And(new ButtonAudio()).Children(
+        this.And(Panel(24)).And(_button).And(new ButtonAudio()).And(new PressLook()).Children(
             new Row { Spacing = 14, Padding = new Insets(26, 0), Alignment = new Vector2(0, 0.5f) }.Children(
                 _nameText,
                 new Row { Spacing = 10, Alignment = new Vector2(0, 0.5f) }.And(_seasonEndTime).Children(Icon("clock-countdown", 34, Palette.Quiet), _timeText),

@@ -30,7 +30,7 @@ public sealed class AudioComponentTests : IDisposable
         Press(140, 140);
         Assert.Equal(["UI_BTN_PRESS"], _heard);
         Release(140, 140);
-        Assert.Equal(["UI_BTN_PRESS", "UI_BTN_STANDARD_RELEASE"], _heard);
+        Assert.Equal(["UI_BTN_PRESS", "UI_BTN_BACK_RELEASE"], _heard);
 
         button.Interactable = false;
         Press(140, 140);
