@@ -9,17 +9,21 @@ internal sealed record Ports(int Grpc, int Files)
 {
     private const string FileName = "ports.json";
 
+    // Systems hand out higher ports to outgoing connections. One of those could take the backend's place while it is down,
+    // even the very connection that a client tries to reach it with.
+    private const int Lowest = 20_000, Highest = 32_000;
+
     public static Ports Take(string folder, IPAddress address)
     {
         var path = Path.Combine(folder, FileName);
         if (Read(folder) is { } known && IsFree(address, known.Grpc) && IsFree(address, known.Files))
             return known;
-        // Both are held until both are known, so that they differ.
-        using var grpc = new TcpListener(address, 0);
-        using var files = new TcpListener(address, 0);
-        grpc.Start();
-        files.Start();
-        var ports = new Ports(((IPEndPoint)grpc.LocalEndpoint).Port, ((IPEndPoint)files.LocalEndpoint).Port);
+        var grpc = FindFree(address);
+        int files;
+        do
+            files = FindFree(address);
+        while (files == grpc);
+        var ports = new Ports(grpc, files);
         File.WriteAllText(path, JsonSerializer.Serialize(new Dictionary<string, int> { [nameof(Grpc)] = ports.Grpc, [nameof(Files)] = ports.Files }));
         return ports;
     }
@@ -36,6 +40,15 @@ internal sealed record Ports(int Grpc, int Files)
         {
             return null;
         }
+    }
+
+    private static int FindFree(IPAddress address)
+    {
+        var port = Random.Shared.Next(Lowest, Highest);
+        // When none is free, something else is wrong, and listening will tell what.
+        for (var tries = 0; tries < 100 && !IsFree(address, port); tries++)
+            port = Random.Shared.Next(Lowest, Highest);
+        return port;
     }
 
     private static bool IsFree(IPAddress address, int port)
