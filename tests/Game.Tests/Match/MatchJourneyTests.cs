@@ -144,6 +144,7 @@ public sealed class MatchJourneyTests : IDisposable
     /// <summary>The game is killed, with what lies on the disk at this moment, and started again.</summary>
     MatchPlayer ComeBack(Random random)
     {
+        _line!.Cut();
         var before = _folder[$"client{_starts}"];
         var after = Directory.CreateDirectory(_folder[$"client{_starts + 1}"]).FullName;
         foreach (var file in Directory.GetFiles(before))
@@ -156,8 +157,7 @@ public sealed class MatchJourneyTests : IDisposable
         _game.Get<INavigationService>().OnLocationChanged += (url, parameters) => (place, options) = (url.AbsolutePath, parameters?.GetParam<MatchStartOptions>("matchStartOptions"));
         _game.Get<IMatchReconnectService>().ReconnectToMatch();
         _game.StepUntil(() => place != null);
-        Assert.Equal("/match", place);
-        _line!.Mend();
+        Assert.True(place == "/match", $"{place}: {File.ReadAllText(Path.Join(after, "matchSave"))} {File.ReadAllText(Path.Join(after, "savedata.sav"))}");
         return new MatchPlayer(_game, options!, random);
     }
 

@@ -1,10 +1,14 @@
 using System.Reactive.Linq;
+using Autofac;
 using Fieldmark.Engine;
+using Fieldmark.Game.App.Data;
 using Fieldmark.Game.Errors;
 using Fieldmark.Game.Match;
 using Fieldmark.Game.Match.Session;
 using Fieldmark.Game.Navigation;
 using Grpc.Core;
+using Newtonsoft.Json;
+using Newtonsoft.Json.Linq;
 using Xunit;
 using Stream = Fieldmark.Game.Tests.Match.ScriptedMatchServer.Stream;
 
@@ -16,7 +20,8 @@ public sealed class MatchServiceTests : IDisposable
     const string Document = ScriptedMatchServer.Document;
 
     readonly ScriptedMatchServer _server = new();
-    readonly TestGame _game = new(timeProvider: new FastClock(15));
+    readonly TestGame _game = new(timeProvider: new FastClock(15), replace: services => services.Register(services =>
+        new DebugTrafficSerialiser(services.Resolve<IGameLogger>(), services.ResolveNamed<string>("networkTrafficFile"))).As<IDebugTrafficSerialiser>().SingleInstance());
     readonly List<string?> _errors = [], _places = [];
     readonly List<int> _states = [];
     MatchStartOptions? _remembered;
@@ -152,27 +157,31 @@ public sealed class MatchServiceTests : IDisposable
     {
         Assert.True(Join());
         var service = Service;
-        (Action Do, string Sent)[] actions =
+        (Action Do, string Sent, string Logged)[] actions =
         [
-            (() => service.DiscardCard("r", -1, null), """{ "id": "r", "type": "discardCard", "card": -1 }"""),
-            (() => service.ActionActivateAbility("r", 2, "KICK", null), """{ "id": "r", "type": "chooseAction", "actionType": "activateAbility", "card": 2, "abilityId": "KICK" }"""),
-            (() => service.ActionMoveCard("r", 2, new(1, 0), null), """{ "id": "r", "type": "chooseAction", "actionType": "moveCard", "card": 2, "position": { "x": 1, "y": 0 } }"""),
-            (() => service.ActionPassBall("r", 2, null), """{ "id": "r", "type": "chooseAction", "actionType": "passBall", "target": 2 }"""),
-            (() => service.ActionPlaceCard("r", 2, new(0, 1), null), """{ "id": "r", "type": "chooseAction", "actionType": "placeCard", "card": 2, "position": { "x": 0, "y": 1 } }"""),
-            (() => service.ActionPlaceGoalkeeper("r", 0, null), """{ "id": "r", "type": "chooseAction", "actionType": "placeGoalkeeper", "card": 0 }"""),
-            (() => service.ActionSkillBoost("r", 2, 3, null), """{ "id": "r", "type": "chooseAction", "actionType": "skillBoost", "target": 2, "duplicate": 3 }"""),
-            (() => service.ActionYield("r", null), """{ "id": "r", "type": "chooseAction", "actionType": "yield" }"""),
-            (() => service.PickActiveCards("r", [new(1, 4), new(0, 2)], null), """{ "id": "r", "type": "pickActiveCards", "cards": [ { "team": 1, "card": 4 }, { "team": 0, "card": 2 } ] }"""),
-            (() => service.PickSelectionCards("r", [], null), """{ "id": "r", "type": "pickCardsFromSelection", "cards": [ ] }"""),
-            (() => service.ConcedeGame(null), """{ "type": "concede" }"""),
+            (() => service.DiscardCard("r", -1, null), """{ "id": "r", "type": "discardCard", "card": -1 }""", """-1"""),
+            (() => service.ActionActivateAbility("r", 2, "KICK", null), """{ "id": "r", "type": "chooseAction", "actionType": "activateAbility", "card": 2, "abilityId": "KICK" }""", "\"2 KICK\""),
+            (() => service.ActionMoveCard("r", 2, new(1, 0), null), """{ "id": "r", "type": "chooseAction", "actionType": "moveCard", "card": 2, "position": { "x": 1, "y": 0 } }""", "\"2 (1, 0)\""),
+            (() => service.ActionPassBall("r", 2, null), """{ "id": "r", "type": "chooseAction", "actionType": "passBall", "target": 2 }""", """2"""),
+            (() => service.ActionPlaceCard("r", 2, new(0, 1), null), """{ "id": "r", "type": "chooseAction", "actionType": "placeCard", "card": 2, "position": { "x": 0, "y": 1 } }""", "\"2 (0, 1)\""),
+            (() => service.ActionPlaceGoalkeeper("r", 0, null), """{ "id": "r", "type": "chooseAction", "actionType": "placeGoalkeeper", "card": 0 }""", """0"""),
+            (() => service.ActionSkillBoost("r", 2, 3, null), """{ "id": "r", "type": "chooseAction", "actionType": "skillBoost", "target": 2, "duplicate": 3 }""", "\"2 3\""),
+            (() => service.ActionYield("r", null), """{ "id": "r", "type": "chooseAction", "actionType": "yield" }""", "\"\""),
+            (() => service.PickActiveCards("r", [new(1, 4), new(0, 2)], null), """{ "id": "r", "type": "pickActiveCards", "cards": [ { "team": 1, "card": 4 }, { "team": 0, "card": 2 } ] }""", "\"{ team: 1 card: 4 } { team: 0 card: 2 }\""),
+            (() => service.PickSelectionCards("r", [], null), """{ "id": "r", "type": "pickCardsFromSelection", "cards": [ ] }""", "\"\""),
+            (() => service.ConcedeGame(null), """{ "type": "concede" }""", "\"\""),
         ];
-        foreach (var (act, sent) in actions)
+        foreach (var (act, sent, _) in actions)
         {
             act();
             _game.StepUntil(() => !_server.Received.IsEmpty);
             Assert.True(_server.Received.TryDequeue(out var received));
             Assert.Equal(sent, received);
         }
+
+        var log = _game.Get<PersistentStore>().InternalStorage;
+        _game.Get<IDebugTrafficSerialiser>().Close();
+        Assert.Equal(actions.Select(action => action.Logged), File.ReadAllLines(Path.Join(log, "delta-updates-log.txt")).Select(line => JObject.Parse(line)["Data"]!.ToString(Formatting.None)));
     }
 
     [Fact]

@@ -20,7 +20,7 @@ public sealed class GRPCClientV2 : IDisposable
     readonly string _joinToken;
     AsyncServerStreamingCall<JoinResponse>? _currentBattleStream;
 
-    public GRPCClientV2(FindMatchResponse.Types.MatchFound match)
+    public GRPCClientV2(FindMatchResponse.Types.MatchFound match, IGameLogger logger)
     {
         var server = match.Server;
         // The token travels with every call, so the same holds as for the backend.
@@ -32,6 +32,7 @@ public sealed class GRPCClientV2 : IDisposable
             HttpHandler = new SocketsHttpHandler { UseProxy = !server.GrpcInsecure },
             DisposeHttpClient = true,
             ThrowOperationCanceledOnCancellation = true,
+            LoggerFactory = new GRPCLogger(logger),
             InitialReconnectBackoff = TimeSpan.FromMilliseconds(100),
             MaxReconnectBackoff = TimeSpan.FromSeconds(1),
         });

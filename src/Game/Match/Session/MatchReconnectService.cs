@@ -20,8 +20,11 @@ public sealed class MatchReconnectService : IMatchReconnectService, IDisposable
     TimeSpan _reconnectTimeout;
     string? _cluster;
 
-    /// <summary>The match that was saved last, and the one that the player has given up: whatever is still shown of that is not saved.</summary>
-    FindMatchResponse.Types.MatchFound? _saved, _givenUp;
+    MatchSave? _latest;
+    bool _isSaving;
+
+    /// <summary>The match that the player has given up: whatever is still shown of it is not saved.</summary>
+    FindMatchResponse.Types.MatchFound? _givenUp;
 
     IFileIo _fileIo = null!;
     ILocalGameDataService _localGameDataService = null!;
@@ -49,7 +52,8 @@ public sealed class MatchReconnectService : IMatchReconnectService, IDisposable
 
     public void DeleteMatchSave()
     {
-        _givenUp = _saved;
+        _givenUp = _latest?.MatchFoundResponse ?? _givenUp;
+        _latest = null;
         _fileIo.Delete(_file).Subscribe(static _ => { }, _logger.Exception);
     }
 
@@ -63,7 +67,7 @@ public sealed class MatchReconnectService : IMatchReconnectService, IDisposable
             return;
         }
         save.Reconnecting = true;
-        _saved = save.MatchFoundResponse;
+        _latest = save;
         _navigationService.PushState("/match", new Parameters
         {
             { "matchStartOptions", save },
@@ -94,10 +98,29 @@ public sealed class MatchReconnectService : IMatchReconnectService, IDisposable
         Cluster = _cluster,
     };
 
+    /// <summary>
+    /// Another match is written down at once, another state of the same one when the last has been written: states can come faster
+    /// than a disk takes them, and what counts is that the file is never far behind.
+    /// </summary>
     void SaveMatchStartOptions(MatchSave? options)
     {
-        _saved = options?.MatchFoundResponse;
-        _fileIo.Save(options, _file).Subscribe(static _ => { }, static _ => { });
+        var isSameMatch = options != null && options.MatchFoundResponse.Equals(_latest?.MatchFoundResponse);
+        _latest = options;
+        if (!isSameMatch || !_isSaving)
+            Write(options);
+    }
+
+    void Write(MatchSave? options)
+    {
+        _isSaving = true;
+        _fileIo.Save(options, _file).Subscribe(static _ => { }, _ => Written(), Written);
+
+        void Written()
+        {
+            _isSaving = false;
+            if (_latest != null && _latest != options)
+                Write(_latest);
+        }
     }
 
     /// <summary>What the configuration says about coming back.</summary>

@@ -73,6 +73,9 @@ public sealed class MatchService : IMatchService
         session.Answered += ResetLastActionTimestamp;
         _session.OnNext(session);
         Play(session);
+#if DEBUG
+        BreakOnKey(session);
+#endif
         return session.Joined;
     }
 
@@ -177,6 +180,22 @@ public sealed class MatchService : IMatchService
         _ = _errorService.ReportException(failure);
     }
 
+#if DEBUG
+    /// <summary>The X key breaks the connection, to see how the game comes back.</summary>
+    async void BreakOnKey(MatchSession session)
+    {
+        while (session == _session.Value)
+        {
+            await _runtime.Frames.Next();
+            if (!_runtime.Input.WasPressed("X"))
+                continue;
+            _logger.Error("Cancelling connection");
+            SimulateDisconnect = true;
+            SimulateDisconnect = false;
+        }
+    }
+#endif
+
     /// <summary>Sends an action over the present connection. Nothing is sent twice: after a failure the player decides again.</summary>
     async void Act(Struct payload, Action? errorCallback, object logged, bool isAwaited = true, [CallerMemberName] string operation = "")
     {
@@ -202,7 +221,7 @@ public sealed class MatchService : IMatchService
         {
             try
             {
-                using var client = new GRPCClientV2(options?.MatchFoundResponse ?? throw new InvalidOperationException("There is no match to concede."));
+                using var client = new GRPCClientV2(options?.MatchFoundResponse ?? throw new InvalidOperationException("There is no match to concede."), _logger);
                 await client.PerformAction(ActionPayload.Concede());
                 return;
             }

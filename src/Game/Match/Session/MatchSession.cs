@@ -19,10 +19,10 @@ sealed class MatchSession(MatchStartOptions options, TimeProvider time, IGameLog
         PingInterval = TimeSpan.FromSeconds(5),
         EndLimit = TimeSpan.FromSeconds(20);
 
-    const long NotWaiting = long.MaxValue;
-
-    /// <summary>How long the player waits for a match to appear, and for one that was lost to come back.</summary>
+    /// <summary>How long the player waits for a match to appear, and for one that was lost to come back; the last try may take a little longer.</summary>
     static readonly TimeSpan AppearLimit = TimeSpan.FromSeconds(30), ReturnLimit = TimeSpan.FromMinutes(5);
+
+    const long NotWaiting = long.MaxValue;
 
     readonly CancellationTokenSource _stop = new(Timeout.InfiniteTimeSpan, time);
     readonly TaskCompletionSource<bool> _joined = new(TaskCreationOptions.RunContinuationsAsynchronously);
@@ -67,7 +67,8 @@ sealed class MatchSession(MatchStartOptions options, TimeProvider time, IGameLog
         logger.InfoFormat("MatchService.RunMatch - Match service proto pump stopped. cancellationToken.IsCancellationRequested = {0}", _stop.IsCancellationRequested);
         _isConnecting.OnNext(false);
         _joined.TrySetResult(false);
-        return _stop.IsCancellationRequested ? null : failure;
+        // Once the result is known, nothing that happens to the line matters any more.
+        return _stop.IsCancellationRequested || _isLeaving || _store.CurrentState.EndState != null ? null : failure;
     }
 
     public void Stop() => _stop.Cancel();
@@ -98,9 +99,7 @@ sealed class MatchSession(MatchStartOptions options, TimeProvider time, IGameLog
             try
             {
                 await Connect();
-                // Whoever ended the stream has said how the match ended, or has let the player down.
-                return _isLeaving || _store.CurrentState.EndState != null ? null
-                    : new ClientException(ErrorCodes.MatchReconnectFailed, "The server ended the match without a result.");
+                return new ClientException(ErrorCodes.MatchReconnectFailed, "The server ended the match without a result.");
             }
             catch (Exception e) when (e is RequestException or ClientException)
             {
@@ -132,7 +131,7 @@ sealed class MatchSession(MatchStartOptions options, TimeProvider time, IGameLog
         pass.Token.ThrowIfCancellationRequested();
         CheckPatience();
 
-        using var client = new GRPCClientV2(options.MatchFoundResponse);
+        using var client = new GRPCClientV2(options.MatchFoundResponse, logger);
         try
         {
             await client.Connect(pass.Token).WaitAsync(ConnectLimit, time, pass.Token);
