@@ -114,7 +114,8 @@ public sealed class Input
         switch (raw.Kind)
         {
             case Kind.Key when raw.Down:
-                if (_down.Add(raw.Name) || !raw.Repeated)
+                // Whoever types leaves the field with this key, not the screen.
+                if ((_down.Add(raw.Name) || !raw.Repeated) && !(raw.Name == "Escape" && TextFocus != null))
                     _pressed.Add(raw.Name);
                 if (Selected?.Get<ITextTarget>() is { } target)
                 {

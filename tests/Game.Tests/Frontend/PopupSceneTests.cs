@@ -1,5 +1,6 @@
 using Fieldmark.Engine;
 using Fieldmark.Engine.Widgets;
+using Fieldmark.Game.Frontend.Codes;
 using Fieldmark.Game.Ui;
 using Fieldmark.Game.Ui.Audio;
 using SkiaSharp;
@@ -26,11 +27,24 @@ public class PopupSceneTests
     public void Every_text_has_room(string scene, string language)
     {
         using var runtime = Open(scene, language);
-        using (var picture = runtime.Capture())
-        using (var data = picture.Encode(SKEncodedImageFormat.Png, 100))
-            File.WriteAllBytes(Path.Join(Directory.CreateDirectory(Path.Join(Content.Folder, "../artifacts/pictures")).FullName, $"{scene}-{language}.png"), data.ToArray());
-        Assert.Empty(runtime.Scenes.FindAll<Label>().Where(label => label.Object.IsActiveInScene && label is { LocText: not null, Text.Length: > 0 } && IsCramped(label))
-            .Select(label => $"{label.Text} ({label.Layout.Scale:0.00})"));
+        Save(runtime, $"{scene}-{language}");
+        Assert.Empty(CrampedTexts(runtime));
+    }
+
+    [Theory]
+    [InlineData("en")]
+    [InlineData("de")]
+    public void Every_reason_to_refuse_a_code_has_room(string language)
+    {
+        using var runtime = Open("settings", language);
+        var codes = runtime.Scenes.FindAll<RedeemPopupViewModel>().Single();
+        foreach (var error in new[] { "code_used", "code_unknown", "code_expired", "network_error", "internal_error", "request_timed_out", "unheard_of" })
+        {
+            codes.Model = new(error);
+            runtime.Step(1 / 60.0);
+            Assert.Empty(CrampedTexts(runtime));
+        }
+        Save(runtime, $"settings-refused-{language}");
     }
 
     [Theory]
@@ -80,6 +94,17 @@ public class PopupSceneTests
             runtime.Step(1 / 60.0);
         return runtime;
     }
+
+    static void Save(Runtime runtime, string name)
+    {
+        using var picture = runtime.Capture();
+        using var data = picture.Encode(SKEncodedImageFormat.Png, 100);
+        File.WriteAllBytes(Path.Join(Directory.CreateDirectory(Path.Join(Content.Folder, "../artifacts/pictures")).FullName, $"{name}.png"), data.ToArray());
+    }
+
+    static IEnumerable<string> CrampedTexts(Runtime runtime) => runtime.Scenes.FindAll<Label>()
+        .Where(label => label.Object.IsActiveInScene && label is { LocText: not null, Text.Length: > 0 } && IsCramped(label))
+        .Select(label => $"{label.Text} ({label.Layout.Scale:0.00})");
 
     static bool IsCramped(Label label) => label.Layout.IsCut || label.Layout.Scale < 0.9f || label.Layout.Size.Height > label.Object.Height + 1;
 

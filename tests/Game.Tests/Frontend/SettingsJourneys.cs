@@ -113,7 +113,10 @@ public sealed class SettingsJourneys : IDisposable
         game.Tap("Moorland XI");
         game.StepUntil(() => game.Shows("Take this name"));
         Write(game, "Another name");
-        game.Runtime.Input.Key("Escape", true);
+        Escape(game);
+        game.Step(1);
+        Assert.True(game.Shows("Take this name") && !game.Shows("Another name"));
+        Escape(game);
         game.StepUntil(() => !game.Shows("Take this name"));
         game.Step(1);
         Assert.Equal("Moorland XI", Name(game));
@@ -182,11 +185,7 @@ public sealed class SettingsJourneys : IDisposable
                 if (withButton)
                     Tap(game, game.Runtime.Scenes.FindAll<Popup>().Single(popup => popup.Object.IsActiveInScene).CloseButton);
                 else
-                {
-                    game.Runtime.Input.Key("Escape", true);
-                    game.Step();
-                    game.Runtime.Input.Key("Escape", false);
-                }
+                    Escape(game);
                 game.StepUntil(() => !game.Shows(title) && IsHome(game), $"\"{title}\" to close");
             }
         Assert.Empty(game.Log.Errors);
@@ -245,6 +244,13 @@ public sealed class SettingsJourneys : IDisposable
         game.Runtime.Input.Key("Left Ctrl", false);
         game.Runtime.Input.Text(text);
         game.Step();
+    }
+
+    static void Escape(TestGame game)
+    {
+        game.Runtime.Input.Key("Escape", true);
+        game.Step();
+        game.Runtime.Input.Key("Escape", false);
     }
 
     static void Tap(TestGame game, Widget widget)

@@ -16,10 +16,8 @@ public sealed class RedeemPopupViewModel : ModelView<RedeemPopupModel>
 
     public static RedeemPopupViewModel Build()
     {
-        var heading = Text("settings.code", Letters.Condensed(38)).Tall(44);
-        heading.Wrap = false;
         return new Column { Spacing = 12 }.Children(
-            heading,
+            Text("settings.code", Letters.Condensed(38)).Out(out var heading),
             new Row { Spacing = 20 }.Tall(104).Children(
                 new SceneObject("Code", Field("settings.codeHint").Out(out var code).Fill(new Insets(0, 0, 0, 4))).Wide(560),
                 Button("settings.redeem", ButtonLook.Lamp, 38).Out(out var redeem).Wide(260)))

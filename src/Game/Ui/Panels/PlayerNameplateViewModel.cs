@@ -10,21 +10,20 @@ public sealed class PlayerNameplateViewModel : ModelView<PlayerNameplateModel>
     readonly DownloadedTexture _avatarImage = new(), _bannerImage = new();
     readonly Button _button = new();
     readonly SceneObject _cta = Badge();
-    readonly Label _nameText, _league = Text("nameplate.league", Letters.Figures(40));
+    readonly Label _league = Text("nameplate.league", Letters.Figures(40));
     readonly Stat _points = new("nameplate.points"), _wins = new("nameplate.wins"), _draws = new("nameplate.draws");
     readonly Stat _loses = new("nameplate.loses"), _goalDifference = new("nameplate.goalDifference");
-    readonly SceneObject _seasonStats;
+    readonly NameplateFrame _frame;
 
     /// <param name="height">158 in lists and results, 196 at home.</param>
     public PlayerNameplateViewModel(float height = 158)
     {
-        var frame = new NameplateFrame(height);
-        frame.Avatar.And(_avatarImage);
-        frame.Banner.And(_bannerImage);
-        _nameText = frame.Name;
+        _frame = new NameplateFrame(height);
+        _frame.Avatar.And(_avatarImage);
+        _frame.Banner.And(_bannerImage);
         _league.Wrap = false;
-        _seasonStats = frame.Strip.Children(Icon("trophy", 36, Palette.Lamp), _league, _points, _wins, _draws, _loses, _goalDifference);
-        this.Tall(height).And(_button).And(new ButtonAudio()).And(new PressLook()).Children(frame, _cta.Centred(44, 44, 1, 0, -16, 16));
+        _frame.Strip.Children(Icon("trophy", 36, Palette.Lamp), _league, _points, _wins, _draws, _loses, _goalDifference);
+        this.Tall(height).And(_button).And(new ButtonAudio()).And(new PressLook()).Children(_frame, _cta.Centred(44, 44, 1, 0, -16, 16));
     }
 
     /// <summary>Where the player writes another name, if that can be done here.</summary>
@@ -35,7 +34,7 @@ public sealed class PlayerNameplateViewModel : ModelView<PlayerNameplateModel>
         _button.Clicked += () => Model?.OnNameplateClicked?.Invoke();
         if (NameInput == null)
             return;
-        NameInput.Changed += name => _nameText.Text = name;
+        NameInput.Changed += name => _frame.Name.Text = name;
         NameInput.Ended += name => Model?.OnNameEditSubmitted?.Invoke(name);
     }
 
@@ -46,10 +45,10 @@ public sealed class PlayerNameplateViewModel : ModelView<PlayerNameplateModel>
             NameInput.Interactable = !model.Locked;
             NameInput.SetWithoutNotify(model.Name);
         }
-        _nameText.Text = model.Name;
+        _frame.Name.Text = model.Name;
         _avatarImage.SetAsset(model.AvatarId, AssetType.Avatar);
         _bannerImage.SetAsset(model.BannerId, AssetType.Banner);
-        _seasonStats.Active = model.CompetitionActive;
+        _frame.ShowsStrip = model.CompetitionActive;
         _league.LocText = new("nameplate.league", model.LeagueIndex);
         _points.Show(model.Points);
         _wins.Show(model.Wins, model.IsExtendedStats);
@@ -89,7 +88,7 @@ public sealed class PlayerNameplateViewModel : ModelView<PlayerNameplateModel>
             new PlayerNameplateViewModel { Model = model with { Name = "<b>Osric</b> & the Wanderers of the Long North Pier", GoalDifference = -11 } },
             new PlayerNameplateViewModel { Model = model with { Name = "佐藤の蹴球団", Wins = 0, Draws = 0, Loses = 0 } },
             new PlayerNameplateViewModel { Model = new() { Name = "Newcomer" } },
-            new SeasonButtonViewModel { Model = new("Lantern Season", new(null, DateTime.UtcNow.AddDays(12.2), useNetworkTime: false, formatTime: true), true) }.Tall(80),
+            new SeasonButtonViewModel { Model = new("Lantern Season", new(null, DateTime.UtcNow.AddDays(12.2), useNetworkTime: false, formatTime: false), true) }.Tall(80),
             new SeasonButtonViewModel { Model = new("Lantern Season") }.Tall(80)));
     }
 }
