@@ -96,7 +96,7 @@ static class BackendLoadBench
         }
     }
 
-    private static (Process Process, int Port) StartBackend(string folder)
+    internal static (Process Process, int Port) StartBackend(string folder)
     {
         var process = Process.Start(new ProcessStartInfo("dotnet", [typeof(LocalBackend).Assembly.Location, folder]) { RedirectStandardOutput = true })!;
         var words = process.StandardOutput.ReadLine()!.Split(' ', ',');

@@ -1,8 +1,6 @@
 using System.Text.Json;
 using System.Text.Json.Serialization;
 using Fieldmark.Backend.Storage;
-using Games.Corvane.Stonegate.V2;
-using Google.Protobuf;
 
 namespace Fieldmark.Backend.Match;
 
@@ -12,8 +10,8 @@ public sealed record Seat(string? PlayerId, string? TokenHash);
 /// <summary>A match as it was agreed on.</summary>
 public sealed record MatchRecord(string Id, MatchSetup Setup, IReadOnlyList<Seat> Seats);
 
-/// <summary>A match as it lies on the disk.</summary>
-public sealed record KeptMatch(MatchRecord Record, MatchState State, IReadOnlyList<StateChanged> Batches, bool IsReported = false);
+/// <summary>A match as it lies on the disk. Batches stay in their written form: as objects they would be a hundred times as big.</summary>
+public sealed record KeptMatch(MatchRecord Record, MatchState State, IReadOnlyList<byte[]> Batches, bool IsReported = false);
 
 /// <summary>The running matches on the disk, in a file of their own: they are written with every action, and nobody misses them later.</summary>
 public sealed class MatchTable : IDisposable
@@ -26,24 +24,24 @@ public sealed class MatchTable : IDisposable
         database.Execute("create table if not exists batches (match text, version integer, batch blob not null, primary key (match, version)) without rowid");
     }, survivesPowerCut: false);
 
-    public Task Add(MatchRecord record, MatchState state, IEnumerable<StateChanged> batches)
+    public Task Add(MatchRecord record, MatchState state, IReadOnlyList<byte[]> batches)
     {
         var written = JsonSerializer.SerializeToUtf8Bytes(record, MatchJson.Default.MatchRecord);
-        var (current, added) = Write(state, batches);
+        var current = JsonSerializer.SerializeToUtf8Bytes(state, MatchJson.Default.MatchState);
         return Do(database =>
         {
             database.Execute("insert into matches (id, record, state) values (@0, @1, @2)", record.Id, written, current);
-            AddBatches(database, record.Id, added);
+            AddBatches(database, record.Id, 0, batches);
         });
     }
 
-    public Task Save(string id, MatchState state, IEnumerable<StateChanged> batches)
+    public Task Save(string id, MatchState state, int version, IReadOnlyList<byte[]> batches)
     {
-        var (current, added) = Write(state, batches);
+        var current = JsonSerializer.SerializeToUtf8Bytes(state, MatchJson.Default.MatchState);
         return Do(database =>
         {
             database.Execute("update matches set state = @1 where id = @0", id, current);
-            AddBatches(database, id, added);
+            AddBatches(database, id, version, batches);
         });
     }
 
@@ -63,7 +61,7 @@ public sealed class MatchTable : IDisposable
             var state = JsonSerializer.Deserialize(row.State, MatchJson.Default.MatchState)!;
             state.Setup = record.Setup;
             return new KeptMatch(record, state,
-                database.Query("select batch from batches where match = @0 order by version", batch => StateChanged.Parser.ParseFrom((byte[])batch[0]), row.Id), row.IsReported);
+                database.Query("select batch from batches where match = @0 order by version", batch => (byte[])batch[0], row.Id), row.IsReported);
         }));
 
     public void Dispose()
@@ -76,13 +74,10 @@ public sealed class MatchTable : IDisposable
 
     async Task<T> Do<T>(Func<Database, T> work) => await (await opening).Do(work);
 
-    static (byte[] State, List<(int Version, byte[] Batch)> Batches) Write(MatchState state, IEnumerable<StateChanged> batches) =>
-        (JsonSerializer.SerializeToUtf8Bytes(state, MatchJson.Default.MatchState), [.. batches.Select(batch => (batch.Version, batch.ToByteArray()))]);
-
-    static void AddBatches(Database database, string id, List<(int Version, byte[] Batch)> batches)
+    static void AddBatches(Database database, string id, int version, IReadOnlyList<byte[]> batches)
     {
-        foreach (var (version, batch) in batches)
-            database.Execute("insert into batches (match, version, batch) values (@0, @1, @2)", id, version, batch);
+        foreach (var batch in batches)
+            database.Execute("insert into batches (match, version, batch) values (@0, @1, @2)", id, version++, batch);
     }
 }
 

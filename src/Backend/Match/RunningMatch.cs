@@ -1,4 +1,5 @@
 using Games.Corvane.Stonegate.V2;
+using Google.Protobuf;
 using Microsoft.Extensions.Logging;
 
 namespace Fieldmark.Backend.Match;
@@ -23,7 +24,7 @@ sealed class RunningMatch : IDisposable
     readonly bool pauses;
     readonly ITimer timer;
     readonly Watcher?[] watchers = new Watcher?[2];
-    volatile JoinResponse[] batches;
+    volatile byte[][] batches;
     TaskCompletionSource more = NewSignal();
     DocumentObject? shown;
     bool isJoined;
@@ -34,9 +35,9 @@ sealed class RunningMatch : IDisposable
         (this.table, this.time, this.pauses, this.log, this.report) = (table, time, pauses, log, report);
         Record = kept.Record;
         State = kept.State;
-        batches = [.. kept.Batches.Select(batch => new JoinResponse { StateChanged = batch })];
-        foreach (var batch in kept.Batches)
-            shown = DocumentChanges.Apply(shown, batch);
+        batches = [.. kept.Batches];
+        foreach (var batch in batches)
+            shown = DocumentChanges.Apply(shown, StateChanged.Parser.ParseFrom(batch));
         IsReported = kept.IsReported;
         LastCall = time.GetUtcNow();
         timer = time.CreateTimer(_ => _ = Tick(), null, Timeout.InfiniteTimeSpan, Timeout.InfiniteTimeSpan);
@@ -73,7 +74,7 @@ sealed class RunningMatch : IDisposable
     /// Sends all batches from the first on and then each new one, until the player leaves. Joining again ends the stream that
     /// the player had before.
     /// </summary>
-    public async Task Watch(int team, Func<JoinResponse, Task> send, CancellationToken closed)
+    public async Task Watch(int team, Func<StateChanged, Task> send, CancellationToken closed)
     {
         var watcher = new Watcher();
         Interlocked.Exchange(ref watchers[team], watcher)?.End(new Refusal(ErrorCodes.MatchJoinedElsewhere, Grpc.Core.StatusCode.Aborted));
@@ -89,7 +90,7 @@ sealed class RunningMatch : IDisposable
                 var signal = Volatile.Read(ref more).Task;
                 var all = batches;
                 while (next < all.Length)
-                    await send(all[next++]);
+                    await send(StateChanged.Parser.ParseFrom(all[next++]));
                 await Task.WhenAny(signal, watcher.Ended).WaitAsync(closed);
             }
             await watcher.Ended;
@@ -133,10 +134,10 @@ sealed class RunningMatch : IDisposable
             if (changed.Verdict != Verdict.Accepted)
                 return changed.Verdict;
             var added = Batches(shown, changed.Documents, batches.Length);
-            await table.Save(Record.Id, changed.State, added);
+            await table.Save(Record.Id, changed.State, batches.Length, added);
             State = changed.State;
             shown = changed.Documents[^1];
-            batches = [.. batches, .. added.Select(batch => new JoinResponse { StateChanged = batch })];
+            batches = [.. batches, .. added];
             Interlocked.Exchange(ref more, NewSignal()).SetResult();
             Plan();
             if (State.Result is not null)
@@ -150,9 +151,9 @@ sealed class RunningMatch : IDisposable
     }
 
     /// <summary>The changes from document to document. Each is tried before it is sent; a client could never mend a wrong one.</summary>
-    public static List<StateChanged> Batches(DocumentObject? shown, IEnumerable<DocumentObject> documents, int version)
+    public static List<byte[]> Batches(DocumentObject? shown, IEnumerable<DocumentObject> documents, int version)
     {
-        var batches = new List<StateChanged>();
+        var batches = new List<byte[]>();
         foreach (var document in documents)
         {
             var batch = DocumentChanges.Between(shown, document, version);
@@ -160,7 +161,7 @@ sealed class RunningMatch : IDisposable
                 continue;
             if (!DocumentObject.AreEqual(DocumentChanges.Apply(shown, batch), document))
                 batch = DocumentChanges.Between(null, document, version);
-            batches.Add(batch);
+            batches.Add(batch.ToByteArray());
             version++;
             shown = document;
         }

@@ -15,7 +15,7 @@ sealed class StonegateCalls(RunningMatches matches, Follow follow) : Stonegate.S
         var (match, team) = await Find(request.JoinToken);
         // The client gives up on a call that has no headers within two seconds.
         await call.WriteResponseHeadersAsync([]);
-        await follow.UntilClosed(call, closed => match.Watch(team, responses.WriteAsync, closed));
+        await follow.UntilClosed(call, closed => match.Watch(team, batch => responses.WriteAsync(new() { StateChanged = batch }), closed));
     }
 
     public override async Task<Empty> Action(ActionRequest request, ServerCallContext call)

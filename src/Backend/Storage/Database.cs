@@ -18,7 +18,7 @@ public sealed class Database : IDisposable
     {
         this.connection = connection;
         Execute("pragma journal_mode = wal");
-        Execute(survivesPowerCut ? "pragma synchronous = full" : "pragma synchronous = normal");
+        Execute(survivesPowerCut ? "pragma synchronous = full" : "pragma synchronous = off");
         worker = new Thread(Work) { IsBackground = true, Name = "Backend database" };
         worker.Start();
     }

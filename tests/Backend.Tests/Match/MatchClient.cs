@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Fieldmark.Backend.Match;
 using Fieldmark.Backend.World;
 using Games.Corvane.Stonegate.V2;
@@ -25,6 +26,13 @@ sealed class MatchClient : IDisposable
     public Stonegate.StonegateClient Calls { get; }
     public string Token { get; }
     public int Team { get; }
+
+    /// <summary>How long the player thinks about each answer.</summary>
+    public TimeSpan Pause { get; init; }
+
+    /// <summary>How many milliseconds the server took for each accepted answer.</summary>
+    public List<double> AnswerTimes { get; } = [];
+
     public DocumentObject? Document { get; private set; }
     public int Version { get; private set; } = -1;
 
@@ -72,7 +80,12 @@ sealed class MatchClient : IDisposable
             {
                 try
                 {
-                    await Act(Choose(request));
+                    if (Pause > TimeSpan.Zero)
+                        await Task.Delay(Pause);
+                    var action = Choose(request);
+                    var start = Stopwatch.GetTimestamp();
+                    await Act(action);
+                    AnswerTimes.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
                     answers--;
                 }
                 catch (RpcException failure) when (failure.Trailers.GetValue("zqv-error-code") is "stale_input" or "match_over")
