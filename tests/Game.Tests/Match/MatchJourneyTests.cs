@@ -6,6 +6,7 @@ using Fieldmark.Game.Match;
 using Fieldmark.Game.Match.Document;
 using Fieldmark.Game.Match.Session;
 using Fieldmark.Game.Navigation;
+using Games.Corvane.Stonegate.V2;
 using Google.Protobuf;
 using Newtonsoft.Json.Linq;
 using Xunit;
@@ -187,7 +188,7 @@ public sealed class MatchJourneyTests : IDisposable
         }).Result;
         Assert.Equal(Enumerable.Range(0, batches.Count), player.States.Select(state => state.UpdateIndex));
         DocumentObject? document = null;
-        foreach (var batch in batches)
+        foreach (var batch in batches.Select(StateChanged.Parser.ParseFrom))
         {
             document = DocumentChanges.Apply(document, batch);
             var expected = JObject.Parse(JsonFormatter.Default.Format(DocumentObject.ToValue(document))).ToObject<GameState>(MatchJson.Serialiser)!;
