@@ -4,7 +4,6 @@ using Fieldmark.Game.Frontend.NameChange;
 using Fieldmark.Game.Frontend.Seasons;
 using Fieldmark.Game.Navigation;
 using Fieldmark.Game.Navigation.Loaders;
-using Fieldmark.Game.Platform;
 using Fieldmark.Game.PlayerState;
 using Fieldmark.Game.Ui.Audio;
 
@@ -17,11 +16,10 @@ public sealed class FrontendLocationLoader : BaseScreenLocationLoader<FrontendSc
     ISeasonsService _seasons = null!;
     IFrontendService _frontendService = null!;
     IMusicService _music = null!;
-    IReviewService? _review;
     bool _historyDeleted;
 
-    void Initialise(IProfileService profile, ISeasonsService seasons, IFrontendService frontendService, IMusicService music, IReviewService? review) =>
-        (_profile, _seasons, _frontendService, _music, _review) = (profile, seasons, frontendService, music, review);
+    void Initialise(IProfileService profile, ISeasonsService seasons, IFrontendService frontendService, IMusicService music) =>
+        (_profile, _seasons, _frontendService, _music) = (profile, seasons, frontendService, music);
 
     protected override Task<IObservable<FrontendScreenModel>?> CreateModel(Parameters? parameters)
     {
@@ -40,11 +38,7 @@ public sealed class FrontendLocationLoader : BaseScreenLocationLoader<FrontendSc
         _historyDeleted = true;
     }
 
-    public override void OnFocusGained()
-    {
-        _frontendService.SetFrontendFocus(true);
-        _review?.DisplayReviewApplicationPopup();
-    }
+    public override void OnFocusGained() => _frontendService.SetFrontendFocus(true);
 
     public override void OnFocusLost() => _frontendService.SetFrontendFocus(false);
 

@@ -6,7 +6,6 @@ using Fieldmark.Game.Frontend.Codes;
 using Fieldmark.Game.Frontend.Legal;
 using Fieldmark.Game.Frontend.NameChange;
 using Fieldmark.Game.Frontend.Options;
-using Fieldmark.Game.Frontend.Review;
 using Fieldmark.Game.Frontend.Seasons;
 using Fieldmark.Game.Frontend.Support;
 using Fieldmark.Game.Frontend.Tutorial;
@@ -25,7 +24,6 @@ public sealed class FrontendModule : Module
         builder.RegisterScene(LegalPopup.Name, LegalPopup.Build, LegalPopup.Route);
         builder.RegisterScene(ConfirmAccountDeletePopup.Name, ConfirmAccountDeletePopup.Build, ConfirmAccountDeletePopup.Route);
         builder.RegisterScene(NameChangePopup.Name, NameChangePopup.Build, NameChangePopup.Route);
-        builder.RegisterScene(ReviewApplicationPopup.Name, ReviewApplicationPopup.Build, ReviewApplicationPopup.Route);
         builder.RegisterScene(AwardsPopup.Name, AwardsPopup.Build, AwardsPopup.Route);
         builder.RegisterType<CodesService>().As<ICodesService>().SingleInstance();
         builder.RegisterType<FtueService>().As<IFtueService>().As<IConfigProvider>().SingleInstance();

@@ -13,7 +13,7 @@ public class PopupSceneTests
 {
     static readonly string[] Scenes =
     [
-        "settings", "support-popup", "legal-popup", "account-deletion", "name-change", "name-change-locked", "awards-popup", "review-popup",
+        "settings", "support-popup", "legal-popup", "account-deletion", "name-change", "name-change-locked", "awards-popup",
         "nameplates", "tab-bar", "frontend",
     ];
 

@@ -1,10 +1,14 @@
+using Autofac;
 using Fieldmark.Engine;
 using Fieldmark.Engine.Widgets;
 using Fieldmark.Game.App.Account;
 using Fieldmark.Game.App.Options;
+using Fieldmark.Game.Errors;
 using Fieldmark.Game.Frontend.Tutorial;
 using Fieldmark.Game.Navigation;
+using Fieldmark.Game.Network.Api;
 using Fieldmark.Game.PlayerState;
+using Fieldmark.Game.Tests.Start;
 using Fieldmark.Game.Ui.Kit;
 using SkiaSharp;
 using Xunit;
@@ -168,6 +172,20 @@ public sealed class SettingsJourneys : IDisposable
     }
 
     [Fact]
+    public void A_deletion_that_fails_changes_nothing_and_can_be_tried_again()
+    {
+        using var game = PlayHome(services => Failing<IAuthApi>.Register(services, "DeleteAccount", new RequestException("Refused") { ErrorCode = "internal_error" }, times: 1));
+        var player = game.First(game.Get<IProfileService>().PlayerId);
+        game.Get<INavigationService>().PushState("/frontend/confirm-account-delete-popup", new Parameters { { "Dialog", true } });
+        game.Tap("Delete");
+        game.StepUntil(() => game.Shows("The server slipped"));
+        Assert.Equal(player, game.First(game.Get<IProfileService>().PlayerId));
+        game.Tap("OK");
+        game.Tap("Delete");
+        game.StepUntil(() => game.Shows("Kick off"));
+    }
+
+    [Fact]
     public void Every_popup_closes_with_its_button_and_with_escape()
     {
         using var game = PlayHome();
@@ -191,9 +209,9 @@ public sealed class SettingsJourneys : IDisposable
         Assert.Empty(game.Log.Errors);
     }
 
-    TestGame PlayHome()
+    TestGame PlayHome(Action<ContainerBuilder>? replace = null)
     {
-        var game = TestGame.Play(_machine.Path);
+        var game = TestGame.Play(_machine.Path, replace: replace);
         var begun = false;
         game.StepUntil(() =>
         {
