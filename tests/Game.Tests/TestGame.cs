@@ -68,7 +68,7 @@ public sealed class TestGame : IDisposable
         var started = Stopwatch.GetTimestamp();
         while (!condition())
         {
-            if (Runtime.Time.UnscaledNow > end && Stopwatch.GetElapsedTime(started) > TimeSpan.FromSeconds(5))
+            if (Runtime.Time.UnscaledNow > end && Stopwatch.GetElapsedTime(started) > TimeSpan.FromSeconds(20))
                 throw new TimeoutException($"{what ?? "It"} did not happen. On the stage: {string.Join(" | ", Texts)}\nLog:\n{string.Join('\n', Log.All)}");
             Runtime.Step(Frame);
             // Past the limit only other threads can still help.

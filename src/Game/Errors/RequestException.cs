@@ -19,10 +19,14 @@ public sealed class RequestException(string message, Exception? inner = null) : 
     /// <summary>What else the server told, apart from the error itself.</summary>
     public IReadOnlyList<Any> Details { get; set; } = [];
 
+    /// <summary>Whether no answer came. A connection that ends while a call begins is not called unavailable, but an internal error.</summary>
+    public static bool IsUnanswered(RpcException exception) =>
+        exception.StatusCode == StatusCode.Unavailable || exception.Status.DebugException is HttpRequestException or IOException;
+
     public static RequestException From(RpcException exception)
     {
         // A server that can't be reached says nothing about itself, whatever a proxy on the way adds.
-        var code = exception.StatusCode is StatusCode.Unavailable or StatusCode.DeadlineExceeded ? ErrorCodes.NetworkError : null;
+        var code = IsUnanswered(exception) || exception.StatusCode == StatusCode.DeadlineExceeded ? ErrorCodes.NetworkError : null;
         string? instance = null;
         var details = new List<Any>();
 

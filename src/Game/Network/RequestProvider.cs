@@ -98,7 +98,7 @@ public sealed class RequestProvider : IRequestProvider
                 observer.OnCompleted();
                 return;
             }
-            if (failure is RpcException { StatusCode: StatusCode.Unavailable } && pauses.MoveNext())
+            if (failure is RpcException unanswered && RequestException.IsUnanswered(unanswered) && pauses.MoveNext())
             {
                 _logger.Warning($"RequestProvider: {name} doesn't reach the backend. Retrying in {pauses.Current}...");
                 await Task.Delay(pauses.Current, _runtime.TimeProvider, cancellation)

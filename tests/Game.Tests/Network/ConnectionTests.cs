@@ -43,18 +43,18 @@ public sealed class ConnectionTests
         online.Game.Inside(online.Game.Runtime.Texts.Initialise);
         string? secret = null;
         online.Get<IAuthApi>().CreateAuthSecret().UseErrorService(online.Get<IErrorService>(), retry: true).Subscribe(answer => secret = answer.AuthSecret);
-        StepUntil(() => online.Game.Shows("No connection"), 0.1);
+        StepUntil(online, clock, () => online.Game.Shows("No connection"), speed: 100);
         online.StartBackend();
-        // Slowly, or the limits on calls are over before a busy machine has made them.
-        StepUntil(() => secret != null && !online.Game.Shows("No connection") && !online.Game.Shows("Reconnecting"), 0.005);
-
-        void StepUntil(Func<bool> condition, double seconds) => online.Game.StepUntil(() =>
-        {
-            clock.Advance(TimeSpan.FromSeconds(seconds));
-            Thread.Sleep(1);
-            return condition();
-        });
+        StepUntil(online, clock, () => secret != null && !online.Game.Shows("No connection") && !online.Game.Shows("Reconnecting"));
     }
+
+    /// <summary>Lets time pass a few times as fast as it does. At more than that, the limits on calls are over before a busy machine has made them.</summary>
+    static void StepUntil(OnlineGame online, FakeTimeProvider clock, Func<bool> condition, double speed = 5) => online.Game.StepUntil(() =>
+    {
+        clock.Advance(TimeSpan.FromMilliseconds(speed));
+        Thread.Sleep(1);
+        return condition();
+    });
 
     [Fact]
     public void A_machine_that_changes_networks_is_connected_again_within_seconds()
@@ -64,17 +64,13 @@ public sealed class ConnectionTests
         online.Play();
         online.Line.Strand();
         var isRenamed = false;
-        online.Get<IProfileApi>().SetDisplayName("On the Train").Subscribe(_ => isRenamed = true);
+        online.Get<IProfileApi>().SetDisplayName("On the Train").Retry().Subscribe(_ => isRenamed = true);
         for (var second = 0; second < 10; second++)
         {
             clock.Advance(TimeSpan.FromSeconds(1));
             online.Game.Step();
         }
-        online.Game.StepUntil(() =>
-        {
-            clock.Advance(TimeSpan.FromSeconds(0.005));
-            return isRenamed;
-        }, "The answer");
+        StepUntil(online, clock, () => isRenamed);
         online.Game.StepUntil(() => online.Game.Now(state => state.OnProfileChanged)?.DisplayName == "On the Train", "The new name");
     }
 

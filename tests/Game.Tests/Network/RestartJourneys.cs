@@ -1,0 +1,89 @@
+using System.Reactive.Linq;
+using Fieldmark.Backend;
+using Fieldmark.Game.App.Account;
+using Fieldmark.Game.Network.Api;
+using Newtonsoft.Json;
+using Xunit;
+
+namespace Fieldmark.Game.Tests.Network;
+
+/// <summary>Players whose backend ends and comes back at a bad moment.</summary>
+public sealed class RestartJourneys : IDisposable
+{
+    readonly TemporaryFolder _machine = new();
+    LocalBackend _backend;
+
+    public RestartJourneys() => _backend = Start();
+
+    public void Dispose()
+    {
+        Stop();
+        _machine.Dispose();
+    }
+
+    [Theory]
+    [InlineData("Loading your cards")]
+    [InlineData("Fetching what is new")]
+    [InlineData("Signing you in")]
+    [InlineData("Kick off")]
+    [InlineData("Loading")]
+    public void A_start_goes_on_when_the_backend_restarts(string moment)
+    {
+        using var game = Play();
+        var isStopped = false;
+        game.StepUntil(() =>
+        {
+            if (!isStopped && game.Shows(moment))
+            {
+                isStopped = true;
+                Stop();
+                game.Step(1);
+                _backend = Start();
+            }
+            // Missing files are told, and fetched again when the player goes on.
+            foreach (var button in (string[])["Kick off", "Carry on"])
+                if (game.Shows(button))
+                    game.Tap(button);
+            return IsHome(game);
+        }, "The home screen");
+        Assert.True(isStopped);
+        AssertTruth(game);
+    }
+
+    [Fact]
+    public void A_player_at_home_comes_back_to_it_after_the_backend_has_forgotten_everybody()
+    {
+        using var game = Play();
+        game.Tap("Kick off");
+        game.StepUntil(() => IsHome(game), "The home screen");
+        var before = game.First(game.Get<IProfileService>().PlayerId);
+
+        Stop();
+        foreach (var file in Directory.GetFiles(_machine["backend"], "players.db*"))
+            File.Delete(file);
+        _backend = Start();
+        game.Tap("Start again");
+        game.Tap("Kick off");
+        game.StepUntil(() => IsHome(game) && game.First(game.Get<IProfileService>().PlayerId) != before, "Another home");
+        AssertTruth(game);
+    }
+
+    /// <summary>What the backend is told now reaches the screen.</summary>
+    static void AssertTruth(TestGame game)
+    {
+        game.First(game.Get<IProfileApi>().SetDisplayName("Late Winner"));
+        game.StepUntil(() => game.Shows("Late Winner"), "The new name");
+    }
+
+    TestGame Play()
+    {
+        var local = new { port = _backend.GrpcPort, updatesUrl = $"http://127.0.0.1:{_backend.FilePort}/" };
+        return new TestGame(_machine["client"], firstUrl: "/init", configuration: JsonConvert.SerializeObject(new { clusters = new { local } }));
+    }
+
+    LocalBackend Start() => Task.Run(() => LocalBackend.Start(new() { Folder = _machine["backend"], DrawAhead = false })).Result;
+
+    void Stop() => Task.Run(async () => await _backend.DisposeAsync()).Wait();
+
+    static bool IsHome(TestGame game) => game.Runtime.Scenes.Active?.Name == "Frontend";
+}
