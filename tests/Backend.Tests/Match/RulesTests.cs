@@ -1,0 +1,210 @@
+using Fieldmark.Backend.Match;
+using Fieldmark.Backend.Modes;
+using Fieldmark.Backend.World;
+using Xunit;
+
+namespace Fieldmark.Backend.Tests.Match;
+
+/// <summary>Single rules, each in a small situation of its own: cards without skills, so that only the printed values count.</summary>
+public sealed class RulesTests
+{
+    const int Striker = 1;
+    const int Defender = 2;
+    const int Mate = 3;
+    const int Left = 0;
+    const int Centre = Pitch.Centre;
+
+    [Theory]
+    [InlineData(8, 3, 0, 1, 0, 0, 0, true, false)] // Won: a step towards the goal, the defender goes.
+    [InlineData(12, 3, 0, 1, 0, 0, 1, true, false)] // By seven and more it was a foul.
+    [InlineData(3, 8, 0, 0, 1, 0, 0, false, true)] // Lost: the defender has the ball.
+    [InlineData(4, 4, 0, 0, 0, 0, 0, true, true)] // Equal: nothing happens.
+    [InlineData(8, 3, 1, 0, 1, 1, 0, false, false)] // From the goal line it is a goal, and all go back.
+    [InlineData(3, 8, 1, 0, 1, 0, 0, false, true)] // Stopped on the line: play goes back to midfield.
+    public void An_attack_compares_two_cards(int attack, int defence, int from, int to, int ball, int goals, int strikes, bool strikerStays, bool defenderStays)
+    {
+        var match = Situation(striker => striker with { Attack = attack }, defender => defender with { Defence = defence });
+        match.FieldPosition = from;
+        var after = EndTurn(match);
+        Assert.Equal((to, ball, goals, strikes), (after.FieldPosition, after.Ball.Team, after.Teams[0].Goals, after.Teams[1].Strikes));
+        Assert.Equal((strikerStays, defenderStays), (after.Teams[0].SlotOf(Striker) >= 0, after.Teams[1].SlotOf(Defender) >= 0));
+    }
+
+    [Fact]
+    public void The_goalkeeper_stands_on_his_line_and_no_longer()
+    {
+        var match = Situation(striker => striker with { Attack = 5 });
+        match.Teams[1].Slots[Centre] = -1;
+        match.Teams[1].DiscardPile.Add(Defender);
+        match.FieldPosition = 1;
+        match = Ask(match);
+        var placed = Accept(match, new PlaceGoalkeeper(MatchRules.Goalkeeper));
+        Assert.Equal(MatchRules.Goalkeeper, placed.Teams[1].Goalkeeper);
+        // The goalkeeper's 6 hold against 5; he catches the ball and goes back to the hand.
+        var after = EndTurn(placed);
+        Assert.Equal((0, 0, 1, Pitch.GoalKick), (after.Teams[0].Goals, after.FieldPosition, after.Ball.Team, after.Ball.Slot));
+        Assert.Contains(MatchRules.Goalkeeper, after.Teams[1].Hand);
+    }
+
+    [Fact]
+    public void An_attack_without_opponent_strength_or_ball_is_skipped()
+    {
+        var undefended = Situation();
+        undefended.Teams[1].Slots[Centre] = -1;
+        undefended.Teams[1].DiscardPile.Add(Defender);
+        Assert.Equal(1, EndTurn(undefended).FieldPosition);
+
+        var exhausted = Situation();
+        exhausted.Teams[0].Cards[Striker].Exhaustion = 1;
+        var rested = EndTurn(exhausted);
+        Assert.Equal((0, 0), (rested.FieldPosition, rested.Teams[0].Cards[Striker].Exhaustion));
+
+        var loose = Situation();
+        loose.Teams[0].Slots[Centre] = -1;
+        loose.Teams[0].DiscardPile.Add(Striker);
+        Assert.Equal(new Ball(1, Centre, BallMovement.Recover), EndTurn(loose).Ball);
+    }
+
+    [Theory]
+    [InlineData(CardAbilityKind.Support, 0, 1)]
+    [InlineData(CardAbilityKind.Leadership, 1, 0)]
+    public void A_mate_beside_makes_a_card_better(CardAbilityKind kind, int attack, int defence)
+    {
+        var match = Situation(mate: mate => mate with { Abilities = [Ability(kind)] });
+        match.Teams[0].Slots[Left] = Mate;
+        Assert.Equal((5 + attack, 5 + defence), (CardValues.Attack(match, 0, Centre), CardValues.Defence(match, 0, Centre)));
+    }
+
+    [Fact]
+    public void Abilities_of_the_duellists_count()
+    {
+        Assert.Equal(4, CardValues.Attack(Situation(defender: defender => defender with { Abilities = [Ability(CardAbilityKind.ManMarking)] }), 0, Centre));
+
+        var resilient = EndTurn(Situation(striker => striker with { Attack = 1, Abilities = [Ability(CardAbilityKind.Resilience)] }));
+        Assert.Equal((Centre, 1), (resilient.Teams[0].SlotOf(Striker), resilient.Teams[0].Cards[Striker].Exhaustion));
+
+        // Both have been given their energy by then: the winner of the attack has the ball and begins.
+        var plain = EndTurn(Situation(striker => striker with { Attack = 8 }));
+        var champion = EndTurn(Situation(striker => striker with { Attack = 8, Abilities = [Ability(CardAbilityKind.Champion)] }));
+        Assert.Equal((1, -1), (champion.Teams[0].Energy - plain.Teams[0].Energy, champion.Teams[1].Energy - plain.Teams[1].Energy));
+
+        // The defender's column is empty, but his neighbour watches it.
+        var zonal = Situation(defender: defender => defender with { Abilities = [Ability(CardAbilityKind.ZonalMarking)] });
+        (zonal.Teams[1].Slots[Centre], zonal.Teams[1].Slots[Left]) = (-1, Defender);
+        Assert.Equal(Left, CardValues.DefendingSlot(zonal, 1, Pitch.Column(Centre)));
+    }
+
+    [Fact]
+    public void The_best_matching_flip_counts_and_a_boosted_card_flips_twice()
+    {
+        var match = Situation(striker => striker with { Attack = 2, Skills = [CardSkill.Speed] }, mate: mate => mate with { Skills = [CardSkill.Speed], Skill = 3 });
+        match.Teams[0].Cards[Striker].BoostId = "boost";
+        match.Teams[0].Deck.Remove(Mate);
+        match.Teams[0].Deck.Add(Mate);
+        // 2 and 3 for the speed that both have, against 5: the second card has no skill and adds nothing.
+        Assert.Equal((0, 0), (EndTurn(match).FieldPosition, EndTurn(match).Ball.Team));
+        match.Teams[0].Cards[Striker].ExtraAttack = 1;
+        Assert.Equal(1, EndTurn(match).FieldPosition);
+    }
+
+    [Fact]
+    public void Whoever_lets_his_time_run_out_is_booked_and_at_last_sent_off()
+    {
+        var match = Ask(Situation());
+        for (var strike = 1; strike <= MatchRules.StrikeLimit; strike++)
+        {
+            while (match.Request!.Team == 0)
+                match = Accept(match, match.Request.Moves is null ? new DiscardCard(match.Request.Cards[0].Card) : new Yield());
+            match = MatchRules.TimeOut(match, 0).State;
+            Assert.Equal(strike, match.Teams[1].Strikes);
+        }
+        Assert.Equal(new Result(0, Conceded: true), match.Result);
+    }
+
+    [Fact]
+    public void A_level_match_goes_on_until_somebody_leads()
+    {
+        var match = Situation();
+        match.Turn = MatchRules.Turns - 1;
+        var extra = EndTurn(match);
+        Assert.True(extra.ExtraTime && extra.Result is null);
+        match.Turn = MatchRules.Turns + MatchRules.TurnsOfExtraTime - 1;
+        Assert.Equal(new Result(-1, Conceded: false), EndTurn(match).Result);
+        match.Teams[1].Goals = 1;
+        match.Turn = MatchRules.Turns - 1;
+        Assert.Equal(new Result(1, Conceded: false), EndTurn(match).Result);
+    }
+
+    [Fact]
+    public void The_player_has_longer_when_he_was_shown_more()
+    {
+        // The possession flip takes the client eight seconds.
+        var match = MatchRules.KickOff(MatchRules.Begin(TestMatch.Random(1)).State, 1000).State;
+        Assert.Equal(1000 + MatchRules.AnswerSeconds + 8, match.Request!.Deadline);
+    }
+
+    /// <summary>The first team attacks through the centre, where the second has a defender; it is the second team's turn to prepare.</summary>
+    static MatchState Situation(Func<Card, Card>? striker = null, Func<Card, Card>? defender = null, Func<Card, Card>? mate = null)
+    {
+        static Card Same(Card card) => card;
+        var setup = new MatchSetup(GameMode.Friendly,
+            [TestMatch.Team(Deck((Striker, striker ?? Same), (Mate, mate ?? Same))), TestMatch.Team(Deck((Defender, defender ?? Same)))], 1);
+        var match = MatchRules.KickOff(MatchRules.Begin(setup).State, 0).State;
+        foreach (var (team, card) in new[] { (0, Striker), (1, Defender) })
+        {
+            var side = match.Teams[team];
+            // The same hand and deck every time, whatever was dealt.
+            side.Hand.Clear();
+            side.Hand.AddRange([0, 16, 17, 18]);
+            side.Deck.Clear();
+            side.Deck.AddRange(Enumerable.Range(1, 19).Except([16, 17, 18, card]));
+            side.Slots[Centre] = card;
+            side.Energy = 5;
+        }
+        match.Ball = new(0, Centre, BallMovement.Reset);
+        return Ask(match);
+    }
+
+    static MatchState Ask(MatchState match)
+    {
+        match.Phase = new("phase", 1, Fast: false, CanPlayGoalkeeper: match.IsOnOwnLine(1));
+        match.Request = new("request", 1, RequestKind.ChooseAction) { Moves = Moves.Of(match, 1) };
+        return match;
+    }
+
+    static MatchState EndTurn(MatchState match) => Accept(match, new Yield());
+
+    static MatchState Accept(MatchState match, MatchAction action)
+    {
+        var change = MatchRules.Act(match, match.Request!.Team, match.Request.Id, action, 0);
+        Assert.Equal(Verdict.Accepted, change.Verdict);
+        return change.State;
+    }
+
+    static List<Card> Deck(params (int Card, Func<Card, Card> Change)[] special)
+    {
+        var deck = Enumerable.Range(0, MatchRules.DeckSize).Select(index => new Card
+        {
+            Id = $"CARD_{index}",
+            Number = "001",
+            Season = 1,
+            Tier = CardTier.Base,
+            Wave = CardWave.Wave1,
+            FirstName = "First",
+            SecondName = $"Second {index}",
+            Club = $"Club {index}",
+            Position = index == 0 ? CardPosition.Goalkeeper : CardPosition.Midfielder,
+            Skills = [],
+            Abilities = [],
+            Cost = 1,
+            Attack = 5,
+            Defence = index == 0 ? 6 : 5,
+            Skill = 1,
+        }).ToList();
+        foreach (var (card, change) in special)
+            deck[card] = change(deck[card]);
+        return deck;
+    }
+
+    static CardAbility Ability(CardAbilityKind kind) => new("ABILITY_" + kind, kind, "", "");
+}
