@@ -32,9 +32,12 @@ public sealed class DeltaStoreTests
     {
         const string before = """{"list": ["a", "b", "c"], "item": {"one": 1, "two": 2}}""";
         var store = Begin(before);
-        store.ApplyDelta(1, [Parse(delta)]);
         // As text: the order of members counts too.
-        Assert.Equal(JObject.Parse(expected ?? before).ToString(), store.CurrentState.ToString());
+        var after = JObject.Parse(expected ?? before).ToString();
+        store.ApplyDelta(1, [Parse(delta)]);
+        Assert.Equal(after, store.CurrentState.ToString());
+        store.ApplyDelta(2, []);
+        Assert.Equal(after, store.CurrentState.ToString());
         Assert.Equal(complaint != null, _log.All.Any(line => complaint != null && line.Contains(complaint)));
     }
 

@@ -1,3 +1,4 @@
+using Games.Corvane.TesselMobilePresentation.Academy.V1;
 using Games.Corvane.TesselMobilePresentation.Auth.V1;
 using Games.Corvane.TesselMobilePresentation.Friendly.V1;
 using Games.Corvane.TesselMobilePresentation.Matchmaking.V1;
@@ -31,18 +32,30 @@ sealed class MatchFinder : IDisposable
     /// <summary>How many matches have counted for the player.</summary>
     public int MatchesPlayed { get; private set; }
 
-    public FindMatchResponse.Types.MatchFound Find()
+    /// <summary>A friendly match, or one of the academy's.</summary>
+    public FindMatchResponse.Types.MatchFound Find(string? academyStage = null)
     {
         var (season, decks) = _decks.Task.Result.SeasonDecks.First();
         return Task.Run(async () =>
         {
+            if (academyStage != null)
+            {
+                using var lesson = new AcademyModeService.AcademyModeServiceClient(_calls).FindMatch();
+                await lesson.RequestStream.WriteAsync(new() { FtueId = academyStage });
+                return await Outcome(lesson.ResponseStream);
+            }
             using var call = new FriendlyModeService.FriendlyModeServiceClient(_calls).FindMatch();
             await call.RequestStream.WriteAsync(new() { DeckId = decks.Decks.Keys.First(), Season = season });
+            return await Outcome(call.ResponseStream);
+        }).Result;
+
+        static async Task<FindMatchResponse.Types.MatchFound> Outcome(IAsyncStreamReader<FindMatchResponse> responses)
+        {
             var last = new FindMatchResponse();
-            await foreach (var response in call.ResponseStream.ReadAllAsync())
+            await foreach (var response in responses.ReadAllAsync())
                 last = response;
             return last.MatchFound;
-        }).Result;
+        }
     }
 
     public void Dispose() => _channel.Dispose();

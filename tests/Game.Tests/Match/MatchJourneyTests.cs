@@ -1,5 +1,6 @@
 using Fieldmark.Backend;
 using Fieldmark.Backend.Match;
+using Fieldmark.Backend.World;
 using Fieldmark.Game.App.Data;
 using Fieldmark.Game.Errors;
 using Fieldmark.Game.Match;
@@ -37,6 +38,22 @@ public sealed class MatchJourneyTests : IDisposable
 
     [Fact]
     public void Sees_at_every_moment_what_the_server_sees() => PlayInPeace(3);
+
+    [Fact]
+    public void Learns_the_game_in_the_academy()
+    {
+        Begin(TimeProvider.System);
+        foreach (var stage in Academy.Stages)
+        {
+            using var player = new MatchPlayer(_game, new(_finder.Find(stage), GameMode.Academy, -1), new Random(1));
+            while (player.End == null)
+                Go(player);
+            Compare(player);
+            Assert.Equal(0, player.Failures);
+            Assert.Contains(player.States, state => state.Ftue.Stage != null);
+            _game.Get<IMatchService>().MatchCompleted();
+        }
+    }
 
     [Fact]
     public void Plays_every_match_to_its_end_whatever_happens_on_the_way() => PlayInTrouble(1, 1);

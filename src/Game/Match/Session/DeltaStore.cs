@@ -11,9 +11,14 @@ namespace Fieldmark.Game.Match.Session;
 /// </summary>
 public sealed class DeltaStore<T> : IObservable<T> where T : IDeltaState
 {
+    static readonly IGameLogger Silent = new SwitchableLogger();
+
     readonly IGameLogger _logger;
     ReliableSubject<T> _subject = new();
-    JObject _currentValue = [];
+
+    /// <summary>The document, and an equal one to try the next batch on: copying it every time would take longer than all the rest.</summary>
+    JObject _currentValue = [], _spare = [];
+
     int _maxDeltaIndex = -1;
     int _updateCounter = -1;
 
@@ -39,11 +44,22 @@ public sealed class DeltaStore<T> : IObservable<T> where T : IDeltaState
         if (deltas == null || index <= _maxDeltaIndex)
             return;
         _logger.InfoFormat("Processing delta update <color=teal>{0}</color> - <b>start</b>", _updateCounter);
-        JToken? document = _currentValue.DeepClone();
-        foreach (var delta in deltas)
-            document = Apply(document, delta) as JObject ?? throw new InvalidDataException("The document has to be an object.");
-        var state = Read((JObject)document, index);
-        (_currentValue, _maxDeltaIndex) = ((JObject)document, index);
+        JObject changed;
+        T state;
+        try
+        {
+            changed = Apply(_spare, deltas, _logger);
+            state = Read(changed, index);
+        }
+        catch
+        {
+            _spare = (JObject)_currentValue.DeepClone();
+            throw;
+        }
+        var spare = Apply(_currentValue, deltas, Silent);
+        // A batch can bring the whole document, and then it came only once.
+        _spare = spare == changed ? (JObject)changed.DeepClone() : spare;
+        (_currentValue, _maxDeltaIndex) = (changed, index);
         _updateCounter++;
         Publish(state);
         _logger.InfoFormat("<color=teal>{0}</color> Processing delta update <b>END</b>", _updateCounter);
@@ -54,7 +70,7 @@ public sealed class DeltaStore<T> : IObservable<T> where T : IDeltaState
     {
         _subject.OnCompleted();
         _subject.Dispose();
-        (_subject, _currentValue, _maxDeltaIndex) = (new(), [], -1);
+        (_subject, _currentValue, _spare, _maxDeltaIndex) = (new(), [], [], -1);
         Publish(Read(_currentValue, -1));
     }
 
@@ -71,14 +87,21 @@ public sealed class DeltaStore<T> : IObservable<T> where T : IDeltaState
         return state;
     }
 
-    JToken? Apply(JToken document, Delta delta)
+    static JObject Apply(JObject document, IEnumerable<Delta> deltas, IGameLogger logger)
+    {
+        foreach (var delta in deltas)
+            document = Apply(document, delta, logger) as JObject ?? throw new InvalidDataException("The document has to be an object.");
+        return document;
+    }
+
+    static JToken? Apply(JObject document, Delta delta, IGameLogger logger)
     {
         switch (delta.DeltaType)
         {
             case DeltaType.Replace when delta.Path.Length == 0:
                 return delta.Value;
             case DeltaType.Replace:
-                SetField(document, delta.Value, delta.Path);
+                SetField(document, delta.Value, delta.Path, logger);
                 return document;
             case DeltaType.Object:
                 if (GetField(document, delta.Path) is not JObject record)
@@ -93,25 +116,25 @@ public sealed class DeltaStore<T> : IObservable<T> where T : IDeltaState
                 return document;
             case DeltaType.Array:
                 if (GetField(document, delta.Path) is JArray list)
-                    Change(list, delta);
+                    Change(list, delta, logger);
                 return document;
             default:
                 throw new InvalidDataException($"Unexpected Delta Type '{(int)delta.DeltaType}'");
         }
     }
 
-    void Change(JArray list, Delta delta)
+    static void Change(JArray list, Delta delta, IGameLogger logger)
     {
         foreach (var index in delta.ToRemove)
             if (index >= 0 && index < list.Count)
                 list.RemoveAt(index);
             else
-                _logger.WarningFormat("Failed to remove item at [{0}] from an array of [{1}] elements. Path: {2}", index, list.Count, FormatPath(delta.Path));
+                logger.WarningFormat("Failed to remove item at [{0}] from an array of [{1}] elements. Path: {2}", index, list.Count, FormatPath(delta.Path));
         foreach (var (index, value) in delta.ToInsert)
             if (index >= 0 && index <= list.Count)
                 list.Insert(index, value);
             else
-                _logger.ErrorFormat("Applying delta - array insert failed {0}, index out of range", index);
+                logger.ErrorFormat("Applying delta - array insert failed {0}, index out of range", index);
     }
 
     /// <summary>What the path leads to. A member that is missing on the way is made, as an empty array.</summary>
@@ -132,7 +155,7 @@ public sealed class DeltaStore<T> : IObservable<T> where T : IDeltaState
         return token;
     }
 
-    void SetField(JToken document, JToken? value, ReadOnlySpan<JToken> path)
+    static void SetField(JObject document, JToken? value, ReadOnlySpan<JToken> path, IGameLogger logger)
     {
         var last = path[^1];
         switch (GetField(document, path[..^1]))
@@ -144,10 +167,10 @@ public sealed class DeltaStore<T> : IObservable<T> where T : IDeltaState
                 list[(int)last] = value ?? JValue.CreateNull();
                 break;
             case JArray list:
-                _logger.WarningFormat("Unable to set [{0}] on {1}, because the array only has {2} elements", last, list, list.Count);
+                logger.WarningFormat("Unable to set [{0}] on {1}, because the array only has {2} elements", last, list, list.Count);
                 break;
             case var parent:
-                _logger.WarningFormat("Unable to set property. Field cannot be cast to an array nor an object./nfield: {0}/ntype: {1}/nvalue: {2}",
+                logger.WarningFormat("Unable to set property. Field cannot be cast to an array nor an object./nfield: {0}/ntype: {1}/nvalue: {2}",
                     document, parent.GetType().Name, value);
                 break;
         }

@@ -15,7 +15,7 @@ namespace Fieldmark.Game.Match.Session;
 /// </summary>
 public sealed class MatchService : IMatchService
 {
-    static readonly TimeSpan ConcessionLimit = TimeSpan.FromMinutes(1), PauseBetweenTries = TimeSpan.FromSeconds(2);
+    static readonly TimeSpan SaveLimit = TimeSpan.FromSeconds(5), ConcessionLimit = TimeSpan.FromMinutes(1), PauseBetweenTries = TimeSpan.FromSeconds(2);
 
     readonly BehaviorSubject<MatchSession?> _session = new(null);
     readonly Subject<MatchStartOptions?> _matchStartOptions = new();
@@ -168,6 +168,9 @@ public sealed class MatchService : IMatchService
 
     async void Play(MatchSession session)
     {
+        // Once this device remembers the match, nothing that happens to the game can keep the player from coming back.
+        var since = _runtime.TimeProvider.GetTimestamp();
+        await _runtime.Frames.Until(() => _runtime.Saves.AreDone || _runtime.TimeProvider.GetElapsedTime(since) > SaveLimit);
         var failure = await Task.Run(session.Run);
         if (failure == null || session != _session.Value)
             return;
