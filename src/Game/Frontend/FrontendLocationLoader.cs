@@ -4,6 +4,7 @@ using Fieldmark.Game.Frontend.NameChange;
 using Fieldmark.Game.Frontend.Seasons;
 using Fieldmark.Game.Navigation;
 using Fieldmark.Game.Navigation.Loaders;
+using Fieldmark.Game.Platform;
 using Fieldmark.Game.PlayerState;
 using Fieldmark.Game.Ui.Audio;
 
@@ -16,10 +17,11 @@ public sealed class FrontendLocationLoader : BaseScreenLocationLoader<FrontendSc
     ISeasonsService _seasons = null!;
     IFrontendService _frontendService = null!;
     IMusicService _music = null!;
+    IReviewService _review = null!;
     bool _historyDeleted;
 
-    void Initialise(IProfileService profile, ISeasonsService seasons, IFrontendService frontendService, IMusicService music) =>
-        (_profile, _seasons, _frontendService, _music) = (profile, seasons, frontendService, music);
+    void Initialise(IProfileService profile, ISeasonsService seasons, IFrontendService frontendService, IMusicService music, IReviewService review) =>
+        (_profile, _seasons, _frontendService, _music, _review) = (profile, seasons, frontendService, music, review);
 
     protected override Task<IObservable<FrontendScreenModel>?> CreateModel(Parameters? parameters)
     {
@@ -38,7 +40,11 @@ public sealed class FrontendLocationLoader : BaseScreenLocationLoader<FrontendSc
         _historyDeleted = true;
     }
 
-    public override void OnFocusGained() => _frontendService.SetFrontendFocus(true);
+    public override void OnFocusGained()
+    {
+        _frontendService.SetFrontendFocus(true);
+        _review.DisplayReviewApplicationPopup();
+    }
 
     public override void OnFocusLost() => _frontendService.SetFrontendFocus(false);
 

@@ -4,6 +4,7 @@ using Fieldmark.Game.Navigation;
 using Fieldmark.Game.Platform.Adverts;
 using Fieldmark.Game.Platform.Analytics;
 using Fieldmark.Game.Platform.Cheats;
+using Fieldmark.Game.Platform.Helpdesk;
 using Fieldmark.Game.Platform.Notifications;
 using Fieldmark.Game.Platform.Overlay;
 using Fieldmark.Game.Platform.Review;
@@ -21,13 +22,22 @@ public sealed class PlatformModule : Module
         builder.RegisterType<AnalyticsService>().As<IAnalyticsService>().SingleInstance().AutoActivate();
         builder.RegisterType<AttributionService>().As<IAttributionService>().SingleInstance();
         builder.RegisterType<NotificationsService>().AsSelf().As<INotificationsService>().SingleInstance();
+        builder.Register(_ => new EntryLayer(new ReminderBanner(), 30));
+        if (OperatingSystem.IsLinux())
+            builder.RegisterType<LinuxNotifier>().As<IDesktopNotifier>().SingleInstance();
         builder.RegisterInstance(new ReviewConfig());
         builder.RegisterType<ReviewService>().As<IReviewService>().SingleInstance();
+        builder.RegisterScene(ReviewApplicationPopup.Name, ReviewApplicationPopup.Build, ReviewService.Route);
         builder.RegisterType<PlatformLoginServiceDummy>().As<IPlatformLoginService>().SingleInstance();
         builder.RegisterType<AppTrackingService>().As<IAppTrackingService>().SingleInstance();
         builder.RegisterType<AdvertScreen>().SingleInstance();
         builder.Register(services => new EntryLayer(services.Resolve<AdvertScreen>(), 50));
         builder.RegisterType<IronSourceService>().As<IIronSourceService>().SingleInstance();
+        builder.RegisterType<HelpdeskScreen>().SingleInstance();
+        builder.RegisterType<HelpdeskChat>().SingleInstance();
+        builder.Register(services => new EntryLayer(services.Resolve<HelpdeskScreen>(), 40));
+        // Signs the player in before anybody asks for help.
+        builder.RegisterType<HelpdeskService>().As<IHelpdeskService>().SingleInstance().AutoActivate();
 
         builder.RegisterType<CheatMenu>().SingleInstance();
         builder.Register(services => new EntryLayer(services.Resolve<CheatMenu>(), 1000));

@@ -9,19 +9,23 @@ namespace Fieldmark.Game.Platform.Notifications;
 
 /// <summary>
 /// Keeps notifications in "notifications.sav" until their time has come. No desktop shows them for a game that isn't running, so those
-/// that fall due meanwhile wait for the next start.
+/// that fall due meanwhile wait for the next start, when <see cref="ReminderBanner"/> shows them.
 /// </summary>
 public sealed class NotificationsService : INotificationsService, IDisposable
 {
     public const string FileName = "notifications.sav";
 
+    static readonly TimeSpan Patience = TimeSpan.FromSeconds(10);
+
     readonly DeviceRecord<List<Notification>> _notifications = new(FileName, () => []);
     NotificationIntent? _lastIntent;
+    IGameLogger _logger = null!;
     Runtime _runtime = null!;
+    IDesktopNotifier? _desktop;
 
-    void Initialise(PersistentStore store, IFileIo fileIo, IGameLogger logger, Runtime runtime)
+    void Initialise(PersistentStore store, IFileIo fileIo, IGameLogger logger, Runtime runtime, IDesktopNotifier? desktop)
     {
-        _runtime = runtime;
+        (_logger, _runtime, _desktop) = (logger, runtime, desktop);
         _notifications.Attach(store, fileIo, logger, runtime);
         _notifications.Load();
     }
@@ -56,16 +60,30 @@ public sealed class NotificationsService : INotificationsService, IDisposable
     /// <summary>The next notification whose time has come, which now counts as shown; null if there is none.</summary>
     public Notification? TakeDue()
     {
-        // Asked in every frame, so it allocates nothing while there is nothing to do.
-        var notifications = _notifications.Value;
-        var now = _runtime.TimeProvider.GetLocalNow().DateTime;
-        for (var i = 0; i < notifications.Count; i++)
-            if (notifications[i] is { IsDelivered: false } due && due.Time <= now)
-            {
-                _notifications.Change([.. notifications.Select(other => other == due ? due with { IsDelivered = true } : other)]);
-                return due;
-            }
-        return null;
+        if (FindDue() is not { } due)
+            return null;
+        SetDelivered(due);
+        return due;
+    }
+
+    /// <summary>Lets the desktop show what is due. What it doesn't show waits until the player is back in the game.</summary>
+    public async void TellDesktop()
+    {
+        if (_desktop is not { } desktop || FindDue() is not { } due)
+            return;
+        // One at a time; a desktop that fails is left alone for good.
+        _desktop = null;
+        try
+        {
+            var (title, text) = (_runtime.Texts.Get(due.Title), _runtime.Texts.Get(due.Text));
+            await Task.Run(() => desktop.Show(title, text)).WaitAsync(Patience, _runtime.TimeProvider);
+            SetDelivered(due);
+            _desktop = desktop;
+        }
+        catch (Exception e)
+        {
+            _logger.Warning($"The desktop shows no notifications: {e.Message}");
+        }
     }
 
     /// <summary>The player came because of this notification.</summary>
@@ -84,6 +102,19 @@ public sealed class NotificationsService : INotificationsService, IDisposable
         if (ImGui.Button("Send Test Notification in 10 seconds"))
             service.ScheduleNotification(LocalNotificationType.Test, runtime.TimeProvider.GetLocalNow().DateTime.AddSeconds(10), null);
     }
+
+    /// <summary>Asked in every frame, so it allocates nothing.</summary>
+    Notification? FindDue()
+    {
+        var notifications = _notifications.Value;
+        var now = _runtime.TimeProvider.GetLocalNow().DateTime;
+        for (var i = 0; i < notifications.Count; i++)
+            if (notifications[i] is { IsDelivered: false } due && due.Time <= now)
+                return due;
+        return null;
+    }
+
+    void SetDelivered(Notification due) => _notifications.Change([.. All.Select(other => other == due ? due with { IsDelivered = true } : other)]);
 
     static int IdOf(Enum type) => Convert.ToInt32(type, CultureInfo.InvariantCulture);
 
