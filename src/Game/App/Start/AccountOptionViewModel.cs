@@ -17,7 +17,7 @@ public sealed class AccountOptionViewModel : ModelView<AccountOptionModel>
     public AccountOptionViewModel()
     {
         _name.Wrap = false;
-        this.Tall(Height).Children(_button.And(new ButtonAudio()).And(new Box { Colour = Palette.Ground, Radius = 24 }).Children(
+        this.Tall(Height).Children(_button.And(new ButtonAudio()).And(new PressLook()).And(new Box { Colour = Palette.Ground, Radius = 24 }).Children(
             new Row { Spacing = 24, Padding = new Insets(28, 0), Alignment = new Vector2(0, 0.5f) }.Children(
                 Icon("user-circle", 72, Palette.Quiet),
                 new Column { Spacing = 2, Alignment = new Vector2(0, 0.5f) }.Grow().Children(_name, new Row { Spacing = 24 }.Tall(42).Children(_lastUsed, _createdAt, _id)),

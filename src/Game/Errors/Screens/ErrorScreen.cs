@@ -16,6 +16,8 @@ static class ErrorScreen
     public static ErrorScreenViewModel Build()
     {
         var view = Compose();
+        // Long titles take two smaller lines.
+        view.Title.SmallestScale = 0.6f;
         view.Description.VerticalAlign = 0;
         view.Code.Wrap = false;
         return view;
@@ -34,7 +36,7 @@ static class ErrorScreen
             new Hill().At(0, 1130, 1080, 790),
             Text("errors.fallback.title", Letters.Dela(84), TextAlign.Centre).At(40, 1140, 1000, 120).Out(out var title),
             Text("errors.fallback.description", Letters.Condensed(42, Palette.Quiet), TextAlign.Centre).At(110, 1266, 860, 180).Out(out var description),
-            new Button().And(Panel(24)).At(190, 1470, 700, 92).Out(out var codes).Children(
+            new Button().And(new ButtonAudio()).And(new PressLook()).And(Panel(24)).At(190, 1470, 700, 92).Out(out var codes).Children(
                 new Row { Spacing = 16, Padding = new Insets(32, 0), Alignment = new Vector2(0, 0.5f) }.Fill().Children(
                     Plain(style: Letters.Bold(36)).Out(out var code),
                     Plain(style: Letters.Condensed(36, Palette.Quiet)).Grow().Out(out var instance),

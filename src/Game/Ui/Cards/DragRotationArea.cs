@@ -11,7 +11,8 @@ public sealed class DragRotationArea : Component, IPotentialDrag, IBeginDrag, ID
     readonly EasingUtils.CurveParams _defaultCurve = new() { Time = 0.8f, Curve = Curves.Type.Quadratic, Direction = Curves.Direction.InOut };
     CancellationTokenSource? _cancellation = new();
     Quaternion _startingRotation;
-    float _angle;
+    float _angle, _speed;
+    long _lastDrag;
 
     public required SceneObject RotatingObject { get; init; }
 
@@ -62,13 +63,18 @@ public sealed class DragRotationArea : Component, IPotentialDrag, IBeginDrag, ID
     }
 
     // The way counts, however long the frame was.
-    public void OnDrag(PointerData pointer) => Angle += GetDragSpeed(pointer) * Runtime.Time.Delta;
+    public void OnDrag(PointerData pointer)
+    {
+        (_speed, _lastDrag) = (GetDragSpeed(pointer), Runtime.Time.Frame);
+        Angle += _speed * Runtime.Time.Delta;
+    }
 
     public void OnEndDrag(PointerData pointer)
     {
         CancelTasks();
         _cancellation = CancellationTokenSource.CreateLinkedTokenSource(Destroyed);
-        _ = RotateToStop(GetDragSpeed(pointer), _cancellation.Token);
+        // A finger that rested before it let go leaves the card where it is.
+        _ = RotateToStop(Runtime.Time.Frame - _lastDrag <= 1 ? _speed : 0, _cancellation.Token);
     }
 
     protected override void Awake() => _startingRotation = RotatingObject.Rotation;
