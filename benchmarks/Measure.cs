@@ -65,27 +65,26 @@ static class Measure
         }
     }
 
-    /// <summary>
-    /// Median milliseconds from the start of the game's own program to this line in its log. The program is ended then.
-    /// </summary>
-    public static double Start(string line, string[] arguments, int runs = 11)
+    /// <summary>Median milliseconds from the start of the game's own program to this line in its log.</summary>
+    public static double Start(string line, string[] arguments, int runs = 11) =>
+        Median(Enumerable.Range(0, runs).Select(_ => Log(line, arguments)[^1].Milliseconds).ToArray());
+
+    /// <summary>Starts the game's own program and answers what it logs, and when, up to this line. The program is ended then.</summary>
+    public static List<(double Milliseconds, string Text)> Log(string last, string[] arguments)
     {
         var program = Path.Combine(Folders.Default.Content, "../src/Desktop/bin/Release/net10.0/Fieldmark" + (OperatingSystem.IsWindows() ? ".exe" : ""));
-        var times = new List<double>();
-        for (var run = 0; run < runs; run++)
+        var log = new List<(double, string)>();
+        var start = Stopwatch.GetTimestamp();
+        using var process = Process.Start(new ProcessStartInfo(program, arguments) { RedirectStandardError = true })!;
+        while (process.StandardError.ReadLine() is { } line)
         {
-            var start = Stopwatch.GetTimestamp();
-            using var process = Process.Start(new ProcessStartInfo(program, arguments) { RedirectStandardError = true })!;
-            string? logged;
-            do
-                logged = process.StandardError.ReadLine();
-            while (logged != null && !logged.Contains(line, StringComparison.Ordinal));
-            times.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+            log.Add((Stopwatch.GetElapsedTime(start).TotalMilliseconds, line));
+            if (!line.Contains(last, StringComparison.Ordinal))
+                continue;
             process.Kill();
             process.WaitForExit();
-            if (logged == null)
-                throw new InvalidOperationException($"The game ended without saying \"{line}\".");
+            return log;
         }
-        return Median(times);
+        throw new InvalidOperationException($"The game ended without saying \"{last}\".");
     }
 }

@@ -19,7 +19,7 @@ sealed class LocalGame : IDisposable
     readonly string? _borrowedFolder;
     readonly string? _route;
     readonly TaskCompletionSource _isReady = new();
-    bool _isAtHome, _isBusy;
+    bool _isAtHome, _isBusy, _hasStood;
 
     public LocalGame(Runtime runtime, Arguments arguments)
     {
@@ -47,7 +47,15 @@ sealed class LocalGame : IDisposable
             if (player != null)
                 services.Register(context => context.Resolve<FileKeyStore>()).As<IKeyStore>();
         });
-        _client.Get<ISceneNavigator>().IsBusy.Subscribe(isBusy => _isBusy = isBusy);
+        _client.Get<ISceneNavigator>().IsBusy.Subscribe(isBusy =>
+        {
+            if (_isAtHome && _isBusy && !isBusy && !_hasStood)
+            {
+                _hasStood = true;
+                runtime.Log.Info("The home screen is there.");
+            }
+            _isBusy = isBusy;
+        });
         _client.Get<INavigationService>().OnLocationChanged += Follow;
         TellPorts();
     }

@@ -64,7 +64,7 @@ public sealed class StartJourneys : IDisposable
             game.SavePicture("journey-start-accounts");
             Assert.Single(game.Texts, text => text == "!");
             var badge = game.Runtime.Scenes.FindAll<Label>().Single(label => label.Text == "!" && label.Object.IsActiveInScene).Object.StageRect;
-            game.Tap(new SKPoint(badge.MidX - 300, badge.MidY + 60));
+            game.Tap(new SKPoint(badge.MidX + 300, badge.MidY));
             second = Arrive(game);
             Assert.NotEqual(first, second);
         }

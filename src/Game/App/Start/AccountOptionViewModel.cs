@@ -22,7 +22,7 @@ public sealed class AccountOptionViewModel : ModelView<AccountOptionModel>
                 Icon("user-circle", 72, Palette.Quiet),
                 new Column { Spacing = 2, Alignment = new Vector2(0, 0.5f) }.Grow().Children(_name, new Row { Spacing = 24 }.Tall(42).Children(_lastUsed, _createdAt, _id)),
                 Icon("caret-right", 44, Palette.Quiet)),
-            _cta.Around(1, 0).Tied(new Vector2(1, 0), new Vector2(1, 0)).Moved(-16, 16)));
+            _cta.At(70, 24, 44, 44)));
     }
 
     protected override void Awake() => _button.Clicked += () => Model?.OnPressed();

@@ -1,5 +1,6 @@
 using Fieldmark.Game.App.Account;
 using Fieldmark.Game.Mvvm;
+using Fieldmark.Game.Ui;
 
 namespace Fieldmark.Game.App.Start;
 
@@ -56,4 +57,16 @@ public sealed class InitScreenViewModel : ModelView<InitScreenModel>
         _accountPicker.Object.Active = model.AccountPickerModel != null;
         _platformIsNew.Object.Active = model.OnPlatformIsNewDismissed != null;
     }
+
+    [TestScene("start-begin")]
+    static SceneObject Begin() => Try(new() { BuildInfoString = "Version 1.0.0", StatusText = "loading.fallback", AccountRequired = true });
+
+    [TestScene("start-accounts")]
+    static SceneObject ChooseAccount() => Try(new()
+    {
+        BuildInfoString = "Version 1.0.0", StatusText = "loading.fallback", AccountRequired = true, AccountsAvailable = true,
+        PlatformLoginButtonModel = new("account.connect", "link", LoggedIn: false, Connected: false, static () => { }),
+    });
+
+    static SceneObject Try(InitScreenModel model) => new InitScreenViewModel { Model = model };
 }
