@@ -72,7 +72,7 @@ static class Measure
     /// <summary>Starts the game's own program and answers what it logs, and when, up to this line. The program is ended then.</summary>
     public static List<(double Milliseconds, string Text)> Log(string last, string[] arguments)
     {
-        var program = Path.Combine(Folders.Default.Content, "../src/Desktop/bin/Release/net10.0/Fieldmark" + (OperatingSystem.IsWindows() ? ".exe" : ""));
+        var program = Path.Combine(Folders.Default.Content, "../artifacts/game/Fieldmark" + (OperatingSystem.IsWindows() ? ".exe" : ""));
         var log = new List<(double, string)>();
         var start = Stopwatch.GetTimestamp();
         using var process = Process.Start(new ProcessStartInfo(program, arguments) { RedirectStandardError = true })!;

@@ -38,15 +38,19 @@ if [ -z "${XDG_RUNTIME_DIR:-}" ] || [ ! -w "$XDG_RUNTIME_DIR" ]; then
   mkdir -p -m 700 "$XDG_RUNTIME_DIR"
 fi
 
+# Where the finished game lies. It is compiled ahead, which halves the time it takes to start.
+game=artifacts/game/Fieldmark
+
 # build PROJECT [FOLDER...]: builds in Release unless nothing in src and these folders has changed since the last time,
 # for asking the build tool alone takes seconds.
 build() {
-  local project=$1 stamp="artifacts/built/${1//\//-}" sources output
+  local project=$1 stamp="artifacts/built/${1//\//-}" sources output how=build
   shift
+  [ "$project" = src/Desktop ] && how="publish -p:LeaveContent=true -o $(dirname $game)"
   sources=$(find src "$@" ./*.props ./*.slnx global.json \( -name obj -o -name bin \) -prune -o -type f -printf '%p %T@\n' | sort | cksum)
   [ "$sources" = "$(cat "$stamp" 2>/dev/null)" ] && return
   echo "Building" >&2
-  output=$(dotnet build "$project" -c Release -v quiet 2>&1) || { echo "$output" >&2; exit 1; }
+  output=$(dotnet $how "$project" -c Release -v quiet 2>&1) || { echo "$output" >&2; exit 1; }
   mkdir -p artifacts/built
   echo "$sources" >"$stamp"
 }
