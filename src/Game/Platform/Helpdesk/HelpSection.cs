@@ -26,17 +26,18 @@ public sealed record HelpSection(string Id, string Icon, int Questions)
     /// <summary>The sections that have most to do with what somebody wrote, best first.</summary>
     public static IReadOnlyList<HelpSection> Find(Texts texts, string question)
     {
-        var entries = All.SelectMany(section => Enumerable.Range(0, section.Questions)
-            .Select(i => (Section: section, Stems: Stems($"{texts.Get(section.Title)} {texts.Get(section.Question(i))} {texts.Get(section.Answer(i))}")))).ToList();
+        var entries = All.SelectMany(section => Enumerable.Range(0, section.Questions).Select(i => (
+            Section: section,
+            Heading: Stems($"{texts.Get(section.Title)} {texts.Get(section.Question(i))}"),
+            Answer: Stems(texts.Get(section.Answer(i)))))).ToList();
         // A word says the more about what is meant, the fewer answers it stands in.
-        var weights = Stems(question).ToDictionary(stem => stem, stem => entries.Count(entry => entry.Stems.Contains(stem)) is var count and > 0 and < 7 ? 1.0 / count : 0);
-        return [.. entries
-            .Select(entry => (entry.Section, Score: weights.Sum(word => entry.Stems.Contains(word.Key) ? word.Value : 0)))
+        var weights = Stems(question).ToDictionary(stem => stem, stem => 1.0 / Math.Max(1, entries.Count(entry => entry.Heading.Contains(stem) || entry.Answer.Contains(stem))));
+        var found = entries
+            .Select(entry => (entry.Section, Score: weights.Sum(word => word.Value * (entry.Heading.Contains(word.Key) ? 3 : entry.Answer.Contains(word.Key) ? 1 : 0))))
             .Where(entry => entry.Score > 0)
             .OrderByDescending(entry => entry.Score)
-            .Select(entry => entry.Section)
-            .Distinct()
-            .Take(3)];
+            .ToList();
+        return [.. found.TakeWhile(entry => entry.Score > found[0].Score / 2).Select(entry => entry.Section).Distinct().Take(3)];
     }
 
     /// <summary>The beginnings of all longer words, so that "printed" finds "printing".</summary>

@@ -43,7 +43,8 @@ public sealed class HelpdeskChat : IDisposable
             _ when User.Name != null => new ChatLine(null, "help.chat.helloName", User.Name),
             _ => new ChatLine(null, "help.chat.hello"),
         };
-        if (Lines.LastOrDefault() != greeting)
+        // Somebody who only looks something else up has been greeted already.
+        if (_context.Length > 0 ? Lines.LastOrDefault() != greeting : Lines.Count == 0)
             Add(greeting);
     }
 

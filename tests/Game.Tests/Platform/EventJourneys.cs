@@ -1,0 +1,167 @@
+using System.Reactive.Subjects;
+using Autofac;
+using Fieldmark.Game.App.Account;
+using Fieldmark.Game.App.Configuration;
+using Fieldmark.Game.Collection.Printing;
+using Fieldmark.Game.Frontend.Tutorial;
+using Fieldmark.Game.Platform;
+using Fieldmark.Game.Platform.Adverts;
+using Fieldmark.Game.Platform.Analytics;
+using Fieldmark.Game.Platform.Review;
+using Fieldmark.Game.PlayerState;
+using Fieldmark.Game.Tests.PlayerState;
+using Newtonsoft.Json.Linq;
+using Xunit;
+
+namespace Fieldmark.Game.Tests.Platform;
+
+/// <summary>What a file of events says after somebody has played.</summary>
+public sealed class EventJourneys : IDisposable
+{
+    sealed class Orders : ICardPrintingService
+    {
+        public BehaviorSubject<OrderStatus> Status { get; } = new(new());
+
+        public IObservable<OrderStatus> OnOrderStatusChanged => Status;
+    }
+
+    readonly TemporaryFolder _machine = new();
+    readonly Orders _orders = new();
+
+    public void Dispose() => _machine.Dispose();
+
+    string EventPath => _machine[Path.Join("client", EventFile.FileName)];
+
+    TestGame PlayHome()
+    {
+        var game = TestGame.Play(_machine.Path, replace: services => services.RegisterInstance<ICardPrintingService>(_orders));
+        game.Tap("Kick off");
+        game.StepUntil(() => game.Runtime.Scenes.Active?.Name == "Frontend", "The home screen");
+        game.Step(1);
+        return game;
+    }
+
+    /// <summary>Every event since the last call, with its properties.</summary>
+    List<(string Name, JObject Properties)> Read(TestGame game, string service = "analytics")
+    {
+        game.StepUntil(() => game.Runtime.Saves.AreDone);
+        var lines = File.ReadAllLines(EventPath).Select(JObject.Parse).ToList();
+        File.Delete(EventPath);
+        return [.. lines.Where(line => (string?)line["service"] == service && (string?)line["event"] != "profile").Select(line => ((string)line["event"]!, line["properties"] as JObject ?? []))];
+    }
+
+    static IEnumerable<string> Names(IEnumerable<(string Name, JObject Properties)> events) => events.Select(e => e.Name);
+
+    [Fact]
+    public void Whatever_a_player_does_is_in_the_file_with_its_properties()
+    {
+        using var game = PlayHome();
+        var player = game.First(game.Get<IProfileService>().PlayerId);
+        var name = game.First(game.Get<IProfileService>().PlayerProfile).DisplayName;
+        game.StepUntil(() => game.Runtime.Saves.AreDone);
+        var text = File.ReadAllText(EventPath);
+        Assert.Contains(player, text, StringComparison.Ordinal);
+        Assert.DoesNotContain(name, text, StringComparison.Ordinal);
+
+        // The wallet arrives after the player, and each wallet is a session of its own.
+        var start = Read(game).Where(e => !e.Name.StartsWith("ftue", StringComparison.Ordinal)).ToList();
+        Assert.Equal(["app_opened", "logged_in", "session_start", "session_end", "session_start"], Names(start));
+        Assert.Null(start[2].Properties["wallet"]);
+        Assert.Equal(240, (int?)start[4].Properties["wallet"]?["GOLD"]);
+
+        game.Runtime.SetPaused(true);
+        game.Step(1);
+        game.Runtime.SetPaused(false);
+        game.Step(1);
+        var pause = Read(game);
+        // The state comes anew after a pause, and with it, sooner or later, a wallet.
+        Assert.Equal(["session_end", "session_start"], Names(pause).Take(2));
+        Assert.Equal(240, (int?)pause[0].Properties["wallet"]?["GOLD"]);
+
+        game.Get<IFtueService>().CompleteFtueStage("HomeScreenPopup");
+        game.Get<IFtueService>().SendFtueExternalStageCompleteEvent("viewed_store");
+        var tutorial = Read(game, "attribution");
+        Assert.Equal([("ftue_stage_complete", "welcome_popup"), ("ftue_stage_ext_complete", "viewed_store")], tutorial.Select(e => (e.Name, (string?)e.Properties["stage_id"])));
+        Assert.All(tutorial, e => Assert.Equal(player, (string?)e.Properties["DISTINCTID"]));
+
+        var card = game.First(game.Get<ICardDataService>().OnCardDataUpdated).Values.First(card => card.Tier == CardTier.Tier2);
+        var order = new OrderStatus { OrderID = "order", TrackingTotal = 1999, CardIds = new() { [card.Id] = 3 }, Accessories = new() { [CardPrintingAccessoryType.TopLoader] = 1 } };
+        game.Inside(() =>
+        {
+            _orders.Status.OnNext(order);
+            _orders.Status.OnNext(order with { });
+            return 0;
+        });
+        var basket = Assert.Single(Read(game), e => e.Name == "printing_basket_overview").Properties;
+        Assert.Equal(("order", 1999, 3, 1, "Printing"), (
+            (string?)basket["printing_order_id"], (int?)basket["price"], (int?)basket["cards_ordered_tiers"]?["Tier2"], (int?)basket["accessories_ordered"]?["TopLoader"], (string?)basket["item_type"]));
+
+        game.First(game.Get<IProfileService>().DeleteAccount());
+        game.Step(1);
+        Assert.Equal(["account_deleted", "session_end"], Names(Read(game)).TakeLast(2));
+    }
+
+    [Fact]
+    public void An_advert_is_watched_to_the_end_or_closed()
+    {
+        using var game = PlayHome();
+        var adverts = game.Get<IIronSourceService>();
+        var told = new List<string>();
+        adverts.AdPlaying.Subscribe(isPlaying => told.Add($"{isPlaying}"));
+        adverts.OnRewardedVideoAdRewarded += placement => told.Add(placement.PlacementName);
+        game.StepUntil(() => adverts.IsRewardedVideoAvailableForPlacement("shop_pack"), "An advert");
+        Read(game);
+
+        adverts.PlayRewardedVideo("shop_pack");
+        Assert.False(adverts.IsRewardedVideoAvailableForPlacement("shop_pack"));
+        game.Step(AdvertScreen.Length + 0.5);
+        game.Tap("Take the reward");
+        Assert.Equal(["False", "True", "shop_pack", "False"], told);
+
+        adverts.PlayRewardedVideo("shop_pack");
+        game.Step(1);
+        game.SavePicture("journey-advert");
+        game.Tap(new SkiaSharp.SKPoint(1002, 78));
+        Assert.Equal(["True", "False"], told.Skip(4));
+        Assert.Equal(["ad_viewed", "ad_viewed"], Names(Read(game)));
+
+        // A backend without adverts.
+        adverts.Initialise(new("", false, false), "");
+        adverts.PlayRewardedVideo("shop_pack");
+        var failure = Assert.Single(Read(game));
+        Assert.Equal("ad_view_failed", failure.Name);
+        Assert.Contains("no advert", (string?)failure.Properties["error"], StringComparison.Ordinal);
+    }
+
+    [Fact]
+    public void A_file_that_cannot_be_written_stops_nothing_and_is_logged_once()
+    {
+        // Where the file should be, there is a folder.
+        Directory.CreateDirectory(EventPath);
+        using var game = PlayHome();
+        var analytics = game.Get<IAnalyticsService>();
+        for (var i = 0; i < 20; i++)
+        {
+            analytics.SendEvent("something");
+            game.Step();
+        }
+        game.StepUntil(() => game.Runtime.Saves.AreDone);
+        Assert.Single(game.Log.Errors);
+        Assert.StartsWith("Events can't be written", game.Log.Errors.Single(), StringComparison.Ordinal);
+    }
+
+    [Fact]
+    public void Developers_are_told_apart_and_half_a_property_sends_nothing()
+    {
+        using var game = PlayHome();
+        var analytics = game.Get<IAnalyticsService>();
+        Read(game);
+        analytics.SendEvent("odd", "key", "value", "key");
+        analytics.SetData("shirt", "red");
+        game.Get<ConfigService>().Override("""{"debug": false}""");
+        analytics.SendEvent("even", "key", "value");
+        Assert.Equal([("app_opened", "game", "red", null), ("even", "game", "red", "value")], Read(game).Select(e =>
+            (e.Name, (string?)e.Properties["project"], (string?)e.Properties["shirt"], (string?)e.Properties["key"])));
+        Assert.Single(game.Log.Errors);
+    }
+}

@@ -1,0 +1,236 @@
+using Autofac;
+using Fieldmark.Engine.Widgets;
+using Fieldmark.Game.App.Account;
+using Fieldmark.Game.App.Data;
+using Fieldmark.Game.Frontend.Tutorial;
+using Fieldmark.Game.Navigation;
+using Fieldmark.Game.Platform;
+using Fieldmark.Game.Platform.Analytics;
+using Fieldmark.Game.Platform.Notifications;
+using Fieldmark.Game.Platform.Review;
+using Fieldmark.Game.Tests.PlayerState;
+using Microsoft.Extensions.Time.Testing;
+using Newtonsoft.Json.Linq;
+using SkiaSharp;
+using Xunit;
+
+namespace Fieldmark.Game.Tests.Platform;
+
+/// <summary>Reminders, help and the question for a review, as players meet them.</summary>
+public sealed class PlatformJourneys : IDisposable
+{
+    /// <summary>A desktop that shows what it is told, fails, or never answers.</summary>
+    sealed class Desktop(Action<string>? show = null) : IDesktopNotifier
+    {
+        public List<string> Shown { get; } = [];
+
+        public void Show(string title, string text)
+        {
+            lock (Shown)
+                Shown.Add(title);
+            show?.Invoke(title);
+        }
+    }
+
+    readonly TemporaryFolder _machine = new();
+
+    public void Dispose() => _machine.Dispose();
+
+    TestGame PlayHome(IDesktopNotifier? desktop = null, TimeProvider? clock = null)
+    {
+        var game = TestGame.Play(_machine.Path, clock, replace: services => services.RegisterInstance(desktop ?? new Desktop()));
+        game.StepUntil(() => game.Shows("Kick off") || IsHome(game));
+        if (!IsHome(game))
+            game.Tap("Kick off");
+        game.StepUntil(() => IsHome(game), "The home screen");
+        game.Step(1);
+        return game;
+    }
+
+    static bool IsHome(TestGame game) => game.Runtime.Scenes.Active?.Name == "Frontend";
+
+    static DateTime In(double seconds) => DateTime.Now.AddSeconds(seconds);
+
+    static IEnumerable<string> Due(TestGame game) => game.Get<NotificationsService>().All.Where(item => !item.IsDelivered).Select(item => item.Kind);
+
+    [Fact]
+    public void Reminders_that_fell_due_while_nobody_played_wait_at_home()
+    {
+        using (var game = PlayHome())
+        {
+            var notifications = game.Get<INotificationsService>();
+            notifications.ScheduleNotification(LocalNotificationType.FreePack, In(-60), "the store");
+            notifications.ScheduleNotification(LocalNotificationType.CompetitionNew, In(3600), null);
+            notifications.ScheduleNotification(LocalNotificationType.CompetitionNew, In(7200), null);
+            notifications.ScheduleNotification(LocalNotificationType.SeasonPassNew, In(-50), null);
+            notifications.CancelNotification(LocalNotificationType.SeasonPassNew);
+            Assert.Equal(["AppUnopened", "FreePack", "CompetitionNew"], Due(game));
+        }
+        using var next = PlayHome();
+        Assert.Null(next.Get<INotificationsService>().GetLastNotificationIntent());
+        next.StepUntil(() => next.Shows("Your free pack is here"));
+        next.Step(0.5);
+        next.SavePicture("journey-reminder");
+        next.Tap("Your free pack is here");
+        Assert.Equal(new NotificationIntent("1", "the store"), next.Get<INotificationsService>().GetLastNotificationIntent());
+        next.Step(1);
+        Assert.False(next.Shows("Your free pack is here"));
+        Assert.DoesNotContain("FreePack", Due(next));
+        Assert.Contains("CompetitionNew", Due(next));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_minimised_game_speaks_through_the_desktop_and_one_that_fails_is_not_asked_again(bool answers)
+    {
+        using var end = new ManualResetEventSlim();
+        var desktop = new Desktop(title =>
+        {
+            if (title != "A new cup kicks off")
+                return;
+            if (!answers)
+                end.Wait();
+            throw new InvalidOperationException("Nobody listens.");
+        });
+        using var game = PlayHome(desktop, new FastClock(20));
+        var notifications = game.Get<INotificationsService>();
+        game.Runtime.SetPaused(true);
+        foreach (var kind in (LocalNotificationType[])[LocalNotificationType.FreePack, LocalNotificationType.CompetitionNew, LocalNotificationType.SeasonPassNew])
+        {
+            notifications.ScheduleNotification(kind, In(-1), null);
+            game.StepUntil(() => desktop.Shown.Count > 1 || !Due(game).Contains("FreePack"));
+        }
+        bool IsFailure(string line) => line.Contains("The desktop shows no notifications", StringComparison.Ordinal);
+        game.StepUntil(() => game.Log.All.Any(IsFailure));
+        for (var i = 0; i < 20; i++)
+            game.Step();
+        Assert.Equal(["Your free pack is here", "A new cup kicks off"], desktop.Shown);
+        Assert.Single(game.Log.All, IsFailure);
+
+        game.Runtime.SetPaused(false);
+        game.StepUntil(() => game.Shows("A new cup kicks off"));
+        game.StepUntil(() => game.Shows("A new season pass is on"));
+        end.Set();
+    }
+
+    [Fact]
+    public void Help_answers_from_its_book_over_any_screen()
+    {
+        using var game = PlayHome();
+        var help = game.Get<IHelpdeskService>();
+        game.StepUntil(() => help.IsLoggedIn);
+        help.ShowFaqSection("8");
+        game.StepUntil(() => game.Shows("Card odds"));
+        game.Step(0.5);
+        game.Runtime.Input.Key("Escape", true);
+        game.Step(0.5);
+        Assert.False(game.Shows("Card odds"));
+        Assert.True(IsHome(game));
+
+        help.ShowFaqs();
+        game.Step(0.5);
+        game.Tap("Ask");
+        var name = game.First(game.Get<IProfileService>().PlayerProfile).DisplayName;
+        game.StepUntil(() => game.Shows($"Hello, {name}! What can I find for you?"));
+        Ask("How long does a printed card take to arrive? Where is my order?");
+        game.Tap("Printed cards");
+        game.Tap("Ask something else");
+        Ask("xyzzy?");
+        Assert.Contains(game.Texts, text => text.StartsWith("My book has nothing", StringComparison.Ordinal));
+        game.Step(0.5);
+        game.SavePicture("journey-help");
+        game.Runtime.Texts.Selected = game.Runtime.Texts.Find("de");
+        Ask("Wie steige ich in der Liga auf?");
+        Assert.True(game.Shows("Pokal und Ligen"));
+        game.Step(0.5);
+        game.SavePicture("journey-help-de");
+        Assert.Empty(game.Log.Errors);
+
+        void Ask(string question)
+        {
+            var field = game.Runtime.Scenes.FindAll<TextField>().Single(field => field.Object.IsActiveInScene).Object.StageRect;
+            game.Tap(new SKPoint(field.MidX, field.MidY));
+            game.Runtime.Input.Text(question);
+            game.Runtime.Input.Key("Return", true);
+            game.Runtime.Input.Key("Return", false);
+            game.StepUntil(() => game.Shows(question));
+            game.Step(0.1);
+        }
+    }
+
+    [Fact]
+    public void An_unhappy_player_is_asked_once_and_led_to_the_help_desk()
+    {
+        using (var game = PlayHome())
+        {
+            var review = game.Get<IReviewService>();
+            review.CheckDisplayReview(ReviewTrigger.PromotionAwarded);
+            Assert.Equal((true, 1), (review.DisplayReview.Value, review.TimesSeen.Value));
+            // It waits for the player to come home.
+            game.Get<INavigationService>().PushState("/frontend");
+            game.Tap("Ask me later");
+            game.Step(1);
+            Assert.False(game.Shows("Ask me later"));
+            review.CheckDisplayReview(ReviewTrigger.ChallengesCleared);
+            Assert.False(review.DisplayReview.Value);
+
+            review.LastReviewDate.Value = DateTime.UtcNow.AddDays(-15);
+            review.CheckDisplayReview(ReviewTrigger.ChallengesCleared);
+            game.Get<INavigationService>().PushState("/frontend");
+            game.StepUntil(() => game.Shows("Not really"));
+            game.Step(0.5);
+            game.SavePicture("journey-review");
+            game.Tap("Not really");
+            game.StepUntil(() => game.Shows("Thank you for being honest. What should get better?"));
+        }
+        using var next = PlayHome();
+        next.Get<IReviewService>().CheckDisplayReview(ReviewTrigger.TierSevenCardAwarded);
+        Assert.False(next.Get<IReviewService>().DisplayReview.Value);
+        next.StepUntil(() => next.Runtime.Saves.AreDone);
+        Assert.Equal(
+            ["application_review_displayed 1 PromotionAwarded ", "application_review_displayed 2 ChallengesCleared ", "application_reviewed 2 ChallengesCleared Negative"],
+            File.ReadAllLines(_machine[Path.Join("client", EventFile.FileName)]).Select(JObject.Parse).Where(line => $"{line["event"]}".StartsWith("application", StringComparison.Ordinal))
+                .Select(line => $"{line["event"]} {line["properties"]!["review_viewed_amount"]} {line["properties"]!["review_trigger"]} {line["properties"]!["review_response"]}"));
+    }
+
+    [Fact]
+    public void The_question_for_a_review_comes_up_rarely()
+    {
+        var clock = new FakeTimeProvider(new(2030, 5, 6, 12, 0, 0, TimeSpan.Zero));
+        using var game = new TestGame(timeProvider: clock);
+        game.First(game.Get<ILocalGameDataService>().Load());
+        var review = game.Get<IReviewService>();
+
+        // An occasion only counts the first few times, but every time it is counted.
+        Assert.True(Asks(ReviewTrigger.PromotionAwarded));
+        Assert.True(Asks(ReviewTrigger.PromotionAwarded));
+        Assert.False(Asks(ReviewTrigger.PromotionAwarded));
+        Assert.Equal(3, game.Get<IValueTrackerService>().Now(service => service.ValueTrackers)["PromotionAwarded"]);
+
+        // Won matches in a row count once few other occasions are left, and any other match begins anew.
+        for (var i = 0; i < 3; i++)
+            Assert.False(Asks(ReviewTrigger.WinStreak));
+        for (var i = 0; i < 2; i++)
+            Assert.True(Asks(ReviewTrigger.TierSevenCardAwarded));
+        Assert.Equal(4, review.TimesSeen.Value);
+        review.ResetWinStreak();
+        Assert.Equal([false, false], [Asks(ReviewTrigger.WinStreak), Asks(ReviewTrigger.WinStreak)]);
+        review.ResetWinStreak();
+        Assert.Equal([false, false, true], [Asks(ReviewTrigger.WinStreak), Asks(ReviewTrigger.WinStreak), Asks(ReviewTrigger.WinStreak)]);
+
+        // That was the fifth time, and the player has always wanted to be asked later.
+        Assert.True(review.HasReviewed.Value);
+        Assert.False(Asks(ReviewTrigger.WonFromBehind));
+
+        bool Asks(ReviewTrigger trigger)
+        {
+            clock.Advance(TimeSpan.FromDays(15));
+            review.CheckDisplayReview(trigger);
+            var asks = review.DisplayReview.Value;
+            if (asks)
+                review.UpdateConfigSeen();
+            return asks;
+        }
+    }
+}
