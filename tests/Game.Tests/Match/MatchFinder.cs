@@ -12,13 +12,20 @@ namespace Fieldmark.Game.Tests.Match;
 /// <summary>A new player of a backend, who finds matches.</summary>
 sealed class MatchFinder : IDisposable
 {
+    /// <summary>The backend may just have been started anew.</summary>
+    static readonly CallOptions WhenReady = new CallOptions().WithWaitForReady();
+
     readonly GrpcChannel _channel;
     readonly CallInvoker _calls;
     readonly TaskCompletionSource<WatchResponse.Types.Decks> _decks = new();
 
     public MatchFinder(int port)
     {
-        _channel = GrpcChannel.ForAddress($"http://127.0.0.1:{port}");
+        _channel = GrpcChannel.ForAddress($"http://127.0.0.1:{port}", new()
+        {
+            InitialReconnectBackoff = TimeSpan.FromMilliseconds(20),
+            MaxReconnectBackoff = TimeSpan.FromMilliseconds(100),
+        });
         var auth = new AuthService.AuthServiceClient(_channel);
         var token = auth.CreateAccount(new() { AuthSecret = auth.CreateAuthSecret(new()).AuthSecret }).AccessToken;
         _calls = _channel.Intercept(headers =>
@@ -40,11 +47,11 @@ sealed class MatchFinder : IDisposable
         {
             if (academyStage != null)
             {
-                using var lesson = new AcademyModeService.AcademyModeServiceClient(_calls).FindMatch();
+                using var lesson = new AcademyModeService.AcademyModeServiceClient(_calls).FindMatch(WhenReady);
                 await lesson.RequestStream.WriteAsync(new() { FtueId = academyStage });
                 return await Outcome(lesson.ResponseStream);
             }
-            using var call = new FriendlyModeService.FriendlyModeServiceClient(_calls).FindMatch();
+            using var call = new FriendlyModeService.FriendlyModeServiceClient(_calls).FindMatch(WhenReady);
             await call.RequestStream.WriteAsync(new() { DeckId = decks.Decks.Keys.First(), Season = season });
             return await Outcome(call.ResponseStream);
         }).Result;

@@ -8,7 +8,6 @@ using Fieldmark.Game.Match.Document;
 using Fieldmark.Game.Match.Session;
 using Fieldmark.Game.Navigation;
 using Games.Corvane.Stonegate.V2;
-using Google.Protobuf;
 using Newtonsoft.Json.Linq;
 using Xunit;
 
@@ -24,6 +23,8 @@ public sealed class MatchJourneyTests : IDisposable
     BadLine? _line;
     MatchFinder _finder = null!;
     TestGame _game = null!;
+    TimeProvider _time = TimeProvider.System;
+    bool _hasPauses;
     int _starts, _troubles;
 
     public void Dispose()
@@ -37,7 +38,14 @@ public sealed class MatchJourneyTests : IDisposable
     }
 
     [Fact]
-    public void Sees_at_every_moment_what_the_server_sees() => PlayInPeace(3);
+    public void Sees_at_every_moment_what_the_server_sees() => PlayInPeace(2);
+
+    [Fact]
+    public void Plays_against_a_computer_that_takes_its_time()
+    {
+        _hasPauses = true;
+        PlayInPeace(1, new FastClock(40));
+    }
 
     [Fact]
     public void Learns_the_game_in_the_academy()
@@ -67,9 +75,9 @@ public sealed class MatchJourneyTests : IDisposable
     [InlineData(100, 2)]
     public void Plays_many_matches_to_their_end_whatever_happens(int matches, int seed) => PlayInTrouble(matches, seed);
 
-    void PlayInPeace(int matches)
+    void PlayInPeace(int matches, TimeProvider? time = null)
     {
-        Begin(TimeProvider.System);
+        Begin(time ?? TimeProvider.System);
         for (var i = 0; i < matches; i++)
         {
             using var player = new MatchPlayer(_game, new(_finder.Find(), GameMode.Friendly, -1), new Random(i));
@@ -169,7 +177,7 @@ public sealed class MatchJourneyTests : IDisposable
             if (!file.EndsWith(".new", StringComparison.Ordinal))
                 File.Copy(file, Path.Join(after, Path.GetFileName(file)));
         _game.Dispose();
-        StartGame(_game.Runtime.TimeProvider);
+        StartGame();
         MatchStartOptions? options = null;
         string? place = null;
         _game.Get<INavigationService>().OnLocationChanged += (url, parameters) => (place, options) = (url.AbsolutePath, parameters?.GetParam<MatchStartOptions>("matchStartOptions"));
@@ -181,16 +189,17 @@ public sealed class MatchJourneyTests : IDisposable
 
     void Begin(TimeProvider time)
     {
+        _time = time;
         StartBackend();
-        StartGame(time);
+        StartGame();
         _finder = new MatchFinder(_backend.GrpcPort);
     }
 
-    void StartBackend() => _backend = Task.Run(() => LocalBackend.Start(new() { Folder = _folder["backend"], DrawAhead = false, MatchPauses = false, Log = _backendLog })).Result;
+    void StartBackend() => _backend = Task.Run(() => LocalBackend.Start(new() { Folder = _folder["backend"], DrawAhead = false, MatchPauses = _hasPauses, Time = _time, Log = _backendLog })).Result;
 
-    void StartGame(TimeProvider time)
+    void StartGame()
     {
-        _game = new TestGame(_folder[$"client{++_starts}"], time);
+        _game = new TestGame(_folder[$"client{++_starts}"], _time);
         _game.First(_game.Get<ILocalGameDataService>().Load());
         _game.Get<IErrorService>().ReportedError.Subscribe(error => _errors.Add($"{error}"));
     }
@@ -208,12 +217,24 @@ public sealed class MatchJourneyTests : IDisposable
         foreach (var batch in batches.Select(StateChanged.Parser.ParseFrom))
         {
             document = DocumentChanges.Apply(document, batch);
-            var expected = JObject.Parse(JsonFormatter.Default.Format(DocumentObject.ToValue(document))).ToObject<GameState>(MatchJson.Serialiser)!;
-            Assert.Equal(Text(expected), Text(player.States[batch.Version]));
+            Assert.Equal(Text(ToJson(document).ToObject<GameState>(MatchJson.Serialiser)!), Text(player.States[batch.Version]));
         }
 
-        static string Text(GameState state) => JObject.FromObject(state, MatchJson.Serialiser).ToString();
+        static string Text(GameState state)
+        {
+            using var text = new StringWriter();
+            MatchJson.Serialiser.Serialize(text, state);
+            return text.ToString();
+        }
     }
+
+    static JToken ToJson(object? value) => value switch
+    {
+        DocumentObject record => new JObject(Enumerable.Range(0, record.Count).Select(i => new JProperty(record[i].Name, ToJson(record[i].Value)))),
+        object?[] list => new JArray(list.Select(ToJson)),
+        double number => new JValue((long)number),
+        _ => new JValue(value),
+    };
 
     /// <summary>The match counts once.</summary>
     void Leave(int played)

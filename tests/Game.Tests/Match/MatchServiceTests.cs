@@ -20,14 +20,16 @@ public sealed class MatchServiceTests : IDisposable
     const string Document = ScriptedMatchServer.Document;
 
     readonly ScriptedMatchServer _server = new();
-    readonly TestGame _game = new(timeProvider: new FastClock(15), replace: services => services.Register(services =>
-        new DebugTrafficSerialiser(services.Resolve<IGameLogger>(), services.ResolveNamed<string>("networkTrafficFile"))).As<IDebugTrafficSerialiser>().SingleInstance());
+    readonly FastClock _clock = new(4);
+    readonly TestGame _game;
     readonly List<string?> _errors = [], _places = [];
     readonly List<int> _states = [];
     MatchStartOptions? _remembered;
 
     public MatchServiceTests()
     {
+        _game = new(timeProvider: _clock, replace: services => services.Register(services =>
+            new DebugTrafficSerialiser(services.Resolve<IGameLogger>(), services.ResolveNamed<string>("networkTrafficFile"))).As<IDebugTrafficSerialiser>().SingleInstance());
         _game.Get<IErrorService>().ReportedError.Subscribe(error => _errors.Add(error.Code));
         _game.Get<INavigationService>().OnLocationChanged += (url, parameters) =>
         {
@@ -112,7 +114,10 @@ public sealed class MatchServiceTests : IDisposable
             _ => _server.Found(),
         };
         var options = new MatchStartOptions(found, GameMode.Friendly, -1) { Reconnecting = what == "nobody there any more" };
+        if (found.Server.GrpcPort == 1)
+            _clock.Speed = 50;
         Assert.Equal(isJoined, Join(options));
+        _clock.Speed = 50;
         _game.StepUntil(() => _errors.Count > 0, "The error");
         Assert.Equal([code], _errors);
         Assert.Equal(canComeBack ? options : null, _remembered);
@@ -121,8 +126,23 @@ public sealed class MatchServiceTests : IDisposable
     }
 
     [Fact]
+    public void A_line_that_stays_dead_is_given_up_after_some_minutes()
+    {
+        Assert.True(Join());
+        _server.Dispose();
+        _game.StepUntil(() => _game.First(Service.IsConnecting));
+        var lost = _clock.GetTimestamp();
+        _clock.Speed = 600;
+        _game.StepUntil(() => _errors.Count > 0, "The error");
+        Assert.Equal((ErrorCodes.MatchConnectionLost, "/frontend"), (_errors.Single(), _places.Single()));
+        Assert.NotNull(_remembered);
+        Assert.True(_clock.GetElapsedTime(lost) > TimeSpan.FromMinutes(4.9));
+    }
+
+    [Fact]
     public void Notices_a_line_that_died_without_a_word()
     {
+        _clock.Speed = 15;
         var silent = new TaskCompletionSource();
         var echoes = 0;
         _server.OnEcho = () => Interlocked.Increment(ref echoes) == 2 ? silent.Task : Task.CompletedTask;
