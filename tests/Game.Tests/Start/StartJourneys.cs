@@ -102,6 +102,33 @@ public sealed class StartJourneys : IDisposable
         Assert.Equal(player, Arrive(later));
     }
 
+    [Fact]
+    public void A_device_finds_its_account_again_behind_other_secrets()
+    {
+        string player;
+        using (var game = Play())
+        {
+            game.Tap("Kick off");
+            player = Arrive(game);
+            // As after a start for which the machine didn't give out the key of the real one.
+            game.Get<ILocalGameDataService>().AddSecret("a secret that opens nothing, but might have");
+        }
+        using (var game = Play())
+        {
+            Assert.Equal(player, Arrive(game));
+            foreach (var secret in Secrets(game).ToArray())
+                game.Get<ILocalGameDataService>().RemoveSecret(secret);
+            game.Get<ILocalGameDataService>().AddSecret("useless");
+        }
+        using (var game = Play())
+        {
+            game.StepUntil(() => game.Shows("This device isn't known"));
+            game.Tap("Carry on");
+            game.Tap("Kick off");
+            Assert.NotEqual(player, Arrive(game));
+        }
+    }
+
     /// <summary>Each step of the start, and what the player reads when it fails.</summary>
     public static TheoryData<string, string, Action<ContainerBuilder>> FailingSteps => new()
     {

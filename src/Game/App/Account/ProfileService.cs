@@ -193,7 +193,7 @@ public sealed class ProfileService : IProfileService, IDisposable
         }
         catch (RequestException refusal)
         {
-            return refusal.ErrorCode != ErrorCodes.ConnectionNotFound;
+            return refusal.ErrorCode is not (ErrorCodes.ConnectionNotFound or ErrorCodes.InvalidAuthSecret);
         }
         catch (Exception)
         {

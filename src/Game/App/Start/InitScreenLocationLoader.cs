@@ -67,7 +67,6 @@ public sealed class InitScreenLocationLoader : BaseScreenLocationLoader<InitScre
             }
             catch (Exception e)
             {
-                _logger.Exception(e);
                 try
                 {
                     mayBeOfLine = await Recover(e, mayBeOfLine);
@@ -90,6 +89,7 @@ public sealed class InitScreenLocationLoader : BaseScreenLocationLoader<InitScre
         var isOfLine = ErrorDisplay.FromException(failure).Code is ErrorCodes.NetworkError or ErrorCodes.RequiredDataFailed;
         if (isOfLine && mayBeOfLine)
         {
+            _logger.Exception(failure);
             while (!await Answers()) { }
             return false;
         }
