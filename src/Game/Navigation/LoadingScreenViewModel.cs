@@ -7,10 +7,20 @@ public sealed class LoadingScreenViewModel : Component
 {
     static readonly LocalizedString DefaultLoadingString = "loading.loading";
 
+    readonly Glide _shown;
     IDisposable? _showCancel;
     Action? _onCancelClicked;
 
+    public LoadingScreenViewModel() => _shown = new Glide(this, shown =>
+    {
+        foreach (var layer in Content)
+            layer.Alpha = shown;
+    });
+
     public required Label LoadingText { get; init; }
+
+    /// <summary>What comes in late, since most screens are there before anybody could read that they load.</summary>
+    public Layer[] Content { get; init; } = [];
 
     public required Button CancelButton { get; init; }
 
@@ -22,6 +32,8 @@ public sealed class LoadingScreenViewModel : Component
         _showCancel?.Dispose();
         _showCancel = (options?.ShowCancel ?? Observable.Return(false)).Subscribe(isThere => CancelButton.Object.Active = isThere);
         Object.Active = true;
+        _shown.Set(0);
+        _ = _shown.To(1, 0.2f, delay: 0.25f);
     }
 
     public void Hide()
@@ -38,8 +50,9 @@ public sealed class LoadingScreenViewModel : Component
     {
         var page = Loading(DefaultLoadingString);
         var text = page.FindAll<Label>().Single();
+        Layer[] content = [page.FindAll<LoadingBall>().Single().With(new Layer()), text.With(new Layer())];
         return page.Blocking().Children(Button("common.cancel", ButtonLook.Raised).Out(out var cancel).At(290, 1716, 500, 116).Hidden())
-            .With(new LoadingScreenViewModel { LoadingText = text, CancelButton = cancel });
+            .With(new LoadingScreenViewModel { LoadingText = text, Content = content, CancelButton = cancel });
     }
 
     [Ui.TestScene("loading-screen")]

@@ -45,6 +45,30 @@ public sealed class StartJourneys : IDisposable
     }
 
     [Fact]
+    public void The_splash_becomes_the_start_screen_without_a_flicker()
+    {
+        using var game = Play();
+        game.StepUntil(() => game.Shows("Football cards, played on grass"));
+        var splash = Picture();
+        var frames = 0;
+        game.StepUntil(() =>
+        {
+            Assert.Equal(splash, Picture());
+            frames++;
+            return game.Shows("Kick off");
+        });
+        Assert.InRange(frames, 20, 2000);
+
+        // All but the bar and the buttons below the name of the game.
+        byte[] Picture()
+        {
+            using var picture = game.Runtime.Capture(0.1f);
+            using var pixels = picture.PeekPixels();
+            return pixels.GetPixelSpan()[..(pixels.RowBytes * 154)].ToArray();
+        }
+    }
+
+    [Fact]
     public void Two_accounts_behind_one_secret_are_offered_once_and_one_survives_the_other()
     {
         string first, second;
