@@ -8,6 +8,7 @@ using Fieldmark.Game.Platform.Helpdesk;
 using Fieldmark.Game.Platform.Notifications;
 using Fieldmark.Game.Platform.Overlay;
 using Fieldmark.Game.Platform.Review;
+using Fieldmark.Game.Platform.SignIn;
 
 namespace Fieldmark.Game.Platform;
 
@@ -28,7 +29,8 @@ public sealed class PlatformModule : Module
         builder.RegisterInstance(new ReviewConfig());
         builder.RegisterType<ReviewService>().As<IReviewService>().SingleInstance();
         builder.RegisterScene(ReviewApplicationPopup.Name, ReviewApplicationPopup.Build, ReviewService.Route);
-        builder.RegisterType<PlatformLoginServiceDummy>().As<IPlatformLoginService>().SingleInstance();
+        builder.RegisterType<PlatformLoginService>().As<IPlatformLoginService>().SingleInstance();
+        builder.RegisterType<NoGamesPlatform>().As<IGamesPlatform>().SingleInstance();
         builder.RegisterType<AppTrackingService>().As<IAppTrackingService>().SingleInstance();
         builder.RegisterType<AdvertScreen>().SingleInstance();
         builder.Register(services => new EntryLayer(services.Resolve<AdvertScreen>(), 50));
