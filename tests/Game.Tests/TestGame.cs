@@ -54,6 +54,18 @@ public sealed class TestGame : IDisposable
 
     public T Get<T>() where T : notnull => Client.Get<T>();
 
+    public bool IsHome => Runtime.Scenes.Active?.Name == "Frontend";
+
+    /// <summary>From the splash to the home screen. Somebody new begins on the way.</summary>
+    public void GoHome()
+    {
+        StepUntil(() => Shows("Kick off") || IsHome, "A way home");
+        if (!IsHome)
+            Tap("Kick off");
+        StepUntil(() => IsHome, "The home screen");
+        Step(1);
+    }
+
     /// <summary>Runs frames worth this much game time, at least one.</summary>
     public void Step(double seconds = Frame)
     {

@@ -54,14 +54,6 @@ public sealed class DeveloperMenuJourneys : IDisposable
         TapRow(GroupRow);
     }
 
-    void GoHome()
-    {
-        _game.StepUntil(() => _game.Shows("Kick off") || _game.Runtime.Scenes.Active?.Name == "Frontend");
-        if (_game.Shows("Kick off"))
-            _game.Tap("Kick off");
-        _game.StepUntil(() => _game.Runtime.Scenes.Active?.Name == "Frontend", "The home screen");
-    }
-
     [Fact]
     public void Every_entry_can_be_opened_and_drawn_over_any_screen()
     {
@@ -70,8 +62,7 @@ public sealed class DeveloperMenuJourneys : IDisposable
         _game.SavePicture("developer-menu-start");
         TapRow(CloseRow, 500);
         Assert.False(IsOpen);
-        GoHome();
-        _game.Step(1);
+        _game.GoHome();
 
         Toggle();
         _game.SavePicture("developer-menu");
@@ -136,18 +127,18 @@ public sealed class DeveloperMenuJourneys : IDisposable
     [Fact]
     public void Simulated_errors_are_shown_like_real_ones()
     {
-        GoHome();
+        _game.GoHome();
         Open("Simulate");
         TapRow(EntryRow, 500);
         Toggle();
         _game.Tap("Carry on");
-        GoHome();
+        _game.GoHome();
     }
 
     [Fact]
     public void Another_environment_is_chosen_saved_and_begun_with()
     {
-        GoHome();
+        _game.GoHome();
         // Two backends that differ by name only.
         var local = _game.First(ClustersConfiguration.FromConfigService(_game.Get<IConfigService>())).Clusters["local"];
         _game.Client.Override(JsonConvert.SerializeObject(new { debug = true, clusters = new { local, staging = local } }));
@@ -157,7 +148,7 @@ public sealed class DeveloperMenuJourneys : IDisposable
         TapRow(EntryRow + 2, 500);
         _game.StepUntil(() => menu.IsDestroyed, "The restart");
         _game.Step(1);
-        GoHome();
+        _game.GoHome();
         Assert.NotSame(menu, _game.Get<CheatMenu>());
         Assert.Equal("staging", _game.First(_game.Get<ILocalGameDataService>().OnChanged)!.Cluster);
         Assert.Empty(_game.Log.Errors);

@@ -35,9 +35,7 @@ public sealed class EventJourneys : IDisposable
     TestGame PlayHome()
     {
         var game = TestGame.Play(_machine.Path, replace: services => services.RegisterInstance<ICardPrintingService>(_orders));
-        game.Tap("Kick off");
-        game.StepUntil(() => game.Runtime.Scenes.Active?.Name == "Frontend", "The home screen");
-        game.Step(1);
+        game.GoHome();
         return game;
     }
 

@@ -39,15 +39,9 @@ public sealed class PlatformJourneys : IDisposable
     TestGame PlayHome(IDesktopNotifier? desktop = null, TimeProvider? clock = null)
     {
         var game = TestGame.Play(_machine.Path, clock, replace: services => services.RegisterInstance(desktop ?? new Desktop()));
-        game.StepUntil(() => game.Shows("Kick off") || IsHome(game));
-        if (!IsHome(game))
-            game.Tap("Kick off");
-        game.StepUntil(() => IsHome(game), "The home screen");
-        game.Step(1);
+        game.GoHome();
         return game;
     }
-
-    static bool IsHome(TestGame game) => game.Runtime.Scenes.Active?.Name == "Frontend";
 
     static DateTime In(double seconds) => DateTime.Now.AddSeconds(seconds);
 
@@ -126,7 +120,7 @@ public sealed class PlatformJourneys : IDisposable
         game.Runtime.Input.Key("Escape", true);
         game.Step(0.5);
         Assert.False(game.Shows("Card odds"));
-        Assert.True(IsHome(game));
+        Assert.True(game.IsHome);
 
         help.ShowFaqs();
         game.Step(0.5);
