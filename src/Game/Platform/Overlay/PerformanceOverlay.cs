@@ -12,7 +12,7 @@ static class PerformanceOverlay
 
     [TestScene("performance")]
     public static SceneObject Build() => new SceneObject(SceneName).Children(
-        new Box { Colour = Palette.Ink.WithAlpha(220), Radius = 20 }.At(20, 20, 480, 172).Children(
+        new Box { Colour = Palette.Ink.WithAlpha(220), Radius = 20 }.At(20, 1728, 480, 172).Children(
             Plain("", Letters.Condensed(30)).Out(out var text).At(16, 8, 448, 40),
             new Mask { Radius = 12 }.At(16, 52, 448, 104).Children(new FPSGraph { FpsText = text })));
 
