@@ -27,6 +27,15 @@ public sealed class ProgramTests : IDisposable
         Assert.False(Directory.Exists(Path.Combine(_folder, "home")));
     }
 
+    [Fact]
+    public void A_route_opens_for_somebody_rich_without_a_question()
+    {
+        var file = Path.Combine(_folder, "home.png");
+        var (code, said) = Run(["--picture", file, "--seconds", "0", "--route", "/frontend", "--player", "rich"]);
+        Assert.True(code == 0, said);
+        Assert.Contains("The home screen is there.", said);
+    }
+
     [Theory]
     [InlineData(2, "--colour is unknown.", "--colour", "red")]
     [InlineData(2, "--seconds needs a value.", "--seconds")]

@@ -39,6 +39,7 @@ public sealed class StartSequence : IDisposable
     string _step = "";
     float _stepBegins, _stepEnds;
     long _stepStarted;
+    bool _hasBegun;
 
     GameOptions _options = null!;
     ILocalGameDataService _localData = null!;
@@ -105,6 +106,7 @@ public sealed class StartSequence : IDisposable
 
     public void ChooseNewAccount() => _choice.TrySetResult(async () =>
     {
+        _hasBegun = true;
         await _profile.CreateAccount();
         _ftue.SendFtueStageCompleteEvent("new_player");
         return MissingLink.Platform;
@@ -179,7 +181,8 @@ public sealed class StartSequence : IDisposable
         {
             DeviceAccounts = own, PlatformAccounts = ofPlatform, KnownUserIds = known, AccountRequired = true, ShowAccountOptions = hasNews || ofPlatform.Count > 0,
         });
-        if (_options.BeginAtOnce && !_state.Value.HasAccounts)
+        // Who has pressed the button once need not do so again because the line broke.
+        if ((_options.BeginAtOnce || _hasBegun) && !_state.Value.HasAccounts)
             ChooseNewAccount();
         var choose = await _choice.Task.WaitAsync(cancellation);
         var missing = await choose();
