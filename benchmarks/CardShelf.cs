@@ -15,7 +15,7 @@ using Newtonsoft.Json;
 
 namespace Fieldmark.Bench;
 
-/// <summary>The real game with a real backend that has drawn nothing yet, and in its window a long list of cards, three in a row.</summary>
+/// <summary>The real game and its backend, both started for the first time, and in the window a long list of cards, three in a row.</summary>
 sealed class CardShelf : IDisposable
 {
     const double Frame = 1 / 60.0;
@@ -27,7 +27,7 @@ sealed class CardShelf : IDisposable
 
     public CardShelf()
     {
-        _backend = Task.Run(() => LocalBackend.Start(new() { Folder = Path.Join(_folder.FullName, "backend"), DrawAhead = false })).Result;
+        _backend = Task.Run(() => LocalBackend.Start(new() { Folder = Path.Join(_folder.FullName, "backend") })).Result;
         Runtime = new Runtime(log: new SwitchableLogger(null));
         var local = new { port = _backend.GrpcPort, updatesUrl = $"http://127.0.0.1:{_backend.FilePort}/" };
         _client = new GameClient(Runtime, new GameOptions
@@ -81,6 +81,8 @@ sealed class CardShelf : IDisposable
         Runtime.Dispose();
         _window.Dispose();
         Task.Run(async () => await _backend.DisposeAsync()).Wait();
+        // The backend may be drawing a last picture.
+        Thread.Sleep(1000);
         _folder.Delete(true);
     }
 

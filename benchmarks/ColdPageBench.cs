@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Fieldmark.Bench;
 
-/// <summary>How long players look at empty places on a page of cards that neither they nor the backend have seen before.</summary>
+/// <summary>How long players look at empty places on a page of cards that they have never seen.</summary>
 static class ColdPageBench
 {
     const int Pages = 12, PageSize = 15;
@@ -23,6 +23,7 @@ static class ColdPageBench
             while (!Enumerable.Range(0, PageSize / CardShelf.CardRow.Length).All(row => list.ViewOf(row)!.IsComplete));
             shelf.Step();
             times.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+            Console.Error.WriteLine($"Page {page + 1}: {times[^1]:0} ms, longest frame {shelf.LongestFrame:0} ms");
             shelf.Hide();
             shelf.Step();
         }

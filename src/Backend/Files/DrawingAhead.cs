@@ -50,6 +50,9 @@ internal sealed class DrawingAhead(PictureFiles pictures, PlayerStore players, P
             while (true)
             {
                 waiting.Wait(stopping.Token);
+                while (pictures.IsBusy)
+                    stopping.Token.WaitHandle.WaitOne(100);
+                stopping.Token.ThrowIfCancellationRequested();
                 if (owned.TryDequeue(out var name) || others.TryDequeue(out name))
                     pictures.Draw(name);
             }

@@ -12,12 +12,16 @@ internal sealed class PictureFiles : ILiveFileSource
     // Clients that fetch the list now still want pictures for what begins soon.
     private const int PeriodsAhead = 2;
 
+    // Milliseconds between two pictures that still belong to the same screen full of them.
+    private const long Quiet = 500;
+
     private readonly GameWorld world;
     private readonly TimeProvider time;
     private readonly ILogger log;
     private readonly string folder;
     private readonly Lazy<Dictionary<string, Picture>> pictures;
     private readonly ConcurrentDictionary<string, Lazy<byte[]>> drawing = [];
+    private long lastRead = -Quiet;
 
     public PictureFiles(GameWorld world, LocalBackendOptions options, ILogger<PictureFiles> log)
     {
@@ -33,13 +37,17 @@ internal sealed class PictureFiles : ILiveFileSource
     public IEnumerable<LiveFile> Files => pictures.Value.Values.Select(picture =>
         new LiveFile(picture.Name, picture.Tag, LivePictures.Format(picture.Kind).Bytes, false, () => Read(picture)));
 
+    /// <summary>Somebody is looking at new pictures. Drawing others meanwhile would hold theirs up, since some of the work can't be shared out.</summary>
+    public bool IsBusy => Environment.TickCount64 - Interlocked.Read(ref lastRead) < Quiet;
+
     public static string NameOfCard(string cardId) => LivePictures.Format(PictureKind.Character).Name(cardId);
 
     /// <summary>Draws a picture on the calling thread, if there is one of that name and it has not been drawn yet.</summary>
     public void Draw(string name)
     {
+        // Nobody waits for this one: on a busy machine it may take very long, since it is done with the lowest priority.
         if (pictures.Value.TryGetValue(name, out var picture) && !File.Exists(PathOf(picture)))
-            Draw(picture);
+            DrawAndKeep(picture);
     }
 
     /// <summary>Removes what earlier versions have drawn, and what a crash has left half written.</summary>
@@ -81,6 +89,7 @@ internal sealed class PictureFiles : ILiveFileSource
 
     private async ValueTask<ReadOnlyMemory<byte>> Read(Picture picture)
     {
+        Interlocked.Exchange(ref lastRead, Environment.TickCount64);
         var path = PathOf(picture);
         return File.Exists(path) ? await File.ReadAllBytesAsync(path) : await Task.Run(() => Draw(picture));
     }
@@ -88,12 +97,7 @@ internal sealed class PictureFiles : ILiveFileSource
     private byte[] Draw(Picture picture)
     {
         // Whoever wants a picture that is being drawn waits for it instead of drawing it again.
-        var png = drawing.GetOrAdd(picture.Name, _ => new(() =>
-        {
-            var png = LivePictures.Png(picture.Kind, picture.Id, picture.Card, problem => log.LogWarning("{Problem}", problem));
-            Keep(PathOf(picture), png);
-            return png;
-        }));
+        var png = drawing.GetOrAdd(picture.Name, _ => new(() => DrawAndKeep(picture)));
         try
         {
             return png.Value;
@@ -104,13 +108,20 @@ internal sealed class PictureFiles : ILiveFileSource
         }
     }
 
+    private byte[] DrawAndKeep(Picture picture)
+    {
+        var png = LivePictures.Png(picture.Kind, picture.Id, picture.Card, problem => log.LogWarning("{Problem}", problem));
+        Keep(PathOf(picture), png);
+        return png;
+    }
+
     private void Keep(string path, byte[] png)
     {
         try
         {
             // A picture is there whole or not at all.
             Directory.CreateDirectory(folder);
-            var half = path + ".half";
+            var half = $"{path}.{Environment.CurrentManagedThreadId}.half";
             File.WriteAllBytes(half, png);
             File.Move(half, path, true);
         }

@@ -92,7 +92,7 @@ public sealed class AssetDownloadService : IAssetDownloadService, IDisposable
         var candidates = AssetVariants.Candidates(filename, SupportsEtc2);
         foreach (var candidate in candidates)
             if (_downloadable.TryGetValue(candidate, out var asset))
-                _queue.Add(asset, _runtime.Time.Frame);
+                _queue.Add(asset);
         foreach (var cache in new AssetCache[] { _updates, _packaged })
             foreach (var candidate in candidates)
                 if (cache.TryFind(candidate, null, out var file))

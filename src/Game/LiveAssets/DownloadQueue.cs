@@ -1,14 +1,14 @@
 namespace Fieldmark.Game.LiveAssets;
 
 /// <summary>
-/// Files to download, filled by the game and emptied beside it. What somebody still waits for comes first, and of that what was asked
-/// for last, since that is what the player looks at now.
+/// Files to download, filled by the game and emptied beside it, first come first served. What nobody waits for any more, because the
+/// player has scrolled on, comes last.
 /// </summary>
 sealed class DownloadQueue
 {
     readonly Lock _lock = new();
     readonly SemaphoreSlim _added = new(0);
-    readonly List<(DownloadAsset Asset, long Frame)> _waiting = [];
+    readonly List<DownloadAsset> _waiting = [];
     readonly HashSet<string> _taken = [];
     readonly Dictionary<string, int> _interest = [];
 
@@ -26,17 +26,15 @@ sealed class DownloadQueue
                 _interest.Remove(trimmedName);
     }
 
-    /// <summary>A file that waits already moves up; one that is on its way is left alone.</summary>
-    public void Add(DownloadAsset asset, long frame)
+    /// <summary>Does nothing for a file that waits or is on its way already.</summary>
+    public void Add(DownloadAsset asset)
     {
         lock (_lock)
         {
-            if (_taken.Contains(asset.Filename))
+            if (_taken.Contains(asset.Filename) || _waiting.Exists(item => item.Filename == asset.Filename))
                 return;
-            var isNew = _waiting.RemoveAll(item => item.Asset.Filename == asset.Filename) == 0;
-            _waiting.Add((asset, frame));
-            if (isNew)
-                _added.Release();
+            _waiting.Add(asset);
+            _added.Release();
         }
     }
 
@@ -50,10 +48,10 @@ sealed class DownloadQueue
             {
                 if (_waiting.Count == 0)
                     continue;
-                var next = _waiting.MaxBy(item => (_interest.ContainsKey(AssetVariants.Trim(item.Asset.Filename)), item.Frame));
+                var next = _waiting.Find(item => _interest.ContainsKey(AssetVariants.Trim(item.Filename))) ?? _waiting[0];
                 _waiting.Remove(next);
-                _taken.Add(next.Asset.Filename);
-                return next.Asset;
+                _taken.Add(next.Filename);
+                return next;
             }
         }
     }
