@@ -4,6 +4,7 @@ using Fieldmark.Engine;
 using Fieldmark.Game.App;
 using Fieldmark.Game.App.Secrets;
 using Fieldmark.Game.Navigation;
+using Fieldmark.Game.Platform.Notifications;
 using Newtonsoft.Json;
 
 namespace Fieldmark.Desktop;
@@ -44,8 +45,11 @@ sealed class LocalGame : IDisposable
             SplashTimeSeconds = arguments.Route == null ? 3 : 0,
         }, services =>
         {
+            // Only this machine's own player has to do with its keyring and its notifications.
             if (player != null)
                 services.Register(context => context.Resolve<FileKeyStore>()).As<IKeyStore>();
+            else if (OperatingSystem.IsLinux())
+                services.RegisterType<LinuxNotifier>().As<IDesktopNotifier>().SingleInstance();
         });
         _client.Get<ISceneNavigator>().IsBusy.Subscribe(isBusy =>
         {

@@ -24,8 +24,6 @@ public sealed class PlatformModule : Module
         builder.RegisterType<AttributionService>().As<IAttributionService>().SingleInstance();
         builder.RegisterType<NotificationsService>().AsSelf().As<INotificationsService>().SingleInstance();
         builder.Register(_ => new EntryLayer(new ReminderBanner(), 30));
-        if (OperatingSystem.IsLinux())
-            builder.RegisterType<LinuxNotifier>().As<IDesktopNotifier>().SingleInstance();
         builder.RegisterInstance(new ReviewConfig());
         builder.RegisterType<ReviewService>().As<IReviewService>().SingleInstance();
         builder.RegisterScene(ReviewApplicationPopup.Name, ReviewApplicationPopup.Build, ReviewService.Route);
