@@ -96,7 +96,7 @@ static class BackendLoadBench
         }
     }
 
-    internal static (Process Process, int Port) StartBackend(string folder)
+    private static (Process Process, int Port) StartBackend(string folder)
     {
         var process = Process.Start(new ProcessStartInfo("dotnet", [typeof(LocalBackend).Assembly.Location, folder]) { RedirectStandardOutput = true })!;
         var words = process.StandardOutput.ReadLine()!.Split(' ', ',');

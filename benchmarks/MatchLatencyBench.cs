@@ -1,3 +1,4 @@
+using Fieldmark.Backend;
 using Fieldmark.Backend.Tests;
 using Fieldmark.Backend.Tests.Match;
 using Games.Corvane.TesselMobilePresentation.Training.V1;
@@ -17,8 +18,9 @@ static class MatchLatencyBench
     static async Task RunAsync()
     {
         var folder = Directory.CreateTempSubdirectory("fieldmark-bench-").FullName;
-        var (process, port) = BackendLoadBench.StartBackend(folder);
-        var players = await Task.WhenAll(Enumerable.Range(0, Matches).Select(_ => Find(port)));
+        // Pictures are drawn once in a backend's life; that is not what is measured here.
+        var backend = await LocalBackend.Start(new() { Folder = folder, DrawAhead = false });
+        var players = await Task.WhenAll(Enumerable.Range(0, Matches).Select(_ => Find(backend.GrpcPort)));
         await Task.WhenAll(players.Select(async (player, index) =>
         {
             // People don't act in step.
@@ -30,8 +32,7 @@ static class MatchLatencyBench
         var times = players.SelectMany(player => player.AnswerTimes.Skip(AnswersEach / 3)).Order().ToArray();
         Measure.Report("match-latency", times[times.Length * 99 / 100], "ms");
         Measure.Report("match-latency-median", times[times.Length / 2], "ms");
-        process.Kill();
-        await process.WaitForExitAsync();
+        await backend.DisposeAsync();
         Directory.Delete(folder, true);
     }
 
