@@ -11,6 +11,22 @@ public sealed class DesktopDevice : Device
         set { lock (Sdl.Gate) SDL_SetClipboardText(value); }
     }
 
+    public override bool KeepsAwake
+    {
+        get => base.KeepsAwake;
+        set
+        {
+            base.KeepsAwake = value;
+            lock (Sdl.Gate)
+            {
+                if (value)
+                    SDL_DisableScreenSaver();
+                else
+                    SDL_EnableScreenSaver();
+            }
+        }
+    }
+
     protected override bool Open(Uri address)
     {
         lock (Sdl.Gate)

@@ -24,6 +24,9 @@ public class Device
     /// <summary>"Windows", "macOS" or "Linux".</summary>
     public string Platform { get; } = OperatingSystem.IsWindows() ? "Windows" : OperatingSystem.IsMacOS() ? "macOS" : "Linux";
 
+    /// <summary>Whether the screen stays on although nobody touches anything.</summary>
+    public virtual bool KeepsAwake { get; set; }
+
     /// <summary>Opens a page or a mail outside the game. Addresses come from servers too, so nothing else is ever opened.</summary>
     public bool OpenUrl(string url)
     {

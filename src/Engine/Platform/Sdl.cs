@@ -20,6 +20,8 @@ static unsafe class Sdl
         SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0");
         SDL_SetHint(SDL_HINT_APP_NAME, "Fieldmark");
         SDL_SetHint(SDL_HINT_APP_ID, "fieldmark");
+        // Whether the screen may go to sleep is the system's business, unless a scene says otherwise.
+        SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
         if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO))
             throw new NoWindowException($"Fieldmark found no screen to open its window on ({SDL_GetError()}).");
     }
