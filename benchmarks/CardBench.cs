@@ -95,7 +95,7 @@ static class CardBench
         }
     }
 
-    static void Show(SceneObject scene, CardData[] cards)
+    internal static void Show(SceneObject scene, CardData[] cards)
     {
         var pictures = cards.Select(Picture).ToArray();
         var faces = scene.FindAll<FullCardViewModel>().ToArray();

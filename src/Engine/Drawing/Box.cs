@@ -47,6 +47,12 @@ public sealed class Box : Graphic
             _shadowPaint ??= _shadow.CreatePaint();
             painter.Canvas.DrawRoundRect(rect with { Left = _shadow.X, Right = rect.Right + _shadow.X, Top = _shadow.Y, Bottom = rect.Bottom + _shadow.Y }, radius, radius, _shadowPaint);
         }
+        // The colour ends below the middle of the edge, or it would shimmer through around it.
+        if (_edge > 0)
+        {
+            rect.Inflate(-_edge / 2, -_edge / 2);
+            radius = Math.Max(0, radius - _edge / 2);
+        }
         if (Colour.Alpha > 0)
         {
             if (radius > 0)
@@ -55,11 +61,7 @@ public sealed class Box : Graphic
                 painter.Canvas.DrawRect(rect, painter.Fill(Colour));
         }
         if (_edge > 0)
-        {
-            rect.Inflate(-_edge / 2, -_edge / 2);
-            radius = Math.Max(0, radius - _edge / 2);
             painter.Canvas.DrawRoundRect(rect, radius, radius, painter.Stroke(EdgeColour, _edge));
-        }
     }
 
     protected override void OnDestroy() => _shadowPaint?.Dispose();

@@ -81,10 +81,16 @@ public abstract class BaseDownloadedPicture<T> : Component where T : PictureGrap
         if (!place.IntersectsWith(Near) && Runtime.Time.Now < _waitsSince + SecondsOffStage)
             return;
         _halvings = halvings;
+        Load(_assetLoaderService, asset, width);
+    }
+
+    // Apart from the check that runs in every frame, which would otherwise allocate for the function in here.
+    void Load(IBaseAssetLoaderService<AssetType> assetLoaderService, (string Id, AssetType Type) asset, float width)
+    {
         _next?.Dispose();
         var next = new SingleAssignmentDisposable();
         _next = next;
-        next.Disposable = _assetLoaderService.GetTexture(asset.Id, asset.Type, width).Subscribe(picture =>
+        next.Disposable = assetLoaderService.GetTexture(asset.Id, asset.Type, width).Subscribe(picture =>
         {
             if (_next == next)
             {

@@ -57,7 +57,17 @@ public sealed class CardArt : PictureGraphic
     View _seen, _copied;
 
     /// <summary>None until it is there.</summary>
-    public SKImage? Picture { get; set; }
+    public SKImage? Picture
+    {
+        get;
+        set
+        {
+            field = value;
+            Changed?.Invoke();
+        }
+    }
+
+    public event Action? Changed;
 
     /// <summary>What shines on all cards of its kind, and what on this print, each with a place where its colours are no foil.</summary>
     (Foil Foil, SKRect Without)? _material, _finish;
@@ -94,17 +104,11 @@ public sealed class CardArt : PictureGraphic
         }
         if (view != _copied)
             MakeCopy(view, canvas);
-        var matrix = painter.Matrix;
-        if (matrix is not { M12: 0, M21: 0, M14: 0, M24: 0 })
-        {
-            canvas.DrawImage(_copy, new SKRect(0, 0, size.X, size.Y), new SKSamplingOptions(SKFilterMode.Linear), Paint());
-            return;
-        }
-        // Pixel on pixel: as sharp as it gets, and by far the cheapest.
-        canvas.Save();
-        canvas.ResetMatrix();
-        canvas.DrawImage(_copy, MathF.Round(matrix.M41), MathF.Round(matrix.M42), new SKSamplingOptions(SKFilterMode.Nearest), Paint());
-        canvas.Restore();
+        // Pixel on pixel it is as sharp as it gets, and by far the cheapest.
+        if (painter.Matrix is { M12: 0, M21: 0, M14: 0, M24: 0 })
+            canvas.DrawImage(_copy, SKRect.Create(view.Size.Width, view.Size.Height), PixelGrid.Place(painter.Matrix, SKRect.Create(view.Size.Width, view.Size.Height)), new SKSamplingOptions(SKFilterMode.Nearest), Paint());
+        else
+            canvas.DrawImage(_copy, SKRect.Create(view.Size.Width, view.Size.Height), new SKRect(0, 0, size.X, size.Y), new SKSamplingOptions(SKFilterMode.Linear), Paint());
     }
 
     protected override void OnDisable()

@@ -69,6 +69,9 @@ public sealed class FullCardDetailsViewModel : ModelView<FullCardDetailsModel>
 
     public Task PlayHighlightAnim(bool match, SkillType[] types) => _skillTypeContainer.PlayHighlightAnim(match, types);
 
+    /// <summary>What comes next is another card: its numbers are no changes.</summary>
+    public void Forget() => _costStat.Model = _attackStat.Model = _defenceStat.Model = _skillStat.Model = new CardStatModel();
+
     protected override void OnEnable()
     {
         Runtime.Fonts.Styles.TryAdd(HeadingStyle, new RunStyle { Family = FontFamily.Dela, Scale = CardLayout.AbilityNameTextSize / CardLayout.AbilityTextSize });

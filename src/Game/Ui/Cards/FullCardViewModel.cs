@@ -11,10 +11,16 @@ public sealed class FullCardViewModel : ModelView<FullCardModel>
 {
     readonly DownloadedCardArt _playerImage = new();
     readonly SceneObject _detailsContainer = new("Details");
+    readonly CardSnapshot _snapshot = new();
     readonly Dictionary<Func<FullCardDetailsViewModel>, FullCardDetailsViewModel> _cachedDetailsViewModels = [];
     FullCardDetailsViewModel? _detailsViewModel;
+    string? _imageId;
 
-    public FullCardViewModel() => this.Children(_playerImage, _detailsContainer);
+    public FullCardViewModel()
+    {
+        Art.Changed += () => _snapshot.Changed();
+        this.Children(_snapshot.Children(_playerImage, _detailsContainer));
+    }
 
     /// <summary>How the cards of a season are laid out. Seasons with the same layout share it.</summary>
     public static BaseMapping<int, Func<FullCardDetailsViewModel>?> SeasonToCardDetailsTemplateMapping { get; } = new(0, static () => new FullCardDetailsViewModel());
@@ -33,13 +39,13 @@ public sealed class FullCardViewModel : ModelView<FullCardModel>
     /// <summary>Posters: nothing on them is live.</summary>
     public static bool IsCollectorStyleTier(CardTier tier) => tier is CardTier.Collector or CardTier.Exclusive;
 
-    public void HighlightAttackStat(bool highlighted) => _detailsViewModel?.HighlightAttackStat(highlighted);
+    public void HighlightAttackStat(bool highlighted) => Changed()?.HighlightAttackStat(highlighted);
 
-    public void HighlightDefenceStat(bool highlighted) => _detailsViewModel?.HighlightDefenceStat(highlighted);
+    public void HighlightDefenceStat(bool highlighted) => Changed()?.HighlightDefenceStat(highlighted);
 
-    public void HighlightEnergy(bool highlighted) => _detailsViewModel?.HighlightEnergy(highlighted);
+    public void HighlightEnergy(bool highlighted) => Changed()?.HighlightEnergy(highlighted);
 
-    public Task PlayHighlightAnim(bool match, SkillType[] types) => _detailsViewModel?.PlayHighlightAnim(match, types) ?? Task.CompletedTask;
+    public Task PlayHighlightAnim(bool match, SkillType[] types) => Changed()?.PlayHighlightAnim(match, types) ?? Task.CompletedTask;
 
     protected override void Show(FullCardModel model)
     {
@@ -58,8 +64,24 @@ public sealed class FullCardViewModel : ModelView<FullCardModel>
             _detailsViewModel = view;
             view?.Object.Active = true;
         }
+        // Numbers jump when they change, but not when another card takes the place.
+        if (_imageId == model.ImageId)
+            Changed();
+        else
+        {
+            view?.Forget();
+            _snapshot.Changed();
+        }
+        _imageId = model.ImageId;
         view?.Model = details;
         Art.SetFoils(details.CardTier, CardStyle.ParallelsIndexToFinishMapping.GetDataForId(details.ParallelsIndex)?.Foil, !string.IsNullOrWhiteSpace(details.AbilityText));
         _playerImage.SetAsset(model.ImageId, AssetType.Character);
+    }
+
+    /// <summary>Longer than any movement on a card.</summary>
+    FullCardDetailsViewModel? Changed()
+    {
+        _snapshot.Changed(0.5f);
+        return _detailsViewModel;
     }
 }
