@@ -66,9 +66,10 @@ public sealed class MatchService : IMatchService
     public Task<bool> JoinMatch(MatchStartOptions options)
     {
         _session.Value?.Stop();
+        // The index first: whoever remembers the match must not take it for the last one's.
+        _latestGameDeltaIndex.OnNext(options.StartIndex);
         _matchStartOptions.OnNext(options);
         _matchTrackData.OnNext(new MatchTrackData(options.GameMode));
-        _latestGameDeltaIndex.OnNext(options.StartIndex);
         var session = new MatchSession(options, _runtime.TimeProvider, _logger, () => _simulatedDisconnect.Token);
         session.Answered += ResetLastActionTimestamp;
         _session.OnNext(session);
