@@ -17,7 +17,10 @@ public sealed record CardFacts(
     /// <summary>The whole card is the picture.</summary>
     public bool IsPoster => Tier >= FirstSpecialTier && Tier != FirstSpecialTier + 1;
 
-    public Finish Finish => Copies switch
+    public Finish Finish => FinishOf(Copies);
+
+    /// <param name="copies">How many exist of a numbered parallel; 0 for an ordinary card.</param>
+    public static Finish FinishOf(int copies) => copies switch
     {
         <= 0 => Finish.Ordinary,
         1 => Finish.Gold,

@@ -54,11 +54,11 @@ public sealed record CardStyle
         new(CardTier.Tier5, Silver), new(CardTier.Tier6, Silver), new(CardTier.Tier7, Silver), new(CardTier.Tier8, Silver), new(CardTier.Tier9, Night),
         new(CardTier.Collector, Feast), new(CardTier.FieldmarkPerformers, Feast), new(CardTier.Exclusive, Feast));
 
-    /// <summary>What shines on the rarer prints of a card, and their accents on paper and at night.</summary>
-    public static BaseMapping<int, (Foil? Foil, SKColor OnPaper, SKColor AtNight)?> ParallelsIndexToFinishMapping { get; } = new(0, null,
-        new(1, (Foil.Sea, Palette.SkyDark, new(0xff94d8fb))),
-        new(2, (Foil.Ember, new(0xffc7283b), new(0xffff9d7c))),
-        new(3, (Foil.Gold, new(0xff9a6a00), Palette.Lamp)));
+    /// <summary>Accents of the rarer prints of a card, on paper and at night.</summary>
+    public static BaseMapping<int, (SKColor OnPaper, SKColor AtNight)?> ParallelsIndexToAccentMapping { get; } = new(0, null,
+        new(1, (Palette.SkyDark, new(0xff94d8fb))),
+        new(2, (new(0xffc7283b), new(0xffff9d7c))),
+        new(3, (new(0xff9a6a00), Palette.Lamp)));
 
     /// <summary>Accents of waves that have one: the cards of the first lessons are green.</summary>
     public static BaseMapping<CardWave, SKColor?> CardWaveToAccentMapping { get; } = new(CardWave.Invalid, null,

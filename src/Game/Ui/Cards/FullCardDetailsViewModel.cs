@@ -81,15 +81,15 @@ public sealed class FullCardDetailsViewModel : ModelView<FullCardDetailsModel>
     protected override void Show(FullCardDetailsModel model)
     {
         var style = CardStyle.CardTierToStyleMapping.GetDataForId(model.CardTier);
-        var finish = CardStyle.ParallelsIndexToFinishMapping.GetDataForId(model.ParallelsIndex);
+        var print = CardStyle.ParallelsIndexToAccentMapping.GetDataForId(model.ParallelsIndex);
         var accent = CardStyle.CardWaveToAccentMapping.GetDataForId(model.CardWave)
-            ?? (style.NameFoil == null ? finish?.OnPaper : finish?.AtNight) ?? style.Accent;
+            ?? (style.NameFoil == null ? print?.OnPaper : print?.AtNight) ?? style.Accent;
 
         _firstNameText.Text = model.FirstName ?? "";
         _firstNameText.Colour = Inks.At(style.Name, CardLayout.FirstNameOpacity);
         _secondNameText.Text = Capitalise(model.SecondName);
         _secondNameText.Colour = style.Name;
-        _surnameFoil.Foil = style.NameFoil == null ? null : finish?.Foil ?? style.NameFoil;
+        _surnameFoil.Foil = style.NameFoil == null ? null : Foil.Of(model.Finish) ?? style.NameFoil;
 
         _hasAbility = !string.IsNullOrWhiteSpace(model.AbilityText);
         // The names of abilities get the card's accent unless the server has coloured them.
@@ -98,7 +98,7 @@ public sealed class FullCardDetailsViewModel : ModelView<FullCardDetailsModel>
         _abilityText.Colour = style.Name;
 
         _cardNumberText.Text = model.CardNumber ?? "";
-        _cardNumberText.Colour = finish == null ? Inks.At(style.Name, 0.6f) : accent;
+        _cardNumberText.Colour = print == null ? Inks.At(style.Name, 0.6f) : accent;
         _positionText.LocText = PositionToLocalizedStringMapping.GetDataForId(model.PlayerPosition);
         _positionText.Colour = style.Stats.Normal;
 

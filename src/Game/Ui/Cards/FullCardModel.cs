@@ -1,3 +1,5 @@
+using System.Globalization;
+using Fieldmark.Art;
 using Fieldmark.Game.App.Tables;
 using Fieldmark.Game.Match.Document;
 using Fieldmark.Game.Match.Models;
@@ -30,6 +32,8 @@ public sealed class FullCardDetailsModel
             return;
         (FirstName, SecondName, PlayerPosition) = (data.FirstName, data.SecondName, data.Position);
         (CardNumber, CardTier, CardWave, Season, AbilityText) = (data.Number, data.Tier, data.Wave, data.Season, data.AbilityText);
+        if (data.Variant?.Type == "parallel" && int.TryParse(data.Variant.Code, NumberStyles.None, CultureInfo.InvariantCulture, out var copies))
+            Finish = CardFacts.FinishOf(copies);
         ParallelsIndex = CardToParallelsIndex.GetParallelsIndex(data.Variant?.Type, data.Variant?.Code);
     }
 
@@ -63,6 +67,9 @@ public sealed class FullCardDetailsModel
 
     /// <summary>0 for the ordinary print.</summary>
     public int ParallelsIndex { get; }
+
+    /// <summary>What its rim is printed with.</summary>
+    public Finish Finish { get; }
 
     public CardStatModel Cost { get; }
 

@@ -74,7 +74,7 @@ public sealed class FullCardViewModel : ModelView<FullCardModel>
         }
         _imageId = model.ImageId;
         view?.Model = details;
-        Art.SetFoils(details.CardTier, CardStyle.ParallelsIndexToFinishMapping.GetDataForId(details.ParallelsIndex)?.Foil, !string.IsNullOrWhiteSpace(details.AbilityText));
+        Art.SetFoils(details.CardTier, Fieldmark.Art.Foil.Of(details.Finish), !string.IsNullOrWhiteSpace(details.AbilityText));
         _playerImage.SetAsset(model.ImageId, AssetType.Character);
     }
 
