@@ -30,12 +30,7 @@ public sealed class CardTests : IDisposable
 
     public CardTests()
     {
-        _runtime = new Runtime(log: _log);
-        _runtime.Sounds.Events = SoundSet.Events;
-        var texts = _runtime.Texts.Initialise();
-        while (!texts.IsCompleted)
-            _runtime.Step(0);
-        _runtime.Texts.Selected = _runtime.Texts.Find("en");
+        _runtime = SpeakingRuntime.Start(_log);
         _runtime.Scenes.Load("test", _page);
     }
 
@@ -243,5 +238,29 @@ public sealed class CardTests : IDisposable
             _runtime.Step(1 / 60.0);
         Assert.Equal(expected, area.Angle % 360, 1);
         Assert.Equal(0, _runtime.Sounds.Values[AudioIds.GAME_PARAMETERS.CARDSPIN]);
+    }
+
+    [Fact]
+    public void Skills_in_play_stand_side_by_side_and_appear_with_their_first_match()
+    {
+        var row = new SceneObject("row");
+        var icons = row.With(new AttackSkillIconContainerViewModel { Container = row, Template = static () => new AttackSkillIconViewModel() });
+        _page.Add(row);
+        icons.Model = new AttackSkillIconContainerModel([SkillType.Control, SkillType.Strength]);
+        Assert.Equal([SkillType.Strength, SkillType.Control], row.Children.Where(icon => icon.Active).Select(icon => icon.Get<AttackSkillIconViewModel>()!.Model!.Type));
+        var control = icons.ActiveViewModels.Single(icon => icon.Model!.Type == SkillType.Control);
+        foreach (var expected in new[] { "appear", "match" })
+        {
+            var done = icons.PlayHighlightAnim([SkillType.Control, SkillType.Speed], true);
+            Assert.Equal(expected, control.Object.Get<Fieldmark.Engine.Animation.ClipPlayer>()!.Current!.Name);
+            for (var i = 0; i < 9; i++)
+                _runtime.Step(1 / 60.0);
+            Assert.True(done.IsCompleted);
+        }
+        // A skill that leaves play begins anew when it comes back.
+        icons.Model = new AttackSkillIconContainerModel([]);
+        icons.Model = new AttackSkillIconContainerModel([SkillType.Control]);
+        _ = icons.PlayHighlightAnim([SkillType.Control], true);
+        Assert.Equal("appear", control.Object.Get<Fieldmark.Engine.Animation.ClipPlayer>()!.Current!.Name);
     }
 }

@@ -5,7 +5,6 @@ using Fieldmark.Engine.Layout;
 using Fieldmark.Engine.Widgets;
 using Fieldmark.Game.PlayerState.Inventory;
 using Fieldmark.Game.Ui;
-using Fieldmark.Game.Ui.Audio;
 using Fieldmark.Game.Ui.Filters;
 using Fieldmark.Game.Ui.Widgets;
 using Newtonsoft.Json.Linq;
@@ -22,12 +21,7 @@ public class EverySceneTests
 
     static Runtime Open(string name, string language = "en")
     {
-        var runtime = new Runtime(log: new RecordingLogger());
-        runtime.Sounds.Events = SoundSet.Events;
-        var texts = runtime.Texts.Initialise();
-        while (!texts.IsCompleted)
-            runtime.Step(0);
-        runtime.Texts.Selected = runtime.Texts.Find(language);
+        var runtime = SpeakingRuntime.Start(new RecordingLogger(), language);
         runtime.Scenes.Load(name, TestScenes.All[name]());
         runtime.Step(0.5);
         runtime.Step(0.5);

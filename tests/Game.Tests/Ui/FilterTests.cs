@@ -10,18 +10,11 @@ namespace Fieldmark.Game.Tests.Ui;
 /// <summary>Edits filters as the dropdowns do.</summary>
 public sealed class FilterTests : IDisposable
 {
-    readonly Runtime _runtime = new(log: new RecordingLogger());
+    readonly Runtime _runtime = SpeakingRuntime.Start(new RecordingLogger());
     readonly Subject<CardFilterParameters> _changed = new();
     readonly List<CardFilterParameters> _published = [];
 
-    public FilterTests()
-    {
-        var texts = _runtime.Texts.Initialise();
-        while (!texts.IsCompleted)
-            _runtime.Step(0);
-        _runtime.Texts.Selected = _runtime.Texts.Find("en");
-        _changed.Subscribe(_published.Add);
-    }
+    public FilterTests() => _changed.Subscribe(_published.Add);
 
     public void Dispose() => _runtime.Dispose();
 

@@ -1,6 +1,5 @@
 using Fieldmark.Engine;
 using Fieldmark.Game.Ui;
-using Fieldmark.Game.Ui.Audio;
 using SkiaSharp;
 using Xunit;
 
@@ -16,11 +15,7 @@ public class TestSceneTests
     public void Scenes_open_without_a_complaint(string name)
     {
         var log = new RecordingLogger();
-        using var runtime = new Runtime(log: log);
-        runtime.Sounds.Events = SoundSet.Events;
-        var texts = runtime.Texts.Initialise();
-        while (!texts.IsCompleted)
-            runtime.Step(0);
+        using var runtime = SpeakingRuntime.Start(log);
         runtime.Scenes.Load(name, TestScenes.All[name]());
         for (var i = 0; i < 90; i++)
             runtime.Step(1 / 60.0);

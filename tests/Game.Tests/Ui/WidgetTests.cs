@@ -4,7 +4,6 @@ using Fieldmark.Engine;
 using Fieldmark.Engine.Localisation;
 using Fieldmark.Engine.Widgets;
 using Fieldmark.Game.Ui;
-using Fieldmark.Game.Ui.Audio;
 using Fieldmark.Game.Ui.Localisation;
 using Fieldmark.Game.Ui.Widgets;
 using Microsoft.Extensions.Time.Testing;
@@ -25,12 +24,7 @@ public sealed class WidgetTests : IDisposable
 
     public WidgetTests()
     {
-        _runtime = new Runtime(_clock, _log);
-        _runtime.Sounds.Events = SoundSet.Events;
-        var texts = _runtime.Texts.Initialise();
-        while (!texts.IsCompleted)
-            _runtime.Step(0);
-        _runtime.Texts.Selected = _runtime.Texts.Find("en");
+        _runtime = SpeakingRuntime.Start(_log, clock: _clock);
         _runtime.Scenes.Load("test", _page);
     }
 
