@@ -96,6 +96,9 @@ public sealed class Input
     {
         if (_pressed.Count > 0)
             _pressed.Clear();
+        // It would keep its whole screen in memory.
+        if (_selected is { IsDestroyed: true })
+            _selected = null;
         if (_arrived.Count > 0)
         {
             (_arrived, _current) = (_current, _arrived);

@@ -290,6 +290,7 @@ public sealed class SavedDataTests : IDisposable
         Keyring.IsLocked = false;
         var (game, data) = Load(WithKeyring);
         data.AddSecret("old");
+        data.AppleSignInUserToken = "token";
         game.Dispose();
 
         Keyring.IsLocked = true;
@@ -300,8 +301,9 @@ public sealed class SavedDataTests : IDisposable
         game.Dispose();
 
         Keyring.IsLocked = false;
-        (game, _) = Load(WithKeyring);
+        (game, data) = Load(WithKeyring);
         Assert.Equal(["new", "old"], Record(game).Profiles);
+        Assert.Equal("token", data.AppleSignInUserToken);
         game.Dispose();
     }
 

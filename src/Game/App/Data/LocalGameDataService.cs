@@ -32,7 +32,7 @@ public sealed class LocalGameDataService : ILocalGameDataService, IClusterProvid
     readonly SerialDisposable _nextSave = new();
 
     /// <summary>Secrets whose key can't be reached now. They are written back as they are.</summary>
-    readonly List<string> _locked = [];
+    IReadOnlyList<string> _locked = [];
     LocalGameData _localGameData = new();
     bool _isLoaded, _isSavePending, _hasToldOfFailure;
     string _path = "";
@@ -238,11 +238,11 @@ public sealed class LocalGameDataService : ILocalGameDataService, IClusterProvid
         var (record, error) = await Read();
         var isNew = record == null;
         record ??= new LocalGameData();
-        var locked = await Task.Run(() => Unlock(record));
-        error ??= locked;
+        var (locked, lockedError) = await Task.Run(() => Unlock(record));
+        error ??= lockedError;
         if (record.LastSeenReviewDate == default)
             record.LastSeenReviewDate = _runtime.TimeProvider.GetUtcNow().UtcDateTime;
-        _localGameData = record;
+        (_localGameData, _locked) = (record, locked);
         _isLoaded = true;
         _onChanged.OnNext(record);
         if (isNew || error != null)
@@ -311,10 +311,10 @@ public sealed class LocalGameDataService : ILocalGameDataService, IClusterProvid
     }
 
     /// <summary>Turns the secrets into clear text and makes sure of the key. Both may wait for the machine, so it runs beside the game.</summary>
-    Exception? Unlock(LocalGameData record)
+    (List<string> Locked, Exception? Error) Unlock(LocalGameData record)
     {
         Exception? failure = null;
-        _locked.Clear();
+        var locked = new List<string>();
         var profiles = record.Profiles.ToArray();
         record.Profiles.Clear();
         foreach (var secret in profiles)
@@ -325,7 +325,7 @@ public sealed class LocalGameDataService : ILocalGameDataService, IClusterProvid
             catch (Exception e)
             {
                 failure = e;
-                _locked.Add(secret);
+                locked.Add(secret);
             }
         try
         {
@@ -339,7 +339,7 @@ public sealed class LocalGameDataService : ILocalGameDataService, IClusterProvid
         }
         if (failure != null)
             _logger.Error($"The key of the saved data can't be reached: {failure.Message}");
-        return _locked.Count == 0 ? null : new ClientException("saved_data_locked", "This machine does not give out the key of the saved accounts now.", failure);
+        return (locked, locked.Count == 0 ? null : new ClientException("saved_data_locked", "This machine does not give out the key of the saved accounts now.", failure));
     }
 
     void Deliver(DeliveryOptions options)

@@ -19,9 +19,14 @@ public sealed class SecretProtection(IKeyStore machine, FileKeyStore file, IGame
 
     public static bool IsProtected(string text) => text.StartsWith(Mark, StringComparison.Ordinal);
 
-    /// <summary>The first call may wait for the machine, which may ask the user for a password: call it beside the game.</summary>
+    /// <summary>
+    /// Leaves alone what is encrypted already, since its key may be out of reach. The first call may wait for the machine, which may ask
+    /// the user for a password: call it beside the game.
+    /// </summary>
     public string Protect(string secret)
     {
+        if (IsProtected(secret))
+            return secret;
         var (name, key) = KeyForWriting();
         var clear = Encoding.UTF8.GetBytes(secret);
         var all = new byte[NonceSize + clear.Length + TagSize];
@@ -70,7 +75,14 @@ public sealed class SecretProtection(IKeyStore machine, FileKeyStore file, IGame
     {
         // A second game that starts at the same moment must not put another key over this one.
         using var mutex = new Mutex(false, "Fieldmark.Key");
-        mutex.WaitOne();
+        try
+        {
+            mutex.WaitOne();
+        }
+        catch (AbandonedMutexException)
+        {
+            // The other game was killed. It is ours all the same.
+        }
         try
         {
             if (KeyFrom(store) != null)

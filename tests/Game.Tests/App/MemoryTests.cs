@@ -1,0 +1,72 @@
+using System.Runtime.CompilerServices;
+using Autofac;
+using Autofac.Core;
+using Fieldmark.Game.Navigation;
+using Xunit;
+
+namespace Fieldmark.Game.Tests.App;
+
+public class MemoryTests
+{
+    [Fact]
+    public void A_game_that_begins_anew_leaves_nothing_of_the_old_one_behind()
+    {
+        var types = new HashSet<Type>();
+        using var game = TestGame.Play(replace: services => services.RegisterCallback(registry => registry.Registered += (_, added) =>
+        {
+            if (added.ComponentRegistration is { Sharing: InstanceSharing.Shared, Ownership: InstanceOwnership.OwnedByLifetimeScope } shared)
+                types.UnionWith(shared.Services.OfType<TypedService>().Select(service => service.ServiceType).Where(type => type.FullName!.StartsWith("Fieldmark.Game", StringComparison.Ordinal)));
+        }));
+        game.GoHome();
+        var old = Services(game, types);
+        Assert.True(old.Count > 50);
+        game.Client.Restart();
+        game.StepUntil(() => !game.IsHome, "The end of the old game");
+        game.GoHome();
+        // Tables and options are the same objects in every game.
+        Assert.Equal("", Remaining(game, () => old.Where(service => service.Value.Target is { } alive && alive != Get(game, service.Key)).Select(service => service.Key.Name)));
+    }
+
+    [Fact]
+    public void A_screen_that_was_left_does_not_stay_in_memory()
+    {
+        using var game = TestGame.Play();
+        game.GoHome();
+        var routes = game.Get<IEnumerable<SceneRouteInfo>>().Where(route => route.Url.StartsWith("/frontend/", StringComparison.Ordinal));
+        var left = routes.Select(route => (route.Scene, Root: Visit(game, route))).ToList();
+        Assert.Equal("", Remaining(game, () => left.Where(screen => screen.Root.IsAlive).Select(screen => screen.Scene)));
+    }
+
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    static WeakReference Visit(TestGame game, SceneRouteInfo route)
+    {
+        game.Get<INavigationService>().PushState(route.Url, new() { { "Dialog", true } });
+        game.Step(1);
+        var root = new WeakReference(game.Runtime.Scenes.Find(route.Scene)?.Roots[0]);
+        game.Get<INavigationService>().PushState("/frontend");
+        game.Step(1);
+        return root;
+    }
+
+    /// <summary>What is still there when everything that can end has ended.</summary>
+    static string Remaining(TestGame game, Func<IEnumerable<string>> alive)
+    {
+        var names = "";
+        for (var i = 0; i < 40; i++)
+        {
+            game.Step(0.5);
+            GC.Collect();
+            GC.WaitForPendingFinalizers();
+            if ((names = string.Join(' ', alive())).Length == 0)
+                break;
+        }
+        return names;
+    }
+
+    // Methods of their own, since the test's frame would keep alive what it has held.
+
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    static Dictionary<Type, WeakReference> Services(TestGame game, IEnumerable<Type> types) => types.ToDictionary(type => type, type => new WeakReference(Get(game, type)));
+
+    static object Get(TestGame game, Type type) => game.Get<ILifetimeScope>().Resolve(type);
+}
