@@ -86,7 +86,7 @@ public sealed class PlatformSignInTests : IDisposable
 
     static string Arrive(TestGame game)
     {
-        game.StepUntil(() => game.Runtime.Scenes.Active?.Name == "Frontend", "The home screen");
+        game.StepUntil(() => game.IsHome, "The home screen");
         return game.First(game.Get<IProfileService>().PlayerId);
     }
 

@@ -39,7 +39,7 @@ public sealed class StartJourneys : IDisposable
         }
         using var second = Play();
         var wasAsked = false;
-        second.StepUntil(() => (wasAsked |= second.Shows("Kick off") || second.Shows("Choose your account")) || IsHome(second));
+        second.StepUntil(() => (wasAsked |= second.Shows("Kick off") || second.Shows("Choose your account")) || second.IsHome);
         Assert.False(wasAsked);
         Assert.Equal(player, Arrive(second));
     }
@@ -178,7 +178,7 @@ public sealed class StartJourneys : IDisposable
             Begin(() => game.Shows(title), $"\"{title}\"");
             game.Tap(button);
         }
-        Begin(() => IsHome(game), "The home screen");
+        Begin(() => game.IsHome, "The home screen");
         Arrive(game);
 
         void Begin(Func<bool> end, string what) => game.StepUntil(() =>
@@ -229,12 +229,10 @@ public sealed class StartJourneys : IDisposable
 
     static IReadOnlyList<string> Secrets(TestGame game) => game.First(game.Get<ILocalGameDataService>().OnChanged)!.Profiles;
 
-    static bool IsHome(TestGame game) => game.Runtime.Scenes.Active?.Name == "Frontend";
-
     /// <summary>Waits for the home screen, and answers who is there.</summary>
     static string Arrive(TestGame game)
     {
-        game.StepUntil(() => IsHome(game) && game.Shows(game.First(game.Get<IProfileService>().PlayerProfile).DisplayName), "The home screen");
+        game.StepUntil(() => game.IsHome && game.Shows(game.First(game.Get<IProfileService>().PlayerProfile).DisplayName), "The home screen");
         return game.First(game.Get<IProfileService>().PlayerId);
     }
 
