@@ -185,9 +185,8 @@ public sealed class StartSequence : IDisposable
         if ((_options.BeginAtOnce || _hasBegun) && !_state.Value.HasAccounts)
             ChooseNewAccount();
         var choose = await _choice.Task.WaitAsync(cancellation);
-        var missing = await choose();
         Change(state => state with { AccountRequired = false });
-        return missing;
+        return await choose();
     }
 
     async Task<RefreshTokens[]> SignInWithPlatform(CancellationToken cancellation)
