@@ -175,7 +175,7 @@ public sealed class CardTests : IDisposable
     [InlineData(CardCollectionCardMode.Printing, 1, true, "€3", false)]
     [InlineData(CardCollectionCardMode.Decks, 3, true, "x3", false)]
     [InlineData(CardCollectionCardMode.Decks, 3, false, "x3", false)]
-    [InlineData(CardCollectionCardMode.Transfers, 1, true, "x1", false)]
+    [InlineData(CardCollectionCardMode.Transfers, 1, true, "x1 Sell", false)]
     [InlineData(CardCollectionCardMode.Transfers, 1, false, "x1", true)]
     public void A_tile_says_how_many_copies_there_are_and_offers_what_the_page_is_for(CardCollectionCardMode mode, int copies, bool allowed, string expected, bool veiled)
     {

@@ -78,6 +78,20 @@ static class CardScenes
         return sheet;
     }
 
+    /// <summary>Turns by itself, and with the finger.</summary>
+    [TestScene("card-spin")]
+    static SceneObject Spin()
+    {
+        var front = Face(Marrash);
+        using var surface = Runtime.CreateSurface(new SKSizeI((int)CardLayout.Width, (int)CardLayout.Height));
+        CardBack.Plain.Draw(surface.Canvas);
+        var back = new RawImage { Picture = surface.Snapshot() };
+        var card = new SceneObject("Card", front, back).Centred(700, 978);
+        card.And(new TwoSided { Front = front, Back = back });
+        return Page(new Perspective { Matrix = Perspective.FromEye(new Vector2(540, 960), 2400) }.Children(card))
+            .And(new DragRotationArea { RotatingObject = card, RotateWaitTime = 0.6f });
+    }
+
     internal static CardAbility Ability(string name, string rule) => new(name, $"<style=AbilityHeading>{name}</style>", rule);
 
     static CardData Print(CardData card, int copies) =>

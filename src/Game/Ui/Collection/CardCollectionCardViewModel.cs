@@ -8,7 +8,12 @@ namespace Fieldmark.Game.Ui.Collection;
 /// <summary>A card of a list: how many there are of it, and the one thing that can be done with it on this page.</summary>
 public sealed class CardCollectionCardViewModel : ModelView<CardCollectionCardModel>
 {
-    const float PillHeight = 54, Gap = 5, CounterHeight = 60;
+    const float PillHeight = 54, Gap = 5;
+
+    /// <summary>Smaller tiles only have the card to press, and a small counter on its corner.</summary>
+    const float SmallestWithPill = 160;
+
+    static readonly Vector2 Counter = new(88, 60), SmallCounter = new(52, 40);
 
     readonly FullCardViewModel _frontendCardViewModel = new();
     readonly Tone _veil = new();
@@ -17,15 +22,19 @@ public sealed class CardCollectionCardViewModel : ModelView<CardCollectionCardMo
     readonly Label _actionText = Plain("", Letters.Figures(44, Palette.Ink)), _copyCountText = Plain("", Letters.Figures(44, Palette.Ink), TextAlign.Centre);
     readonly Box _copyCountLayout = new() { Colour = SKColors.White, Radius = 22, Edge = 6, EdgeColour = Palette.Ink };
     readonly CardPrintableIndicatorViewModel _cardPrintableIndicator = new();
+    readonly bool _hasPill;
 
     /// <param name="width">The card's; the tile is higher by what hangs below the card.</param>
     public CardCollectionCardViewModel(float width = 324)
     {
-        var height = HeightOf(width) - PillHeight - Gap;
+        _hasPill = width >= SmallestWithPill;
+        var height = CardHeightOf(width);
         _actionText.Wrap = _copyCountText.Wrap = false;
+        if (!_hasPill)
+            (_copyCountText.Style, _copyCountLayout.Radius, _copyCountLayout.Edge) = (Letters.Figures(30, Palette.Ink), 14, 4);
         this.Sized(width, HeightOf(width)).Children(
             _cardButton.And(new ButtonAudio { AudioEventOnClick = AudioIds.EVENTS.UI_DECK_CARD_SELECT }).And(new PressLook()).At(0, 0, width, height).Children(_frontendCardViewModel.And(_veil)),
-            _copyCountLayout.Sized(88, CounterHeight).Children(_copyCountText.Fill(new Insets(8, 0))),
+            _copyCountLayout.Children(_copyCountText.Fill(new Insets(4, 0))),
             _cardPrintableIndicator.At(0, height + Gap - 3, CardPrintableIndicatorViewModel.Size, CardPrintableIndicatorViewModel.Size),
             _actionButton.And(new ButtonAudio()).And(new PressLook()).And(new Box { Colour = Palette.Chalk, Radius = PillHeight / 2 }).Centred(132, PillHeight, 0.5f, 1, 0, -PillHeight / 2).Children(
                 new Row { Spacing = 10, Alignment = new Vector2(0.5f), Padding = new Insets(18, 0) }.Children(_actionIcon, _actionText)));
@@ -37,7 +46,7 @@ public sealed class CardCollectionCardViewModel : ModelView<CardCollectionCardMo
     public bool AlwaysShowCopyCount { get; init; }
 
     /// <summary>Height of the whole tile for a card of this width.</summary>
-    public static float HeightOf(float width) => MathF.Round(width * CardLayout.Height / CardLayout.Width) + Gap + PillHeight;
+    public static float HeightOf(float width) => CardHeightOf(width) + (width >= SmallestWithPill ? Gap + PillHeight : 0);
 
     protected override void Awake()
     {
@@ -50,13 +59,16 @@ public sealed class CardCollectionCardViewModel : ModelView<CardCollectionCardMo
         Follow(model.FrontendCardModel, card => _frontendCardViewModel.Model = card);
 
         var (icon, text, isAllowed, _) = ActionOf(model);
-        _actionButton.Object.Active = icon != null && isAllowed;
+        _actionButton.Object.Active = _hasPill && icon != null && isAllowed;
         if (icon != null)
         {
             _actionIcon.Path = Icons.Path(icon);
-            _actionText.Text = text;
-            _actionText.Object.Active = text.Length > 0;
-            _actionButton.Object.Width = text.Length > 4 ? 190 : 132;
+            if (model.Mode == CardCollectionCardMode.Transfers)
+                _actionText.LocText = "cards.sell";
+            else
+                _actionText.Text = text;
+            _actionText.Object.Active = model.Mode != CardCollectionCardMode.Remove;
+            _actionButton.Object.Width = model.Mode is CardCollectionCardMode.Printing or CardCollectionCardMode.Transfers ? 200 : 132;
         }
 
         var isLastCopy = model is { Mode: CardCollectionCardMode.Transfers, CanTransfer: false };
@@ -67,15 +79,19 @@ public sealed class CardCollectionCardViewModel : ModelView<CardCollectionCardMo
         _copyCountLayout.Object.Active = (AlwaysShowCopyCount || model.Mode == CardCollectionCardMode.Transfers || model.CopyCount > 1)
             && !(_actionButton.Object.Active && text == count);
         // Below the card if that place is free, else on its corner.
-        if (_actionButton.Object.Active)
-            _copyCountLayout.Centred(88, CounterHeight, 1, 0, -34, 20);
+        if (!_hasPill)
+            _copyCountLayout.Centred(SmallCounter.X, SmallCounter.Y, 1, 0, -16, 10);
+        else if (_actionButton.Object.Active)
+            _copyCountLayout.Centred(Counter.X, Counter.Y, 1, 0, -34, 20);
         else
-            _copyCountLayout.Centred(88, CounterHeight, 0.5f, 1, 0, -PillHeight / 2);
+            _copyCountLayout.Centred(Counter.X, Counter.Y, 0.5f, 1, 0, -PillHeight / 2);
 
         var isVeiled = isLastCopy || model.CopyCount < 1;
         (_veil.Brightness, _veil.Saturation) = isVeiled ? (0.5f, 0) : (1, 1);
         _cardPrintableIndicator.Model = model.CardPrintableIndicatorModel;
     }
+
+    static float CardHeightOf(float width) => MathF.Round(width * CardLayout.Height / CardLayout.Width);
 
     static string CountOf(CardCollectionCardModel model) => "x" + model.CopyCount.ToString(CultureInfo.InvariantCulture);
 
