@@ -191,7 +191,7 @@ public sealed class CardTests : IDisposable
         card.OnNext(Example with { Tier = CardTier.Collector });
         _runtime.Step(0.1);
         Assert.Equal(expected, string.Join(" ", Texts(tile)));
-        Assert.Equal(veiled, tile.Object.FindAll<Tone>().Single().Saturation == 0);
+        Assert.Equal(veiled, tile.Object.FindAll<FullCardViewModel>().Single().IsVeiled);
         foreach (var button in tile.Object.FindAll<Button>())
             button.Click();
         Assert.Equal(mode == CardCollectionCardMode.View || !allowed ? ["card"] : new[] { "card", "action" }, pressed);

@@ -9,11 +9,26 @@ namespace Fieldmark.Game.Ui.Cards;
 sealed class CardSnapshot : DrawEffect
 {
     readonly SKPaint _whole = new(), _opaque = new() { BlendMode = SKBlendMode.Src };
+    bool _isVeiled;
     SKImage? _picture;
     State _seen, _taken;
     int _changes;
     double _restsAt;
     bool _isTaking;
+
+    /// <summary>Grey and dark, for a card that the player doesn't have.</summary>
+    public bool IsVeiled
+    {
+        get => _isVeiled;
+        set
+        {
+            if (_isVeiled == value)
+                return;
+            _isVeiled = value;
+            using var filter = value ? SKColorFilter.CreateColorMatrix(Tone.Matrix(0.5f, 0)) : null;
+            (_whole.ColorFilter, _opaque.ColorFilter) = (filter, filter);
+        }
+    }
 
     /// <summary>The card looks different now, and goes on changing for some seconds.</summary>
     public void Changed(float seconds = 0)
@@ -25,16 +40,28 @@ sealed class CardSnapshot : DrawEffect
 
     protected override bool Begin(Painter painter)
     {
-        var matrix = painter.Matrix;
-        if (_isTaking || matrix is not { M12: 0, M13: 0, M14: 0, M21: 0, M23: 0, M24: 0 } || Runtime.Time.Now < _restsAt)
+        if (_isTaking)
             return true;
+        if (DrawPicture(painter))
+            return false;
+        if (_isVeiled)
+            painter.Canvas.SaveLayer(Object.Rect, _whole);
+        return true;
+    }
+
+    /// <summary>Answers whether the card could be shown as a picture.</summary>
+    bool DrawPicture(Painter painter)
+    {
+        var matrix = painter.Matrix;
+        if (matrix is not { M12: 0, M13: 0, M14: 0, M21: 0, M23: 0, M24: 0 } || Runtime.Time.Now < _restsAt)
+            return false;
         var size = new SKSizeI((int)MathF.Round(Object.Width * matrix.M11), (int)MathF.Round(Object.Height * matrix.M22));
         var state = new State(_changes, size, Runtime.Fonts.Language);
         if (state != _seen || size.Width < 1 || size.Height < 1)
         {
             // It may be growing, and look different again in the next frame.
             _seen = state;
-            return true;
+            return false;
         }
         if (state != _taken)
             Take(state, painter.Canvas);
@@ -44,7 +71,7 @@ sealed class CardSnapshot : DrawEffect
         Draw(painter, 0, corner, _whole);
         Draw(painter, corner, size.Height - corner, _opaque);
         Draw(painter, size.Height - corner, size.Height, _whole);
-        return false;
+        return true;
     }
 
     protected override void OnDisable()

@@ -28,6 +28,13 @@ public sealed class FullCardViewModel : ModelView<FullCardModel>
     /// <summary>The printed part.</summary>
     public CardArt Art => _playerImage.Image;
 
+    /// <summary>Grey and dark, for a card that the player doesn't have.</summary>
+    public bool IsVeiled
+    {
+        get => _snapshot.IsVeiled;
+        set => _snapshot.IsVeiled = value;
+    }
+
     public SceneObject? CostRectTransform => _detailsViewModel?.CostTransform;
 
     public SceneObject? AbilityRectTransform => _detailsViewModel?.AbilityTransform;

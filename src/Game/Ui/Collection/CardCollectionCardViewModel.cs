@@ -16,7 +16,6 @@ public sealed class CardCollectionCardViewModel : ModelView<CardCollectionCardMo
     static readonly Vector2 Counter = new(88, 60), SmallCounter = new(52, 40);
 
     readonly FullCardViewModel _frontendCardViewModel = new();
-    readonly Tone _veil = new();
     readonly Button _cardButton = new(), _actionButton = new();
     readonly Shape _actionIcon = Icon("plus", 36, Palette.Ink);
     readonly Label _actionText = Plain("", Letters.Figures(44, Palette.Ink)), _copyCountText = Plain("", Letters.Figures(44, Palette.Ink), TextAlign.Centre);
@@ -33,7 +32,7 @@ public sealed class CardCollectionCardViewModel : ModelView<CardCollectionCardMo
         if (!_hasPill)
             (_copyCountText.Style, _copyCountLayout.Radius, _copyCountLayout.Edge) = (Letters.Figures(30, Palette.Ink), 14, 4);
         this.Sized(width, HeightOf(width)).Children(
-            _cardButton.And(new ButtonAudio { AudioEventOnClick = AudioIds.EVENTS.UI_DECK_CARD_SELECT }).And(new PressLook()).At(0, 0, width, height).Children(_frontendCardViewModel.And(_veil)),
+            _cardButton.And(new ButtonAudio { AudioEventOnClick = AudioIds.EVENTS.UI_DECK_CARD_SELECT }).And(new PressLook()).At(0, 0, width, height).Children(_frontendCardViewModel),
             _copyCountLayout.Children(_copyCountText.Fill(new Insets(4, 0))),
             _cardPrintableIndicator.At(0, height + Gap - 3, CardPrintableIndicatorViewModel.Size, CardPrintableIndicatorViewModel.Size),
             _actionButton.And(new ButtonAudio()).And(new PressLook()).And(new Box { Colour = Palette.Chalk, Radius = PillHeight / 2 }).Centred(132, PillHeight, 0.5f, 1, 0, -PillHeight / 2).Children(
@@ -86,8 +85,7 @@ public sealed class CardCollectionCardViewModel : ModelView<CardCollectionCardMo
         else
             _copyCountLayout.Centred(Counter.X, Counter.Y, 0.5f, 1, 0, -PillHeight / 2);
 
-        var isVeiled = isLastCopy || model.CopyCount < 1;
-        (_veil.Brightness, _veil.Saturation) = isVeiled ? (0.5f, 0) : (1, 1);
+        _frontendCardViewModel.IsVeiled = isLastCopy || model.CopyCount < 1;
         _cardPrintableIndicator.Model = model.CardPrintableIndicatorModel;
     }
 
