@@ -22,7 +22,8 @@ public sealed class Tokens(byte[] key, TimeProvider time, TimeSpan accessLifetim
     // Comparing the whole header leaves a forged token no say in how it is checked.
     private static readonly string Start = Base64Url.EncodeToString("""{"alg":"HS256","typ":"JWT"}"""u8) + ".";
 
-    public string Access(string player) => Sign(player, TokenUse.Access, accessLifetime);
+    /// <summary>No two are equal, not even of the same second: a new token tells the client to open its streams anew.</summary>
+    public string Access(string player) => Sign(player, TokenUse.Access, accessLifetime, id: Guid.NewGuid().ToString("N"));
 
     /// <summary>Opens the account for as long as it exists.</summary>
     public string Refresh(string player) => Sign(player, TokenUse.Refresh, TimeSpan.FromDays(3650));

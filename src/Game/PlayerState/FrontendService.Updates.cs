@@ -60,7 +60,12 @@ public sealed partial class FrontendService
         ]));
         Update("Profile", message.Profile, static (service, part) => service._profile.OnNext(PlayerProfile.From(part)));
         Update("Free pack", message.FreePackStatus, static (service, part) => service._freePackTime.OnNext(part.OpenableFrom.Required()));
-        Update("Ad pack", message.AdPackStatus, static (service, part) => service._adPackStatus.OnNext(part));
+        Update("Ad pack", message.AdPackStatus, static (service, part) =>
+        {
+            // It is handed on as it came, so a senseless time has to be found here.
+            _ = part.OpenableFrom?.ToDateTime();
+            service._adPackStatus.OnNext(part);
+        });
         Update("Challenges", message.Challenges, static (service, part) => service._challenges.OnNext(new(
             part.ReplacementsRemaining, part.NextReplacementAvailableAt.Required(), service.Read(part.Challenges_, ChallengeInstance.From))));
         Update("Cosmetics", message.Cosmetics, static (service, part) =>

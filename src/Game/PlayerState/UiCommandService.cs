@@ -18,7 +18,10 @@ public sealed class UiCommandService : IUiCommandService, IDisposable
     readonly Queue<WatchResponse> _commandQueue = new();
     readonly ReactiveProperty<WatchResponse?> _currentCommand = new(null);
     readonly ReactiveProperty<ProcessReason> _processReasons = new(ProcessReason.None);
-    readonly HashSet<string> _completeCommands = [];
+
+    /// <summary>By command, whether the backend has heard that it was shown.</summary>
+    readonly Dictionary<string, AsyncSubject<Unit>> _completeCommands = [];
+
     readonly CancellationTokenSource _end = new();
     PlayerStreams<string?>? _streams;
     ICommandsApi _commandsApi = null!;
@@ -71,7 +74,14 @@ public sealed class UiCommandService : IUiCommandService, IDisposable
 
     void QueueCommand(WatchResponse command)
     {
-        if (_currentCommand.Value?.Id == command.Id || _completeCommands.Contains(command.Id) || _commandQueue.Any(waiting => waiting.Id == command.Id))
+        if (_completeCommands.TryGetValue(command.Id, out var acknowledged))
+        {
+            // What the backend has heard in another player's name doesn't count for it.
+            if (acknowledged.IsCompleted)
+                Acknowledge(command.Id);
+            return;
+        }
+        if (_currentCommand.Value?.Id == command.Id || _commandQueue.Any(waiting => waiting.Id == command.Id))
             return;
         _commandQueue.Enqueue(command);
         CheckNextCommand();
@@ -90,8 +100,7 @@ public sealed class UiCommandService : IUiCommandService, IDisposable
     /// <summary>Nobody can call this off: the next command waits for it.</summary>
     AsyncSubject<Unit> Acknowledge(string id)
     {
-        _completeCommands.Add(id);
-        var done = new AsyncSubject<Unit>();
+        var done = _completeCommands[id] = new();
         _commandsApi.CompleteCommand(id).UseErrorService(_errorService, retry: true).TakeUntil(_end.Token).Do(_ =>
         {
             _logger.Info($"Completed Command: {id}");

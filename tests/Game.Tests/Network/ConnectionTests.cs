@@ -70,8 +70,8 @@ public sealed class ConnectionTests
             clock.Advance(TimeSpan.FromSeconds(1));
             online.Game.Step();
         }
-        StepUntil(online, clock, () => isRenamed);
-        online.Game.StepUntil(() => online.Game.Now(state => state.OnProfileChanged)?.DisplayName == "On the Train", "The new name");
+        // Streams come back in their own time, which may be later than the answer.
+        StepUntil(online, clock, () => isRenamed && online.Game.Now(state => state.OnProfileChanged)?.DisplayName == "On the Train");
     }
 
     [Fact]

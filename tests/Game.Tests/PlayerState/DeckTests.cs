@@ -11,8 +11,11 @@ namespace Fieldmark.Game.Tests.PlayerState;
 /// <summary>What a player does to a deck is not lost, and never ends up with somebody else.</summary>
 public sealed class DeckTests : IDisposable
 {
-    readonly OnlineGame _online = new(replace: services => services.RegisterInstance<IBaseAssetLoaderService<AssetType>>(new WorldFiles()));
+    readonly FastClock _clock = new(1);
+    readonly OnlineGame _online;
     readonly TemporaryFolder _machine = new();
+
+    public DeckTests() => _online = new(_clock, replace: services => services.RegisterInstance<IBaseAssetLoaderService<AssetType>>(new WorldFiles()));
 
     public void Dispose()
     {
@@ -56,14 +59,22 @@ public sealed class DeckTests : IDisposable
         }, "The edited deck on another machine");
     }
 
-    [Fact]
-    public void An_edit_outlives_a_lost_connection()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void An_edit_outlives_a_lost_connection(bool isSilent)
     {
         using var game = Start(null, out var secret);
         var expected = Shorten(game);
-        _online.Line.Cut();
+        if (isSilent)
+            _online.Line.Silence();
+        else
+            _online.Line.Cut();
+        _clock.Speed = 50;
+        var lost = _clock.GetTimestamp();
         game.Get<IDecksService>().SaveChanges();
-        game.Step(8);
+        game.StepUntil(() => _clock.GetElapsedTime(lost) > TimeSpan.FromMinutes(1));
+        _clock.Speed = 1;
         game.Get<IDecksService>().UndoChanges(); // As the choice of a deck does when it opens.
         Assert.Equal(expected.CardIds, Find(game, expected).CardIds);
         _online.Line.Restore();

@@ -57,6 +57,10 @@ public sealed class RewardTests : IDisposable
         Assert.Equal(new(BasicRewardType.ChallengeClaimed, 40, "xp"), shown[^1]);
         controller.BasicRewardSequenceFinished("lost");
         Assert.Equal(["sync", "lost", "none"], _commands.Completed);
+        // The backend has not taken note, so it is told again; the player isn't.
+        _commands.Sent.OnNext(new() { Id = "lost", CompetitionPointsChanged = new() { PointsAwarded = -5 } });
+        Assert.Equal("lost", _commands.Completed[^1]);
+        Assert.Equal("xp", shown[^1].UICommandId);
 
         controller.SendBasicReward(BasicRewardType.ChallengeClaimed, 0);
         controller.BasicRewardSequenceFinished(null);

@@ -4,6 +4,7 @@ using Fieldmark.Game.Platform.Notifications;
 using Games.Corvane.TesselMobilePresentation.V1;
 using Google.Protobuf.WellKnownTypes;
 using Xunit;
+using IFrontendService = Fieldmark.Game.PlayerState.IFrontendService;
 
 namespace Fieldmark.Game.Tests.PlayerState;
 
@@ -86,5 +87,7 @@ public sealed class ScheduleTests : IDisposable
         Assert.Null(seasons.Now(service => service.ActiveSeason));
         Assert.Equal(1, seasons.Now(service => service.ActiveOrPreviousSeason)!.SeasonNumber);
         Assert.True(seasons.Now(service => service.HasLoaded));
+        Game.Get<IFrontendService>().Reset();
+        Assert.False(seasons.Now(service => service.HasLoaded));
     }
 }

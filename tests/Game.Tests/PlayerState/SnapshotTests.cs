@@ -61,6 +61,10 @@ public sealed class SnapshotTests
             Assert.True(!missing.Any(), $"Without {string.Join('.', path)}, these did not arrive: {string.Join(", ", missing)}");
         }
 
+        // What is handed on as it came can be read by everybody.
+        tap.Messages.OnNext(new() { AdPackStatus = new() { OpenableFrom = new() { Seconds = long.MaxValue } } });
+        online.Game.Now(state => state.OnAdPackStatusChanged)!.OpenableFrom?.ToDateTime();
+
         // What was left out is told, and the stream goes on.
         Assert.Contains(online.Game.Log.Errors, error => error.Contains("OpenableFrom", StringComparison.Ordinal));
         Assert.Contains(online.Game.Log.Errors, error => error.Contains("ActiveSellOrder left out", StringComparison.Ordinal));

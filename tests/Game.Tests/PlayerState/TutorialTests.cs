@@ -106,6 +106,13 @@ public sealed class TutorialTests : IDisposable
         Assert.DoesNotContain(FtueStages.AcademyCompleted, Stages(online.Game));
         ((MessageTap)online.Get<IFrontendApi>()).Messages.OnNext(new() { Academy = new() { Stages = { new AcademyStage { Id = "first-match", Complete = true } } } });
         Assert.Contains(FtueStages.AcademyCompleted, Stages(online.Game));
+
+        // The next account has the academy before it, though the last one's is still known.
+        online.Game.First(online.Get<IFtueService>().DeleteFtue());
+        online.Get<IValueTrackerService>().ChangeValue("x", 1);
+        Assert.Empty(Stages(online.Game));
+        online.Play();
+        Assert.Empty(Stages(online.Game));
     }
 
     [Fact]

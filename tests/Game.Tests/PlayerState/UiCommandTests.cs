@@ -34,7 +34,8 @@ public sealed class UiCommandTests
         Assert.Null(Current(game));
         game.Step(1);
         online.Line.Restore();
-        game.StepUntil(() => Current(game) is { RewardsAwarded: not null } next && next.Id != starter, "The bought pack");
+        // What comes next may be the pack, or a challenge that buying it has met.
+        game.StepUntil(() => Current(game) is { } next && next.Id != starter && game.Log.All.Any(line => line.Contains($"Completed Command: {starter}", StringComparison.Ordinal)), "The next one");
         using var other = online.NewGame(null);
         OnlineGame.SignIn(other, secret);
         other.StepUntil(() => Current(other) != null);

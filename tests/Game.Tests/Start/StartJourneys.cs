@@ -6,6 +6,7 @@ using Fieldmark.Game.App.Account;
 using Fieldmark.Game.App.Data;
 using Fieldmark.Game.Errors;
 using Fieldmark.Game.Frontend.Seasons;
+using Fieldmark.Game.Frontend.Tutorial;
 using Fieldmark.Game.LiveAssets;
 using Fieldmark.Game.Navigation;
 using Fieldmark.Game.Network;
@@ -36,12 +37,14 @@ public sealed class StartJourneys : IDisposable
             player = Arrive(first);
             first.Step(1);
             first.SavePicture("journey-start-home");
+            first.Get<IFtueAnalyticsDataService>().ViewedStore = true;
         }
         using var second = Play();
         var wasAsked = false;
         second.StepUntil(() => (wasAsked |= second.Shows("Kick off") || second.Shows("Choose your account")) || second.IsHome);
         Assert.False(wasAsked);
         Assert.Equal(player, Arrive(second));
+        Assert.True(second.Get<IFtueAnalyticsDataService>().ViewedStore);
     }
 
     [Fact]

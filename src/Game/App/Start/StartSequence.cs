@@ -48,6 +48,7 @@ public sealed class StartSequence : IDisposable
     IFrontendService _frontendService = null!;
     ISeasonsService _seasons = null!;
     IFtueService _ftue = null!;
+    IFtueAnalyticsDataService _ftueAnalyticsData = null!;
     IMatchReconnectService _matchReconnect = null!;
     INavigationService _navigation = null!;
     IErrorService _errorService = null!;
@@ -57,11 +58,11 @@ public sealed class StartSequence : IDisposable
 
     void Initialise(
         GameOptions options, ILocalGameDataService localData, IProfileService profile, IAssetDownloadService assets, IFrontendService frontendService,
-        ISeasonsService seasons, IFtueService ftue, IMatchReconnectService matchReconnect, INavigationService navigation, IErrorService errorService,
-        SideServices sideServices, Runtime runtime, IPlatformLoginService? platform)
+        ISeasonsService seasons, IFtueService ftue, IFtueAnalyticsDataService ftueAnalyticsData, IMatchReconnectService matchReconnect,
+        INavigationService navigation, IErrorService errorService, SideServices sideServices, Runtime runtime, IPlatformLoginService? platform)
     {
         (_options, _localData, _profile, _assets, _frontendService, _seasons) = (options, localData, profile, assets, frontendService, seasons);
-        (_ftue, _matchReconnect, _navigation, _errorService) = (ftue, matchReconnect, navigation, errorService);
+        (_ftue, _ftueAnalyticsData, _matchReconnect, _navigation, _errorService) = (ftue, ftueAnalyticsData, matchReconnect, navigation, errorService);
         (_sideServices, _runtime, _platform) = (sideServices, runtime, platform);
     }
 
@@ -82,6 +83,7 @@ public sealed class StartSequence : IDisposable
 
         Begin("saved data", 0, 0.05f, "loading.data");
         await _localData.Load().ToTask(cancellation);
+        await _ftueAnalyticsData.Load().ToTask(cancellation);
         Begin(LiveFiles, 0.05f, 0.6f, "loading.updates");
         await CheckLiveFiles().ToTask(cancellation);
         Begin("account", 0.6f, 0.8f, "loading.signingIn");

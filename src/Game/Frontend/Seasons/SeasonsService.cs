@@ -25,7 +25,10 @@ public sealed class SeasonsService : ISeasonsService, IDisposable
     {
         _disposables.Add(frontendService.OnSeasonsChanged.CombineLatest(networkTime.TimeSynced, (seasons, _) => seasons).Subscribe(seasons =>
         {
-            if (seasons != null)
+            // Whoever signs in anew waits for seasons of their own.
+            if (seasons == null)
+                _hasLoaded.OnNext(false);
+            else
                 Split(seasons, networkTime.Date);
         }));
         _disposables.Add(config.GetConfig<SeasonConfig>("/frontend/seasons")

@@ -54,6 +54,8 @@ public sealed class FtueService : IFtueService, IConfigProvider, IDisposable
 
     readonly DeviceRecord<List<string>> _ftueStagesCompleted = new(FtueDataFilename, () => []);
     readonly CompositeDisposable _disposables = [];
+    IFrontendService _frontendService = null!;
+    AcademyStage[]? _formerAcademy;
     IAnalyticsService? _analytics;
     IAttributionService? _attribution;
 
@@ -61,7 +63,7 @@ public sealed class FtueService : IFtueService, IConfigProvider, IDisposable
         IValueTrackerService valueTrackerService, IFrontendService frontendService, PersistentStore store, IFileIo fileIo, IGameLogger logger, Runtime runtime,
         IAnalyticsService? analytics, IAttributionService? attribution)
     {
-        (_analytics, _attribution) = (analytics, attribution);
+        (_frontendService, _analytics, _attribution) = (frontendService, analytics, attribution);
         _ftueStagesCompleted.Attach(store, fileIo, logger, runtime);
         _disposables.Add(_ftueStagesCompleted);
         _disposables.Add(valueTrackerService.ValueTrackers.CombineLatest(frontendService.AcademyStagesChanged, FtueStagesCompleted).Subscribe(now =>
@@ -69,7 +71,7 @@ public sealed class FtueService : IFtueService, IConfigProvider, IDisposable
             var (trackers, academyStages, completed) = now;
             // An academy that has not arrived says nothing; one without stages has nothing left to do.
             Complete("FirstChallengeComplete", trackers.GetValueOrDefault("challengesComplete") > 0);
-            Complete(AcademyCompleted, academyStages?.All(stage => stage.Completed) == true);
+            Complete(AcademyCompleted, academyStages != _formerAcademy && academyStages?.All(stage => stage.Completed) == true);
             Complete(UnlockedNameChangePopup, trackers.GetValueOrDefault("nameChangeComplete") > 0);
 
             void Complete(string stage, bool isDone)
@@ -109,7 +111,12 @@ public sealed class FtueService : IFtueService, IConfigProvider, IDisposable
         CompleteFtueStage(AcademyCompleted);
     }
 
-    public IObservable<Unit> DeleteFtue() => _ftueStagesCompleted.Delete();
+    public IObservable<Unit> DeleteFtue() => Observable.Defer(() =>
+    {
+        // Whoever begins anew has an academy of their own; until it arrives, that of the deleted account is still here.
+        _formerAcademy = _frontendService.AcademyStagesChanged.Value;
+        return _ftueStagesCompleted.Delete();
+    });
 
     public void SendFtueStageCompleteEvent(string stage) => Send("ftue_stage_complete", stage);
 

@@ -13,7 +13,9 @@ static class TutorialCheats
     static void StagesGUI(IFtueService ftueService)
     {
         ImGui.TextWrapped("These do not set anything on the server and are just for enabling game elements which would not normally be disabled");
-        if (ImGui.Button("Complete Academy"))
+        var isCompleted = false;
+        ftueService.FtueStagesCompleted.Subscribe(stages => isCompleted = stages.Contains(FtueStages.AcademyCompleted)).Dispose();
+        if (ImGui.Button(isCompleted ? "Academy Completed!" : "Complete Academy") && !isCompleted)
             ftueService.CompleteFtueStage(FtueStages.AcademyCompleted);
         if (ImGui.Button("Complete all FTUE"))
             ftueService.CompleteAllFtueStages();

@@ -103,7 +103,7 @@ public sealed class DecksService : IDecksService, IDisposable
 
     public void RemoveCard(string deckId, string cardId, int season) => Edit(deckId, season, cards => cards.Remove(cardId));
 
-    public string GetDeckName(string deckId, int season) => Find(deckId, season) is { } deck && Array.IndexOf(DeckIds, deck.Id) is >= 0 and var index
+    public string GetDeckName(string deckId, int season) => Array.IndexOf(DeckIds, deckId) is >= 0 and var index
         ? _runtime.Texts.Get(LocalisedStrings.DeckNameText, index + 1)
         : _runtime.Texts.Get(LocalisedStrings.DefaultDeckNameText);
 
@@ -230,20 +230,17 @@ public sealed class DecksService : IDecksService, IDisposable
             _backendDecks?[KeyOf(deck)] = deck;
             SetUnsaved(Unsaved.Where(other => other != deck));
         }
-        catch (OperationCanceledException)
-        {
-            // It is sent again, when its player is back.
-        }
-        catch (RequestException e) when (e.ErrorCode == ErrorCodes.NetworkError)
-        {
-            // It is sent again with the next connection.
-        }
-        catch (Exception e)
+        catch (RequestException refusal) when (refusal.ErrorCode != ErrorCodes.NetworkError)
         {
             // The backend doesn't want it so. The player sees why, and can go on with the deck as it is.
             SetUnsaved(Unsaved.Where(other => other != deck));
             _edits.TryAdd(KeyOf(deck), deck);
-            _ = _errorService.ReportException(e);
+            _ = _errorService.ReportException(refusal);
+        }
+        catch (Exception e)
+        {
+            // Nobody has answered, or its player has left. It is sent again with the next connection, or when they are back.
+            _runtime.Log.Info($"{deck.Id} of season {deck.Season} is not saved yet: {e.Message}");
         }
     }
 
