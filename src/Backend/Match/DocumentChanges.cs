@@ -32,7 +32,7 @@ public static class DocumentChanges
         {
             var step = delta.Path[depth];
             if (target is DocumentObject parent && parent.Find(step.StringValue, 0) is >= 0 and var member)
-                return parent.With(step.StringValue, Apply(parent[member].Value, delta, depth + 1));
+                return parent.With(member, Apply(parent[member].Value, delta, depth + 1));
             if (target is not object?[] list || (int)step.NumberValue >= list.Length)
                 throw new InvalidDataException($"The path {delta.Path} leads nowhere.");
             object?[] changed = [.. list];
@@ -42,11 +42,7 @@ public static class DocumentChanges
         switch (delta.TypeCase, target)
         {
             case (Delta.TypeOneofCase.Object, DocumentObject record):
-                foreach (var name in delta.Object.Delete)
-                    record = record.Without(name);
-                foreach (var (name, value) in delta.Object.Set)
-                    record = record.Without(name).With(string.Intern(name), DocumentObject.FromValue(value));
-                return record;
+                return record.Changed(delta.Object.Set, delta.Object.Delete);
             case (Delta.TypeOneofCase.Array, object?[] list):
                 List<object?> elements = [.. list];
                 foreach (var index in delta.Array.Remove)
@@ -122,10 +118,10 @@ public static class DocumentChanges
                 if (DocumentObject.AreEqual(before[i], after[i]))
                     continue;
                 if (CanGoInto(before[i], after[i]))
-                    CompareAt(i, before[i]!, after[i]!);
+                    CompareAt(DocumentObject.Number(i), before[i]!, after[i]!);
                 else
                 {
-                    path.Add(i);
+                    path.Add(DocumentObject.Number(i));
                     NewDelta().Replace = DocumentObject.ToValue(after[i]);
                     path.RemoveAt(path.Count - 1);
                 }
@@ -164,7 +160,7 @@ public static class DocumentChanges
         {
             var delta = new Delta();
             foreach (var step in path)
-                delta.Path.Add(step is string name ? Value.ForString(name) : Value.ForNumber((int)step));
+                delta.Path.Add(DocumentObject.ToValue(step));
             batch.Deltas.Add(delta);
             return delta;
         }

@@ -1,3 +1,4 @@
+using Google.Protobuf.Collections;
 using Google.Protobuf.WellKnownTypes;
 
 namespace Fieldmark.Backend.Match;
@@ -9,11 +10,15 @@ namespace Fieldmark.Backend.Match;
 public sealed class DocumentObject
 {
     static readonly object[] SmallNumbers = Enumerable.Range(-16, 256).Select(number => (object)(double)number).ToArray();
+    static readonly Value[] SmallValues = Array.ConvertAll(SmallNumbers, number => Value.ForNumber((double)number));
     static readonly object True = true;
     static readonly object False = false;
+    static readonly Value TrueValue = Value.ForBool(true);
+    static readonly Value FalseValue = Value.ForBool(false);
 
     readonly string[] names;
     readonly object?[] values;
+    Value? written;
 
     public DocumentObject(string[] names, params object?[] values)
     {
@@ -49,21 +54,38 @@ public sealed class DocumentObject
         return Array.IndexOf(names, name);
     }
 
-    /// <summary>The same object with one member replaced, or added at the end.</summary>
-    public DocumentObject With(string name, object? value)
+    /// <summary>The same object with another value at one place.</summary>
+    public DocumentObject With(int index, object? value)
     {
-        var index = Array.IndexOf(names, name);
-        if (index < 0)
-            return new([.. names, name], [.. values, value]);
         object?[] changed = [.. values];
         changed[index] = value;
         return new(names, changed);
     }
 
-    public DocumentObject Without(string name)
+    /// <summary>The same object without some members, and with others set.</summary>
+    public DocumentObject Changed(MapField<string, Value> set, RepeatedField<string> delete)
     {
-        var index = Array.IndexOf(names, name);
-        return index < 0 ? this : new([.. names[..index], .. names[(index + 1)..]], [.. values[..index], .. values[(index + 1)..]]);
+        var (newNames, newValues) = (new List<string>(names.Length + set.Count), new List<object?>(names.Length + set.Count));
+        for (var i = 0; i < names.Length; i++)
+        {
+            if (set.ContainsKey(names[i]) || delete.Contains(names[i]))
+                continue;
+            newNames.Add(names[i]);
+            newValues.Add(values[i]);
+        }
+        foreach (var (name, value) in set)
+        {
+            newNames.Add(string.Intern(name));
+            newValues.Add(FromValue(value));
+        }
+        return new([.. newNames], [.. newValues]);
+    }
+
+    /// <summary>For an object that countless documents hold: it is written once and for all.</summary>
+    public DocumentObject Shared()
+    {
+        written = ToValue(this);
+        return this;
     }
 
     /// <summary>Whether two values say the same; the order of an object's members says nothing.</summary>
@@ -92,6 +114,7 @@ public sealed class DocumentObject
         }
     }
 
+    /// <summary>The value as it is sent. Nobody may change it: parts that occur often are the same in all messages.</summary>
     public static Value ToValue(object? value)
     {
         switch (value)
@@ -99,9 +122,9 @@ public sealed class DocumentObject
             case null:
                 return Value.ForNull();
             case bool truth:
-                return Value.ForBool(truth);
+                return truth ? TrueValue : FalseValue;
             case double number:
-                return Value.ForNumber(number);
+                return number is >= -16 and < 240 && number == (int)number ? SmallValues[(int)number + 16] : Value.ForNumber(number);
             case string text:
                 return Value.ForString(text);
             case object?[] list:
@@ -109,6 +132,8 @@ public sealed class DocumentObject
                 foreach (var element in list)
                     elements.Values.Add(ToValue(element));
                 return new Value { ListValue = elements };
+            case DocumentObject { written: { } written }:
+                return written;
             case DocumentObject record:
                 var members = new Struct();
                 for (var i = 0; i < record.Count; i++)
@@ -119,14 +144,29 @@ public sealed class DocumentObject
         }
     }
 
-    public static object? FromValue(Value value) => value.KindCase switch
+    public static object? FromValue(Value value)
     {
-        Value.KindOneofCase.BoolValue => Bool(value.BoolValue),
-        Value.KindOneofCase.NumberValue => value.NumberValue,
-        Value.KindOneofCase.StringValue => value.StringValue,
-        Value.KindOneofCase.ListValue => value.ListValue.Values.Select(FromValue).ToArray(),
-        Value.KindOneofCase.StructValue => new DocumentObject(
-            [.. value.StructValue.Fields.Keys.Select(string.Intern)], [.. value.StructValue.Fields.Values.Select(FromValue)]),
-        _ => null,
-    };
+        switch (value.KindCase)
+        {
+            case Value.KindOneofCase.BoolValue:
+                return Bool(value.BoolValue);
+            case Value.KindOneofCase.NumberValue:
+                return value.NumberValue is >= -16 and < 240 and var small && small == (int)small ? Number((int)small) : value.NumberValue;
+            case Value.KindOneofCase.StringValue:
+                return value.StringValue;
+            case Value.KindOneofCase.ListValue:
+                var elements = new object?[value.ListValue.Values.Count];
+                for (var i = 0; i < elements.Length; i++)
+                    elements[i] = FromValue(value.ListValue.Values[i]);
+                return elements;
+            case Value.KindOneofCase.StructValue:
+                var fields = value.StructValue.Fields;
+                var (names, values, next) = (new string[fields.Count], new object?[fields.Count], 0);
+                foreach (var (name, member) in fields)
+                    (names[next], values[next++]) = (string.Intern(name), FromValue(member));
+                return new DocumentObject(names, values);
+            default:
+                return null;
+        }
+    }
 }

@@ -7,6 +7,7 @@ namespace Fieldmark.Backend.Match;
 public static class MatchDocument
 {
     static readonly string[] PositionNames = ["x", "y"];
+    static readonly string[] PlaceNames = ["slot", "removedCards"];
     static readonly string[] StatNames = ["value", "baseValue"];
     static readonly string[] BallNames = ["team", "position", "movementType"];
     static readonly string[] IdCardNames = ["id", "card"];
@@ -36,8 +37,12 @@ public static class MatchDocument
     ];
 
     static readonly DocumentObject[] Positions =
-        [.. Enumerable.Range(0, Pitch.Slots).Select(slot => new DocumentObject(PositionNames, Number(Pitch.Column(slot)), Number(slot % Pitch.Rows)))];
-    static readonly DocumentObject Empty = new([]);
+        [.. Enumerable.Range(0, Pitch.Slots).Select(slot => new DocumentObject(PositionNames, Number(Pitch.Column(slot)), Number(slot % Pitch.Rows)).Shared())];
+    static readonly DocumentObject[] FreePlaces = Array.ConvertAll(Positions, position => new DocumentObject(PlaceNames, position, Array.Empty<object?>()).Shared());
+    const int MostCommonStat = 16;
+    static readonly DocumentObject[] Stats =
+        [.. Enumerable.Range(0, MostCommonStat * MostCommonStat).Select(stat => NewStat(stat / MostCommonStat, stat % MostCommonStat))];
+    static readonly DocumentObject Empty = new DocumentObject([]).Shared();
     static readonly DocumentObject NoCue = new(["stage", "payload"], null, null);
 
     public static DocumentObject Of(MatchState match)
@@ -68,7 +73,11 @@ public static class MatchDocument
 
     static object Bool(bool value) => DocumentObject.Bool(value);
 
-    static DocumentObject Stat(int value, int printed) => new(StatNames, Number(value), Number(printed));
+    /// <summary>Every card has five of these, and few different ones.</summary>
+    static DocumentObject Stat(int value, int printed) =>
+        (uint)value < MostCommonStat && (uint)printed < MostCommonStat ? Stats[value * MostCommonStat + printed] : NewStat(value, printed);
+
+    static DocumentObject NewStat(int value, int printed) => new(StatNames, Number(value), Number(printed));
 
     static DocumentObject Cue(Cue? cue)
     {
@@ -174,8 +183,7 @@ public static class MatchDocument
             PerCard(moves.Abilities, (card, ability) => match.Card(team, card).Abilities[ability].Id),
             PerCard(moves.Steps, (_, slot) => Positions[slot]),
             DocumentObject.Numbers([.. Pitch.Members(moves.Receivers)]),
-            PerCard(moves.Places, (_, slot) => new DocumentObject(["slot", "removedCards"],
-                Positions[slot], slots[slot] < 0 ? Array.Empty<object?>() : new[] { Number(slots[slot]) })),
+            PerCard(moves.Places, (_, slot) => slots[slot] < 0 ? FreePlaces[slot] : new(PlaceNames, Positions[slot], new[] { Number(slots[slot]) })),
             DocumentObject.Numbers([.. Pitch.Members(moves.Goalkeepers)]),
             PerCard(moves.Boosts, (_, target) => Number(target)),
             Bool(moves.CanYield));

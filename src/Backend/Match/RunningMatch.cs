@@ -25,6 +25,7 @@ sealed class RunningMatch : IDisposable
     readonly ITimer timer;
     readonly Watcher?[] watchers = new Watcher?[2];
     volatile byte[][] batches;
+    volatile Latest latest = new(0, []);
     TaskCompletionSource more = NewSignal();
     DocumentObject? shown;
     bool isJoined;
@@ -54,10 +55,7 @@ sealed class RunningMatch : IDisposable
     public async Task Resume()
     {
         if (State.Result is not null)
-        {
-            if (!IsReported)
-                await Report();
-        }
+            await Report();
         else if (State.Request?.Deadline is not null)
             await Change(MatchRules.AskAgain);
         else if (State.Request is not null)
@@ -89,8 +87,8 @@ sealed class RunningMatch : IDisposable
             {
                 var signal = Volatile.Read(ref more).Task;
                 var all = batches;
-                while (next < all.Length)
-                    await send(StateChanged.Parser.ParseFrom(all[next++]));
+                for (; next < all.Length; next++)
+                    await send(latest.Find(next) ?? StateChanged.Parser.ParseFrom(all[next]));
                 await Task.WhenAny(signal, watcher.Ended).WaitAsync(closed);
             }
             await watcher.Ended;
@@ -134,14 +132,15 @@ sealed class RunningMatch : IDisposable
             if (changed.Verdict != Verdict.Accepted)
                 return changed.Verdict;
             var added = Batches(shown, changed.Documents, batches.Length);
-            await table.Save(Record.Id, changed.State, batches.Length, added);
+            var written = added.ConvertAll(batch => batch.ToByteArray());
+            await table.Save(Record.Id, changed.State, batches.Length, written);
             State = changed.State;
             shown = changed.Documents[^1];
-            batches = [.. batches, .. added];
+            latest = new(batches.Length, added);
+            batches = [.. batches, .. written];
             Interlocked.Exchange(ref more, NewSignal()).SetResult();
             Plan();
-            if (State.Result is not null)
-                _ = Report();
+            _ = Report();
             return Verdict.Accepted;
         }
         finally
@@ -151,9 +150,9 @@ sealed class RunningMatch : IDisposable
     }
 
     /// <summary>The changes from document to document. Each is tried before it is sent; a client could never mend a wrong one.</summary>
-    public static List<byte[]> Batches(DocumentObject? shown, IEnumerable<DocumentObject> documents, int version)
+    public static List<StateChanged> Batches(DocumentObject? shown, IEnumerable<DocumentObject> documents, int version)
     {
-        var batches = new List<byte[]>();
+        var batches = new List<StateChanged>();
         foreach (var document in documents)
         {
             var batch = DocumentChanges.Between(shown, document, version);
@@ -161,7 +160,7 @@ sealed class RunningMatch : IDisposable
                 continue;
             if (!DocumentObject.AreEqual(DocumentChanges.Apply(shown, batch), document))
                 batch = DocumentChanges.Between(null, document, version);
-            batches.Add(batch.ToByteArray());
+            batches.Add(batch);
             version++;
             shown = document;
         }
@@ -171,15 +170,15 @@ sealed class RunningMatch : IDisposable
     /// <summary>Sets the clock for whatever happens next without a player's doing.</summary>
     void Plan()
     {
-        var wait = State switch
+        TimeSpan? wait = State switch
         {
-            { Result: not null } => Timeout.InfiniteTimeSpan,
-            { Request: null } => isJoined ? Pause(UntilKickOff) : Timeout.InfiniteTimeSpan,
+            { Result: not null } => null,
+            { Request: null } => isJoined ? Pause(UntilKickOff) : null,
             { Request: { } request } when IsComputer(request.Team) => Pause(ComputerThinks),
             { Request.Deadline: { } deadline } => DateTimeOffset.FromUnixTimeSeconds(deadline) + Grace - time.GetUtcNow(),
-            _ => Timeout.InfiniteTimeSpan,
+            _ => null,
         };
-        timer.Change(wait < TimeSpan.Zero && wait != Timeout.InfiniteTimeSpan ? TimeSpan.Zero : wait, Timeout.InfiniteTimeSpan);
+        timer.Change(wait < TimeSpan.Zero ? TimeSpan.Zero : wait ?? Timeout.InfiniteTimeSpan, Timeout.InfiniteTimeSpan);
     }
 
     TimeSpan Pause(TimeSpan pause) => pauses ? pause : TimeSpan.Zero;
@@ -194,9 +193,8 @@ sealed class RunningMatch : IDisposable
             {
                 null => MatchRules.KickOff(state, now),
                 { } request when IsComputer(request.Team) => MatchRules.Act(state, request.Team, request.Id, ComputerPlayer.Choose(state), now),
-                // The player may have answered in the very moment in which his time ran out.
                 { Deadline: { } deadline } when now >= deadline + Grace.TotalSeconds => MatchRules.TimeOut(state, now),
-                _ => new(state, [], Verdict.StaleInput),
+                _ => TooEarly(state),
             });
         }
         catch (Exception failure) when (!isStopped)
@@ -206,8 +204,18 @@ sealed class RunningMatch : IDisposable
         }
     }
 
-    async Task Report()
+    /// <summary>The player answered in the last moment, or the timer went off a little before the clock got there.</summary>
+    MatchChange TooEarly(MatchState state)
     {
+        Plan();
+        return new(state, [], Verdict.StaleInput);
+    }
+
+    /// <summary>Writes the result down for those who played, once the match is over.</summary>
+    public async Task Report()
+    {
+        if (State.Result is null || IsReported)
+            return;
         try
         {
             await report(this);
@@ -221,6 +229,12 @@ sealed class RunningMatch : IDisposable
     }
 
     static TaskCompletionSource NewSignal() => new(TaskCreationOptions.RunContinuationsAsynchronously);
+
+    /// <summary>The batches of the last change, which most players are sent at once; older ones would take up too much room.</summary>
+    sealed record Latest(int First, List<StateChanged> Batches)
+    {
+        public StateChanged? Find(int version) => version >= First && version < First + Batches.Count ? Batches[version - First] : null;
+    }
 
     /// <summary>A player's open stream.</summary>
     sealed class Watcher

@@ -3,6 +3,7 @@ using System.Security.Cryptography;
 using System.Text;
 using Fieldmark.Backend.Modes;
 using Fieldmark.Backend.Players;
+using Google.Protobuf;
 using Microsoft.Extensions.Logging;
 
 namespace Fieldmark.Backend.Match;
@@ -45,7 +46,7 @@ sealed class RunningMatches : IDisposable
         var record = new MatchRecord(id, setup,
             [.. playerIds.Select((player, team) => player is null ? new Seat(null, null) : new Seat(player, HashOf(tokens[team])))]);
         var begun = MatchRules.Begin(setup);
-        var batches = RunningMatch.Batches(null, begun.Documents, 0);
+        var batches = RunningMatch.Batches(null, begun.Documents, 0).ConvertAll(batch => batch.ToByteArray());
         await table.Add(record, begun.State, batches);
         Add(new KeptMatch(record, begun.State, batches));
         return (id, tokens);
@@ -97,8 +98,13 @@ sealed class RunningMatches : IDisposable
         try
         {
             foreach (var match in seats.Values.Select(seat => seat.Match).Distinct().ToList())
-                if (time.GetUtcNow() - match.LastCall > KeptAfterLastCall && !match.IsWatched)
+            {
+                // A result that could not be written down when the match ended is tried again, and never thrown away.
+                await match.Report();
+                var isOwed = match.State.Result is not null && !match.IsReported;
+                if (time.GetUtcNow() - match.LastCall > KeptAfterLastCall && !match.IsWatched && !isOwed)
                     await Remove(match);
+            }
         }
         catch (Exception failure)
         {

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Fieldmark.Backend.Match;
 using Fieldmark.Backend.Modes;
 using Fieldmark.Backend.Players;
@@ -10,6 +11,8 @@ using Games.Corvane.TesselMobilePresentation.Training.V1;
 using Google.Protobuf.WellKnownTypes;
 using Grpc.Core;
 using Microsoft.Extensions.DependencyInjection;
+using Microsoft.Extensions.Logging.Abstractions;
+using Microsoft.Extensions.Time.Testing;
 using Xunit;
 
 namespace Fieldmark.Backend.Tests.Match;
@@ -128,6 +131,52 @@ public sealed class MatchServerTests
         await later.Join();
         await Refused("match_joined_elsewhere", StatusCode.Aborted, async () => { while (await match.Next()) { } });
         await later.Play();
+    }
+
+    [Fact]
+    public async Task Whoever_never_answers_loses_and_the_result_is_not_lost()
+    {
+        var folder = Directory.CreateTempSubdirectory("fieldmark-match-");
+        using (var table = new MatchTable(Path.Join(folder.FullName, "matches.db")))
+        {
+            var time = new HastyTime();
+            var record = new MatchRecord("match", TestMatch.Random(1, away: ComputerStrength.Weak), [new("player", "token"), new(null, null)]);
+            await table.Add(record, MatchRules.Begin(record.Setup).State, []);
+            var reports = 0;
+            using var match = new RunningMatch(new(record, MatchRules.Begin(record.Setup).State, []), table, time, true, NullLogger.Instance,
+                _ => ++reports == 1 ? throw new IOException("The disk is full.") : Task.CompletedTask);
+            using var leaving = new CancellationTokenSource();
+            var watching = match.Watch(0, _ => Task.CompletedTask, leaving.Token);
+            for (var start = Stopwatch.GetTimestamp(); match.State.Result is null || reports == 0;)
+            {
+                Assert.True(Stopwatch.GetElapsedTime(start) < TimeSpan.FromMinutes(1), "The match does not end.");
+                time.Advance(TimeSpan.FromSeconds(0.5));
+                await Task.Delay(1);
+            }
+            Assert.Equal(new Result(1, Conceded: true), match.State.Result);
+            Assert.False(match.IsReported);
+            await match.Report();
+            Assert.True(match.IsReported);
+            await leaving.CancelAsync();
+            await Assert.ThrowsAnyAsync<OperationCanceledException>(() => watching);
+        }
+        folder.Delete(true);
+    }
+
+    /// <summary>Like real timers, these go off a little before the clock gets there.</summary>
+    sealed class HastyTime() : FakeTimeProvider(new DateTimeOffset(2026, 11, 18, 12, 0, 0, TimeSpan.Zero).AddMilliseconds(499.5))
+    {
+        public override ITimer CreateTimer(TimerCallback callback, object? state, TimeSpan dueTime, TimeSpan period) =>
+            new HastyTimer(base.CreateTimer(callback, state, dueTime, period));
+
+        sealed class HastyTimer(ITimer timer) : ITimer
+        {
+            public bool Change(TimeSpan dueTime, TimeSpan period) => timer.Change(dueTime > TimeSpan.FromSeconds(1) ? dueTime - TimeSpan.FromMilliseconds(1) : dueTime, period);
+
+            public void Dispose() => timer.Dispose();
+
+            public ValueTask DisposeAsync() => timer.DisposeAsync();
+        }
     }
 
     static async Task Refused(string code, StatusCode status, Func<Task> call)

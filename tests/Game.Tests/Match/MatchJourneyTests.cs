@@ -58,7 +58,7 @@ public sealed class MatchJourneyTests : IDisposable
                 Go(player);
             Compare(player);
             Assert.Equal(0, player.Failures);
-            Assert.Contains(player.States, state => state.Ftue.Stage != null);
+            LessonCues.Check(stage, player.States);
             _game.Get<IMatchService>().MatchCompleted();
         }
     }
