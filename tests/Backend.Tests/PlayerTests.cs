@@ -17,6 +17,7 @@ using Games.Corvane.TesselMobilePresentation.Trading.V1;
 using Games.Corvane.TesselMobilePresentation.Training.V1;
 using Google.Protobuf;
 using Microsoft.Extensions.DependencyInjection;
+using Microsoft.Extensions.Time.Testing;
 using Xunit;
 using ChallengeInstance = Games.Corvane.TesselMobilePresentation.V1.ChallengeInstance;
 using Platform = Games.Corvane.TesselMobilePresentation.Store.V1.Store;
@@ -298,6 +299,26 @@ public sealed class PlayerTests
 
         // One about packs may be done by now.
         static bool IsActive(ChallengeInstance challenge) => challenge.State == ChallengeInstance.Types.State.Active;
+    }
+
+    [Fact]
+    public async Task Time_that_passes_just_before_a_stream_begins_to_wait_is_noticed()
+    {
+        await using var backend = await TestBackend.Start();
+        using var client = await backend.NewPlayer();
+        var player = (await backend.Running.Services.GetRequiredService<PlayerStore>().Find(client.Id))!;
+        var clock = new PlayerClock(new SlowTime(backend.Time.GetUtcNow()));
+        Assert.True(await clock.ChangeOrDue(player, player.State!, default).WaitAsync(TimeSpan.FromSeconds(30)));
+    }
+
+    /// <summary>A busy machine: a week goes by before a timer runs.</summary>
+    private sealed class SlowTime(DateTimeOffset start) : FakeTimeProvider(start)
+    {
+        public override ITimer CreateTimer(TimerCallback callback, object? state, TimeSpan dueTime, TimeSpan period)
+        {
+            Advance(TimeSpan.FromDays(7));
+            return base.CreateTimer(callback, state, dueTime, period);
+        }
     }
 
     [Fact]
