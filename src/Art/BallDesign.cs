@@ -32,7 +32,34 @@ public sealed record BallDesign(SKColor Leather, SKColor Patches, BallPattern Pa
         Draw(brush, radius);
     }
 
+    /// <summary>Draws the ball without light and shade, which stay where they are while a ball rolls.</summary>
+    public void DrawLeather(SKCanvas canvas, float radius)
+    {
+        using var brush = new Brush(canvas);
+        DrawLeather(brush, radius);
+    }
+
+    /// <summary>Draws what lies on top of the leather.</summary>
+    public static void DrawShade(SKCanvas canvas, float radius)
+    {
+        using var brush = new Brush(canvas);
+        DrawShade(brush, radius);
+    }
+
     internal void Draw(Brush brush, float radius)
+    {
+        DrawLeather(brush, radius);
+        DrawShade(brush, radius);
+    }
+
+    private static void DrawShade(Brush brush, float radius)
+    {
+        using var _ = brush.Placed(0, 0, radius / 100);
+        using var within = brush.Within(Round);
+        brush.Shade(Round, 16, 16, 0.3f);
+    }
+
+    private void DrawLeather(Brush brush, float radius)
     {
         using var _ = brush.Placed(0, 0, radius / 100);
         brush.Fill(Round, Leather);
@@ -55,7 +82,6 @@ public sealed record BallDesign(SKColor Leather, SKColor Patches, BallPattern Pa
                 break;
         }
         brush.Ring(0, 0, 98.5f, 4, Leather); // dark patches must not break the outline on a dark page
-        brush.Shade(Round, 16, 16, 0.3f);
     }
 
     private static SKPoint Around(float degrees, float radius) => Outline.Direction(180 - degrees).Times(radius);

@@ -18,7 +18,7 @@ public sealed class FrameLoop
     /// <summary>Goes on in the first later frame in which the condition holds; it is tested once a frame.</summary>
     public FrameWait Until(Func<bool> condition, CancellationToken cancellation = default) => Rent(_updates, condition, 0, _time.Frame, cancellation);
 
-    /// <summary>Goes on when this frame has been laid out and drawn.</summary>
+    /// <summary>Goes on when this frame has been laid out and is ready to be drawn.</summary>
     public FrameWait End(CancellationToken cancellation = default) => Rent(_ends, null, 0, -1, cancellation);
 
     internal void RunUpdates() => _updates.Run(_time.Now, _time.Frame);

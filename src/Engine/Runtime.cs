@@ -111,7 +111,9 @@ public sealed class Runtime : IDisposable
         if (IsPaused == paused)
             return;
         IsPaused = paused;
-        (paused ? Paused : Resumed)?.Invoke();
+        // Whoever fails must not keep the others from saving.
+        foreach (var call in Delegate.EnumerateInvocationList(paused ? Paused : Resumed))
+            Guard(call);
     }
 
     /// <summary>Runs one frame that took this many seconds.</summary>

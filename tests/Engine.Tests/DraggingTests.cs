@@ -112,6 +112,9 @@ public class DraggingTests
         using var game = Start(ball, player, wall);
         game.Drag((50, 50), (80, 50), (150, 50), (250, 50));
         Assert.Equal("drag:ball drag: drag:player drag:", Take());
+        // However quickly, and as often as the player likes.
+        game.Drag((50, 50), (150, 50), (160, 50));
+        Assert.Equal("drag:ball drag: drag:player drag:", Take());
     }
 
     [Fact]

@@ -19,13 +19,13 @@ public sealed class DragInputModule : PointerModule
     {
         if (source != _lastDragSource)
         {
-            _lastDragSource = source;
+            (_lastDragSource, _lastDragTarget) = (source, null);
             _stealEnabled = source.GetInParents<DraggableElement>()?.CanStealDrag ?? false;
         }
         if (!_stealEnabled || pointer.Over == _lastDragTarget)
             return;
         _lastDragTarget = pointer.Over;
-        if (pointer.Over == null || pointer.Over == source || pointer.Over.GetInParents<DraggableElement>() is not { IsLive: true, CanStealDrag: true } thief)
+        if (pointer.Over?.GetInParents<DraggableElement>() is not { IsLive: true, CanStealDrag: true } thief || thief.Object == source)
             return;
         Send<IEndDrag>(source, pointer, static (c, p) => c.OnEndDrag(p));
         pointer.Dragged = thief.Object;

@@ -15,7 +15,8 @@ public class GameWindowTests
     {
         var steps = new List<string>();
         using var window = new GameWindow("closing", new SKSizeI(270, 480));
-        using var runtime = new Runtime();
+        using var runtime = new Runtime(log: new ConsoleLogger(TextWriter.Null));
+        runtime.Paused += () => throw new InvalidOperationException("One that fails must not cost the others their saves.");
         runtime.Paused += () =>
         {
             steps.Add("paused");
@@ -28,7 +29,7 @@ public class GameWindowTests
         // A real save goes through the disk and comes back to the game's thread, which must still be running for it.
         async Task Save()
         {
-            await Task.Run(static () => Thread.Sleep(50));
+            await Task.Factory.StartNew(static () => Thread.Sleep(50), TaskCreationOptions.LongRunning);
             await runtime.Frames.Next();
             steps.Add("saved");
         }

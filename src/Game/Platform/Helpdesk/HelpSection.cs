@@ -1,6 +1,6 @@
 namespace Fieldmark.Game.Platform.Helpdesk;
 
-/// <summary>Questions and answers about one thing. Their words lie under "help.sections" and the id.</summary>
+/// <summary>Questions and answers about one thing. Their words lie among the texts of the help, under the id.</summary>
 public sealed record HelpSection(string Id, string Icon, int Questions)
 {
     /// <summary>Screens open the last two by their ids.</summary>

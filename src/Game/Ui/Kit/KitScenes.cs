@@ -51,6 +51,7 @@ static class KitScenes
             SettingRow("translate", "settings.language", Dropdown("English").Out(out var language)),
             Separator(),
             Labelled("settings.code", Field("settings.codeHint")),
+            Gap(),
             Button("common.ok").Tall(124)).Blurred()).Then(() => (music.Value, language.Selected) = (0.6f, 0));
     }
 
@@ -60,15 +61,15 @@ static class KitScenes
         Frames.Notice("reconnecting.retryTitle", "reconnecting.retryDescription", "common.ok", out _).At(0, 960, 1080, 960));
 
     [TestScene("kit-dialog")]
-    static SceneObject DialogPage()
-    {
-        var page = Dialog("settings.legal", out _,
+    static SceneObject DialogPage() =>
+        Dialog("settings.legal", out _,
             Nameplate("Mirela_K", 196).At(32, 180, 872, 196),
             Nameplate("Osric_77", 158).At(32, 400, 1016, 158),
             Nameplate("Ein Name, der wirklich viel zu lang ist, um hineinzupassen", 158).At(32, 580, 1016, 158),
             Button("common.confirm", textSize: 56).At(40, 1744, 1000, 128));
-        return page.Children(Loading("loading.data").At(0, 800, 1080, 900));
-    }
+
+    [TestScene("kit-loading")]
+    static SceneObject LoadingPage() => Loading("loading.data");
 
     static NameplateFrame Nameplate(string name, float height)
     {

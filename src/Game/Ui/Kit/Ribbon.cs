@@ -7,12 +7,14 @@ public sealed class Ribbon : Component
 
     public static readonly SKColor OwnAbility = new(0xffffa98f), OpponentAbility = new(0xffa9dcf7);
 
+    readonly float _height;
     readonly Box _band;
 
     public Ribbon(SKColor colour, float height)
     {
+        _height = height;
         Above = Plain("", Letters.Condensed(38, Palette.Ink), TextAlign.Centre).Tall(44);
-        Title = Plain("", Letters.Dela(92, Palette.Ink), TextAlign.Centre).Tall(96);
+        Title = Plain("", Letters.Dela(92, Palette.Ink), TextAlign.Centre);
         Below = Plain("", Letters.Condensed(36, Palette.Ink), TextAlign.Centre).Tall(42);
         foreach (var label in (Label[])[Above, Title, Below])
             (label.Wrap, label.SmallestScale) = (false, 0.6f);
@@ -38,5 +40,9 @@ public sealed class Ribbon : Component
     {
         (Above.Text, Title.Text, Below.Text) = (above, title, below);
         (Above.Object.Active, Below.Object.Active) = (above.Length > 0, below.Length > 0);
+        // A line below needs room under the letters that hang down.
+        var size = below.Length > 0 ? Math.Clamp(_height - 152, 72, 112) : 92;
+        Title.Style = Title.Style with { Size = size };
+        Title.Tall(size * 1.05f);
     }
 }

@@ -5,7 +5,7 @@ static class ListScenes
 {
     sealed class Entry : Component, Mvvm.IViewModel<string?>
     {
-        readonly Label _name = Plain("", Letters.Bold(40)).Grow(), _rank = Plain("", Letters.Figures(48));
+        readonly Label _name = Plain("", Letters.Bold(40)).Grow(), _rank = Plain("", Letters.Figures(48), TextAlign.Right).Wide(100);
 
         public Entry() => this.And(Panel(24)).Children(new Row { Spacing = 22, Padding = new Insets(28, 0), Alignment = new Vector2(0, 0.5f) }.Children(_rank, _name));
 
