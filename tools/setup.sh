@@ -41,16 +41,29 @@ fi
 # Where the finished game lies. It is compiled ahead, which halves the time it takes to start.
 game=artifacts/game/Fieldmark
 
+# only_one NUMBER FILE: waits until nobody else in this folder does the same. It lasts until file NUMBER is closed or the script
+# ends, so whatever may live longer is started without that file.
+only_one() {
+  mkdir -p artifacts
+  eval "exec $1>artifacts/$2"
+  # Systems without the tool do without it.
+  command -v flock >/dev/null && ! flock -n "$1" && echo "Waiting for somebody else in this folder" >&2 && flock "$1"
+  return 0
+}
+
 # build PROJECT [FOLDER...]: builds in Release unless nothing in src and these folders has changed since the last time,
 # for asking the build tool alone takes seconds.
 build() {
   local project=$1 stamp="artifacts/built/${1//\//-}" sources output how=build
   shift
   [ "$project" = src/Desktop ] && how="publish -p:LeaveContent=true -o $(dirname $game)"
+  only_one 8 build.lock
   sources=$(find src "$@" ./*.props ./*.slnx global.json \( -name obj -o -name bin \) -prune -o -type f -printf '%p %T@\n' | sort | cksum)
-  [ "$sources" = "$(cat "$stamp" 2>/dev/null)" ] && return
-  echo "Building" >&2
-  output=$(dotnet $how "$project" -c Release -v quiet 2>&1) || { echo "$output" >&2; exit 1; }
-  mkdir -p artifacts/built
-  echo "$sources" >"$stamp"
+  if [ "$sources" != "$(cat "$stamp" 2>/dev/null)" ]; then
+    echo "Building" >&2
+    output=$(dotnet $how "$project" -c Release -v quiet 2>&1 8>&- 9>&-) || { echo "$output" >&2; exit 1; }
+    mkdir -p artifacts/built
+    echo "$sources" >"$stamp"
+  fi
+  exec 8>&-
 }

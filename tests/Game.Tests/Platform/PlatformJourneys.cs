@@ -87,7 +87,10 @@ public sealed class PlatformJourneys : IDisposable
                 end.Wait();
             throw new InvalidOperationException("Nobody listens.");
         });
-        using var game = PlayHome(desktop, new FastClock(20));
+        var clock = new FastClock(1);
+        using var game = PlayHome(desktop, clock);
+        // Only now, since a busy machine takes its time on the way home.
+        clock.Speed = 20;
         var notifications = game.Get<INotificationsService>();
         game.Runtime.SetPaused(true);
         foreach (var kind in (LocalNotificationType[])[LocalNotificationType.FreePack, LocalNotificationType.CompetitionNew, LocalNotificationType.SeasonPassNew])
