@@ -53,6 +53,9 @@ public sealed class CardArt : PictureGraphic
     readonly SKPaint _moving = new() { IsAntialias = true };
     (SKImage? Picture, float Shift, (Foil, SKRect)? Material, (Foil, SKRect)? Finish) _made;
 
+    /// <summary>What shines on all cards of its kind, and what on this print, each with a place where its colours are no foil.</summary>
+    (Foil Foil, SKRect Without)? _material, _finish;
+
     SKImage? _copy;
     View _seen, _copied;
 
@@ -69,12 +72,10 @@ public sealed class CardArt : PictureGraphic
 
     public event Action? Changed;
 
-    /// <summary>What shines on all cards of its kind, and what on this print, each with a place where its colours are no foil.</summary>
-    (Foil Foil, SKRect Without)? _material, _finish;
-
     public void SetFoils(CardTier tier, Foil? finish, bool hasAbility)
     {
         var paper = new SKRect(CardLayout.Perforation, CardLayout.PictureBottom(hasAbility), CardLayout.Right, CardLayout.Height - CardLayout.Margin);
+        _copied = default;
         _finish = finish == null ? null : (finish, paper);
         _material = CardStyle.CardTierToStyleMapping.GetDataForId(tier).Material is not { } material ? null
             : (material, tier is CardTier.Collector or CardTier.Exclusive ? new SKRect(17, 17, 613, 690)
@@ -98,17 +99,18 @@ public sealed class CardArt : PictureGraphic
             _seen = view;
             canvas.Save();
             canvas.Scale(size.X / CardLayout.Width, size.Y / CardLayout.Height);
-            DrawCard(canvas, shift);
+            DrawCard(canvas, shift, Paint());
             canvas.Restore();
             return;
         }
         if (view != _copied)
             MakeCopy(view, canvas);
         // Pixel on pixel it is as sharp as it gets, and by far the cheapest.
+        var pixels = SKRect.Create(view.Size.Width, view.Size.Height);
         if (painter.Matrix is { M12: 0, M21: 0, M14: 0, M24: 0 })
-            canvas.DrawImage(_copy, SKRect.Create(view.Size.Width, view.Size.Height), PixelGrid.Place(painter.Matrix, SKRect.Create(view.Size.Width, view.Size.Height)), new SKSamplingOptions(SKFilterMode.Nearest), Paint());
+            canvas.DrawImage(_copy, pixels, PixelGrid.Place(painter.Matrix, pixels), new SKSamplingOptions(SKFilterMode.Nearest), Paint());
         else
-            canvas.DrawImage(_copy, SKRect.Create(view.Size.Width, view.Size.Height), new SKRect(0, 0, size.X, size.Y), new SKSamplingOptions(SKFilterMode.Linear), Paint());
+            canvas.DrawImage(_copy, pixels, new SKRect(0, 0, size.X, size.Y), new SKSamplingOptions(SKFilterMode.Linear), Paint());
     }
 
     protected override void OnDisable()
@@ -130,18 +132,18 @@ public sealed class CardArt : PictureGraphic
         // Twice as large first: halving that takes every pixel into account.
         using var large = Runtime.CreateSurface(new SKSizeI(2 * view.Size.Width, 2 * view.Size.Height), like);
         large.Canvas.Scale(2 * view.Size.Width / CardLayout.Width, 2 * view.Size.Height / CardLayout.Height);
-        DrawCard(large.Canvas, view.Shift);
+        DrawCard(large.Canvas, view.Shift, null);
         using var picture = large.Snapshot();
         using var small = Runtime.CreateSurface(view.Size, like);
         small.Canvas.DrawImage(picture, new SKRect(0, 0, view.Size.Width, view.Size.Height), new SKSamplingOptions(SKFilterMode.Linear));
         (_copy, _copied) = (small.Snapshot(), view);
     }
 
-    void DrawCard(SKCanvas canvas, float shift)
+    void DrawCard(SKCanvas canvas, float shift, SKPaint? paint)
     {
         if (shift == 0)
         {
-            canvas.DrawImage(Picture, SKRect.Create(Picture!.Width, Picture.Height), new SKRect(0, 0, CardLayout.Width, CardLayout.Height), Sampling, Paint());
+            canvas.DrawImage(Picture, SKRect.Create(Picture!.Width, Picture.Height), new SKRect(0, 0, CardLayout.Width, CardLayout.Height), Sampling, paint);
             return;
         }
         Move(shift);

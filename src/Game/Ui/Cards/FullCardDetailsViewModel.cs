@@ -53,6 +53,9 @@ public sealed class FullCardDetailsViewModel : ModelView<FullCardDetailsModel>
         new(PlayerPosition.Midfielder, "cards.positions.midfielder"),
         new(PlayerPosition.Forward, "cards.positions.forward"));
 
+    /// <summary>What a layout shows only on the screen, and not on a card that is to be printed.</summary>
+    public IReadOnlyList<SceneObject> PrintModeHideList { get; init; } = [];
+
     public SceneObject CostTransform => _costStat;
 
     public SceneObject AttackTransform => _attackStat;
@@ -108,6 +111,8 @@ public sealed class FullCardDetailsViewModel : ModelView<FullCardDetailsModel>
         Show(_attackStat, model.Attack);
         Show(_defenceStat, model.Defence);
         Show(_skillStat, model.Skill);
+        foreach (var item in PrintModeHideList)
+            item.Active = !model.IsPrintingMode;
         Arrange();
 
         void Show(CardStatViewModel view, CardStatModel stat)
