@@ -10,7 +10,7 @@ namespace Fieldmark.Game.Navigation;
 /// </summary>
 public sealed class SceneNavigator : Component, ISceneNavigator
 {
-    sealed record LocationOptions(string TargetSceneName, Uri Url, Parameters? Parameters);
+    sealed record LocationOptions(string TargetSceneName, Uri Url, Parameters? Parameters, bool IsWayOut);
 
     readonly Queue<LocationOptions> _locations = new();
     readonly List<ILocationLoader> _currentLocationLoaders = [];
@@ -67,7 +67,7 @@ public sealed class SceneNavigator : Component, ISceneNavigator
             _logger.Error($"SceneNavigator - Scene for url {url.AbsolutePath} not found");
             return;
         }
-        _locations.Enqueue(new LocationOptions(scene, url, parameters));
+        _locations.Enqueue(new LocationOptions(scene, url, parameters, _recovery.IsLeaving));
         UpdateBusy();
     }
 
@@ -102,9 +102,10 @@ public sealed class SceneNavigator : Component, ISceneNavigator
 
     async Task ChangeScenes(LocationOptions location)
     {
-        var (name, url, parameters) = location;
+        var (name, url, parameters, isWayOut) = location;
         var isPopup = parameters?.GetParam<bool>("Dialog") == true;
         var isOverlay = !isPopup && parameters?.GetParam<bool>("DialogOverlay") == true;
+        _recovery.Enter(url, isWayOut, isScreen: !isPopup && !isOverlay);
         var present = isPopup ? _currentPopupScene : isOverlay ? _currentOverlayScene : _currentScene;
         var loadNewScene = present?.Name != name || parameters?.GetParam<bool>("forceReload") == true;
         var showLoadingScreen = parameters != null && parameters.TryGetParam<bool>("ShowLoadingScreen", out var wanted) ? wanted : !isPopup && !isOverlay;

@@ -1,5 +1,7 @@
+using System.Reflection;
 using Autofac;
 using Fieldmark.Engine;
+using Fieldmark.Game.App;
 using Fieldmark.Game.Navigation;
 using Xunit;
 
@@ -80,5 +82,23 @@ public class InjectorTests
         Assert.Same(part.PerScene, root.Add(new SceneObject("late")).Attach(new Part()).PerScene);
         game.Runtime.Scenes.Unload(scene);
         Assert.Equal((true, false), (part.PerScene!.IsDisposed, other.PerScene!.IsDisposed));
+    }
+
+    /// <summary>What nobody has bound would otherwise greet the player who opens that screen.</summary>
+    [Fact]
+    public void Everything_that_services_and_components_ask_for_is_bound()
+    {
+        using var game = new TestGame();
+        var services = game.Get<ILifetimeScope>();
+        var nullability = new NullabilityInfoContext();
+        var missing = from type in typeof(GameClient).Assembly.GetTypes().Concat(typeof(Component).Assembly.GetTypes())
+                      where !type.IsInterface && !type.ContainsGenericParameters
+                      let contracts = type.GetInterfaces().SelectMany(contract => type.GetInterfaceMap(contract).TargetMethods).ToHashSet()
+                      from method in type.GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly)
+                      where method.Name == "Initialise" && !contracts.Contains(method)
+                      from need in method.GetParameters()
+                      where nullability.Create(need).WriteState != NullabilityState.Nullable && !services.IsRegistered(need.ParameterType)
+                      select $"{type.Name} needs {need.ParameterType.Name}";
+        Assert.Empty(missing);
     }
 }

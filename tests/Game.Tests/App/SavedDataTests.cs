@@ -194,6 +194,9 @@ public sealed class SavedDataTests : IDisposable
         game.Runtime.SetPaused(true);
         SpinWait.SpinUntil(() => game.Runtime.Saves.AreDone);
         Assert.Contains("\"9\"", System.IO.File.ReadAllText(File));
+        data.ReadNews("while minimised");
+        SpinWait.SpinUntil(() => game.Runtime.Saves.AreDone);
+        Assert.Contains("while minimised", System.IO.File.ReadAllText(File));
         data.AddSecret("just created");
         game.First(data.Load());
         Assert.Equal("just created", Record(game).Profiles.Single());

@@ -2,6 +2,7 @@ using System.Reactive.Linq;
 using Autofac;
 using Fieldmark.Engine;
 using Fieldmark.Game.Errors;
+using Fieldmark.Game.Errors.Screens;
 using Fieldmark.Game.Mvvm;
 using Fieldmark.Game.Navigation;
 using Fieldmark.Game.Navigation.Loaders;
@@ -58,7 +59,7 @@ public class NavigationStormTests
             {
                 case 0: navigation.Back(); break;
                 case 1: navigation.Forward(); break;
-                case 2: errors.DismissAllErrors(); break;
+                case 2: Dismiss(); break;
                 case 3: clock.Advance(TimeSpan.FromSeconds(chance.Next(20))); break;
                 case 4: game.Step(chance.NextDouble()); break;
                 default:
@@ -74,13 +75,14 @@ public class NavigationStormTests
         }
 
         calm = true;
-        for (var i = 0; i < 200 && isBusy; i++)
+        for (var i = 0; i < 200 && (isBusy || game.Runtime.Scenes.FindAll<GenericErrorPopupViewModel>().Any()); i++)
         {
             clock.Advance(TimeSpan.FromSeconds(16));
             game.Step(0.5);
-            errors.DismissAllErrors();
+            Dismiss();
         }
         Assert.False(isBusy);
+        Assert.Empty(game.Runtime.Scenes.FindAll<GenericErrorPopupViewModel>());
         navigation.PushState("/cards", new() { { "forceReload", true } });
         game.Step(1);
         Assert.False(isBusy);
@@ -90,6 +92,13 @@ public class NavigationStormTests
         // Nothing lies over the screen that would keep it from being used.
         Assert.Null(game.Runtime.Input.FindAt(new(500, 500)));
 
+        // What the player does when told that something went wrong, on the whole screen or in a popup.
+        void Dismiss()
+        {
+            errors.DismissAllErrors();
+            game.Runtime.Scenes.FindAll<GenericErrorPopupViewModel>().FirstOrDefault()?.DismissButton.Click();
+        }
+
         SceneObject Build()
         {
             if (!calm && chance.Next(6) == 0)
@@ -98,11 +107,13 @@ public class NavigationStormTests
             return new SceneObject("screen", view.Object).Attach(new Loader(Model) { ViewModel = view }).Object;
         }
 
-        IObservable<int> Model() => (calm ? 0 : chance.Next(6)) switch
+        IObservable<int> Model() => (calm ? 0 : chance.Next(8)) switch
         {
             1 => Observable.Throw<int>(new FormatException("No model.")),
             2 => Observable.Return(1).Concat(Observable.Throw<int>(new FormatException("No second model."))),
             3 => Observable.Never<int>(),
+            4 => Observable.Throw<int>(new ClientException("internal_error", "No model for a popup.")),
+            5 => Observable.Return(1).Concat(Observable.Throw<int>(new ClientException("internal_error", "No second model for a popup."))),
             _ => Observable.Return(1).Concat(Observable.Never<int>()),
         };
     }

@@ -176,9 +176,8 @@ public sealed class SceneNavigatorTests : IDisposable
         _navigation.PushState("/frontend");
         _game.Step(60);
         Assert.False(_isBusy);
-        Assert.Equal(2, _errors.Shown.Count); // One attempt to go home, no more.
         _broken.Clear();
-        _game.Get<IErrorService>().DismissError(_errors.Shown[^1].Instance, 0);
+        _game.Get<IErrorService>().DismissError(Assert.Single(_errors.Shown).Instance, 0);
         Rest();
         Assert.Equal("start", Scenes);
     }

@@ -52,6 +52,8 @@ public sealed class ScreenLoaderTests : IDisposable
             services.RegisterScene("start", () => Build(() => Stream(Observable.Return("start"))), "/init");
         });
         _game.Get<INavigationService>().OnLocationChanged += (url, _) => _visited.Add(url.AbsolutePath);
+        _game.Inside(_game.Runtime.Texts.Initialise);
+        _game.StepUntil(() => _game.Runtime.Texts.Selected != null, "The texts");
     }
 
     public void Dispose() => _game.Dispose();
@@ -105,7 +107,7 @@ public sealed class ScreenLoaderTests : IDisposable
         Assert.Equal(["/screen"], _visited);
         _time.Advance(TimeSpan.FromSeconds(15));
         _game.StepUntil(() => Current.Shown == "home", "The way home");
-        Assert.Equal("network_error", Assert.Single(_errors.Shown).Code);
+        _game.StepUntil(() => _game.Shows("No answer"), "The reason");
         Assert.False(models.HasObservers);
     }
 
@@ -152,9 +154,22 @@ public sealed class ScreenLoaderTests : IDisposable
         Go("/frontend");
         _game.Step(60);
         Assert.Equal(["/frontend", "/frontend"], _visited);
-        Assert.Equal(2, _errors.Shown.Count);
-        _game.Get<IErrorService>().DismissError(_errors.Shown[^1].Instance, 0);
+        _game.Get<IErrorService>().DismissError(Assert.Single(_errors.Shown).Instance, 0);
         _game.Step(0.2);
         Assert.Equal("start", Current.Shown);
+    }
+
+    [Fact]
+    public void A_home_that_keeps_failing_with_an_error_for_a_popup_is_not_entered_for_ever_either()
+    {
+        _home = () => Stream(Observable.Throw<string>(new ClientException("internal_error", "Broken.")));
+        Go("/frontend");
+        _game.Step(60);
+        Assert.Equal(2, _visited.Count(url => url == "/frontend"));
+        Assert.True(_game.Shows("The server slipped"));
+        _game.Tap("OK");
+        _game.Step(1);
+        Assert.Equal("start", Current.Shown);
+        Assert.Equal("start", _game.Runtime.Scenes.Active!.Name);
     }
 }

@@ -63,6 +63,9 @@ sealed class DeviceRecord<T>(string fileName, Func<T> create) : IDisposable wher
         _isSavePending = true;
         _nextSave.Disposable = _runtime.MainThread.Schedule(Quiet, SavePending);
         _value.OnNext(value);
+        // Game time stands still while the game is paused, and nobody knows how it will end.
+        if (_runtime.IsPaused)
+            SavePending();
     }
 
     public IObservable<Unit> Save() => Observable.Defer(() =>

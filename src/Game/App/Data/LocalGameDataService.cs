@@ -358,7 +358,11 @@ public sealed class LocalGameDataService : ILocalGameDataService, IClusterProvid
     void TriggerSave()
     {
         _isSavePending = true;
-        SaveIn(Quiet);
+        // Game time stands still while the game is paused, and nobody knows how it will end.
+        if (_runtime.IsPaused)
+            SavePending();
+        else
+            SaveIn(Quiet);
     }
 
     void SaveIn(TimeSpan time) => _nextSave.Disposable = _runtime.MainThread.Schedule(time, SavePending);
