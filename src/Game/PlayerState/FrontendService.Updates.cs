@@ -123,7 +123,7 @@ public sealed partial class FrontendService
             }
             catch (Exception e) when (e is FormatException or InvalidOperationException)
             {
-                _logger.Error($"{typeof(TRecord).Name} left out: {e.Message}");
+                _logger.Error($"{typeof(TMessage).Name} left out: {e.Message}");
             }
         }
         return [.. records];
