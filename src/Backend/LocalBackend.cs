@@ -11,6 +11,7 @@ using Fieldmark.Backend.World;
 using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Hosting;
 using Microsoft.AspNetCore.Server.Kestrel.Core;
+using Microsoft.AspNetCore.Server.Kestrel.Transport.Sockets;
 using Microsoft.Extensions.DependencyInjection;
 using Microsoft.Extensions.Hosting;
 using Microsoft.Extensions.Logging;
@@ -23,6 +24,9 @@ namespace Fieldmark.Backend;
 /// </summary>
 public sealed class LocalBackend : IAsyncDisposable
 {
+    // The clients of a program that has ended keep asking; nobody sees so short a gap.
+    static readonly TimeSpan TakeOverEvery = TimeSpan.FromMilliseconds(250);
+
     /// <summary>Everything that can be called.</summary>
     private static readonly (Action<IServiceCollection> Add, Action<WebApplication> Map)[] Calls =
     [
@@ -51,31 +55,28 @@ public sealed class LocalBackend : IAsyncDisposable
         Service<StonegateCalls>(),
     ];
 
-    private readonly WebApplication? host;
-    private readonly Database? database;
-    private readonly FileStream? claim;
+    readonly LocalBackendOptions _options;
+    readonly CancellationTokenSource _closing = new();
+    Task _takingOver = Task.CompletedTask;
+    Ports? _othersPorts;
+    Running? _own;
 
-    private LocalBackend(Ports ports, WebApplication? host = null, Database? database = null, FileStream? claim = null)
-    {
-        GrpcPort = ports.Grpc;
-        FilePort = ports.Files;
-        this.host = host;
-        this.database = database;
-        this.claim = claim;
-    }
+    LocalBackend(LocalBackendOptions options) => _options = options;
 
     /// <summary>Speaks HTTP/2 in clear text.</summary>
-    public int GrpcPort { get; }
+    public int GrpcPort => (_own?.Ports ?? _othersPorts!).Grpc;
 
     /// <summary>Speaks HTTP/1.1 and serves the live files.</summary>
-    public int FilePort { get; }
+    public int FilePort => (_own?.Ports ?? _othersPorts!).Files;
 
     /// <summary>What happened on the way to listening, and how long each step took.</summary>
-    public IReadOnlyList<(string Step, TimeSpan Took)> StartUp { get; private init; } = [];
+    public IReadOnlyList<(string Step, TimeSpan Took)> StartUp => _own?.StartUp ?? [];
+
+    internal IServiceProvider Services => _own!.Host.Services;
 
     /// <summary>
     /// Starts the backend of a folder and returns once it listens. When another program already runs it, the answer
-    /// leads to that one.
+    /// leads to that one, and takes its place on the same ports as soon as it ends.
     /// </summary>
     public static async Task<LocalBackend> Start(LocalBackendOptions options)
     {
@@ -84,18 +85,69 @@ public sealed class LocalBackend : IAsyncDisposable
             Directory.CreateDirectory(options.Folder);
         else
             Directory.CreateDirectory(options.Folder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
+
+        var backend = new LocalBackend(options);
+        for (var tries = 0; ; tries++)
+        {
+            if ((backend._own = await TryRun(options)) is not null)
+                return backend;
+            if ((backend._othersPorts = Ports.Read(options.Folder)) is not null)
+            {
+                backend._takingOver = backend.TakeOver();
+                return backend;
+            }
+            // The other program starts for the first time as well, and has no ports yet.
+            if (tries == 100)
+                throw new IOException("The backend's folder can't be used: " + options.Folder);
+            await Task.Delay(50);
+        }
+    }
+
+    public async ValueTask DisposeAsync()
+    {
+        await _closing.CancelAsync();
+        await _takingOver;
+        if (_own is not null)
+            await _own.DisposeAsync();
+        _closing.Dispose();
+    }
+
+    /// <summary>Waits until the other program is gone, and then runs the backend here.</summary>
+    async Task TakeOver()
+    {
+        while (_own is null)
+        {
+            try
+            {
+                await Task.Delay(TakeOverEvery, _closing.Token);
+                _own = await TryRun(_options);
+            }
+            catch (OperationCanceledException) when (_closing.IsCancellationRequested)
+            {
+                return;
+            }
+            catch (Exception failure)
+            {
+                _options.Log?.CreateLogger(nameof(LocalBackend)).LogError(failure, "The backend of another program has ended, and can't be continued");
+            }
+        }
+    }
+
+    /// <summary>Runs a folder's backend, unless another program does.</summary>
+    static async Task<Running?> TryRun(LocalBackendOptions options)
+    {
         FileStream claim;
         try
         {
             claim = new FileStream(Path.Combine(options.Folder, "running"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
         }
-        catch (IOException) when (Ports.Read(options.Folder) is not null)
+        catch (IOException)
         {
-            return new(Ports.Read(options.Folder)!);
+            return null;
         }
         try
         {
-            return await Start(options, claim);
+            return await Run(options, claim);
         }
         catch
         {
@@ -104,17 +156,17 @@ public sealed class LocalBackend : IAsyncDisposable
         }
     }
 
-    private static async Task<LocalBackend> Start(LocalBackendOptions options, FileStream claim)
+    static async Task<Running> Run(LocalBackendOptions options, FileStream claim)
     {
         var steps = new List<(string, TimeSpan)>();
         var since = Stopwatch.GetTimestamp();
 
         // The world, the database and the host need different things of the machine, so none waits for the others.
-        var making = Task.Run(() => new GameWorld(options.Time.GetUtcNow()));
+        var making = Task.Run(() => new GameWorld(options.Time));
         var opening = Task.Run(() => Open(options));
 
         var builder = WebApplication.CreateEmptyBuilder(new() { ContentRootPath = options.Folder });
-        var ports = Ports.Take(options.Folder, options.Address);
+        var (grpc, files) = Ports.Listen(options.Folder, options.Address);
         builder.WebHost.UseKestrelCore().ConfigureKestrel(kestrel =>
         {
             kestrel.AddServerHeader = false;
@@ -123,18 +175,21 @@ public sealed class LocalBackend : IAsyncDisposable
             // A client on a busy machine may stall in the middle of a message; that is no attack.
             kestrel.Limits.MinRequestBodyDataRate = null;
             kestrel.Limits.MinResponseDataRate = null;
-            kestrel.Listen(options.Address, ports.Grpc, listener => listener.Protocols = HttpProtocols.Http2);
-            kestrel.Listen(options.Address, ports.Files, listener => listener.Protocols = HttpProtocols.Http1);
+            kestrel.Listen(grpc.LocalEndPoint!, listener => listener.Protocols = HttpProtocols.Http2);
+            kestrel.Listen(files.LocalEndPoint!, listener => listener.Protocols = HttpProtocols.Http1);
         });
+        builder.Services.Configure<SocketTransportOptions>(sockets =>
+            sockets.CreateBoundListenSocket = place => place.Equals(grpc.LocalEndPoint) ? grpc : files);
         if (options.Log is not null)
             builder.Logging.AddProvider(options.Log).SetMinimumLevel(LogLevel.Warning);
         Done("host");
 
-        var (database, tokens) = await opening;
-        Done("database");
+        Database? database = null;
         WebApplication? host = null;
         try
         {
+            (database, var tokens) = await opening;
+            Done("database");
             AddServices(builder.Services, options, database, tokens, await making);
             Done("world");
 
@@ -152,7 +207,9 @@ public sealed class LocalBackend : IAsyncDisposable
         {
             if (host is not null)
                 await host.DisposeAsync();
-            database.Dispose();
+            database?.Dispose();
+            grpc.Dispose();
+            files.Dispose();
             throw;
         }
 
@@ -160,25 +217,13 @@ public sealed class LocalBackend : IAsyncDisposable
         _ = Task.Run(host.Services.GetRequiredService<RunningMatches>);
         if (options.DrawAhead)
             _ = Task.Run(host.Services.GetRequiredService<DrawingAhead>().Start);
-        return new(ports, host, database, claim) { StartUp = steps };
+        return new(Ports.Of(grpc, files), host, database, claim, steps);
 
         void Done(string step)
         {
             steps.Add((step, Stopwatch.GetElapsedTime(since)));
             since = Stopwatch.GetTimestamp();
         }
-    }
-
-    internal IServiceProvider Services => host!.Services;
-
-    public async ValueTask DisposeAsync()
-    {
-        if (host is null)
-            return;
-        await host.StopAsync();
-        await host.DisposeAsync();
-        database!.Dispose();
-        await claim!.DisposeAsync();
     }
 
     private static void AddServices(IServiceCollection services, LocalBackendOptions options, Database database, Tokens tokens, GameWorld world)
@@ -201,7 +246,6 @@ public sealed class LocalBackend : IAsyncDisposable
         services.AddSingleton(new PlayerTable(database));
         services.AddSingleton<PlayerClock>();
         services.AddSingleton<PlayerStore>();
-        services.AddSingleton<Passes>();
         services.AddSingleton<Progress>();
         services.AddSingleton<Rewards>();
         services.AddSingleton<NewPlayer>();
@@ -258,5 +302,17 @@ public sealed class LocalBackend : IAsyncDisposable
         });
         var key = await database.Do(database => database.Query("select value from keys where name = 'tokens'", row => (byte[])row[0]).Single());
         return (database, new Tokens(key, options.Time, options.AccessTokenLifetime));
+    }
+
+    /// <summary>A backend of this process.</summary>
+    sealed record Running(Ports Ports, WebApplication Host, Database Database, FileStream Claim, IReadOnlyList<(string Step, TimeSpan Took)> StartUp) : IAsyncDisposable
+    {
+        public async ValueTask DisposeAsync()
+        {
+            await Host.StopAsync();
+            await Host.DisposeAsync();
+            Database.Dispose();
+            await Claim.DisposeAsync();
+        }
     }
 }

@@ -1,31 +1,29 @@
 using System.Net;
 using System.Net.Sockets;
 using System.Text.Json;
+using Microsoft.AspNetCore.Server.Kestrel.Transport.Sockets;
 
 namespace Fieldmark.Backend;
 
 /// <summary>The two ports of a backend. A restarted backend takes them again, so that its clients find it.</summary>
-internal sealed record Ports(int Grpc, int Files)
+sealed record Ports(int Grpc, int Files)
 {
-    private const string FileName = "ports.json";
+    const string FileName = "ports.json";
 
     // Systems hand out higher ports to outgoing connections. One of those could take the backend's place while it is down,
     // even the very connection that a client tries to reach it with.
-    private const int Lowest = 20_000, Highest = 32_000;
+    const int Lowest = 20_000, Highest = 32_000;
 
-    public static Ports Take(string folder, IPAddress address)
+    /// <summary>Listens on both ports, so that nobody can take them before the backend is ready.</summary>
+    public static (Socket Grpc, Socket Files) Listen(string folder, IPAddress address)
     {
-        var path = Path.Combine(folder, FileName);
-        if (Read(folder) is { } known && IsFree(address, known.Grpc) && IsFree(address, known.Files))
-            return known;
-        var grpc = FindFree(address);
-        int files;
-        do
-            files = FindFree(address);
-        while (files == grpc);
-        var ports = new Ports(grpc, files);
-        File.WriteAllText(path, JsonSerializer.Serialize(new Dictionary<string, int> { [nameof(Grpc)] = ports.Grpc, [nameof(Files)] = ports.Files }));
-        return ports;
+        var known = Read(folder);
+        var (grpc, files) = (Listen(address, known?.Grpc), Listen(address, known?.Files));
+        var ports = Of(grpc, files);
+        if (ports != known)
+            File.WriteAllText(Path.Combine(folder, FileName),
+                JsonSerializer.Serialize(new Dictionary<string, int> { [nameof(Grpc)] = ports.Grpc, [nameof(Files)] = ports.Files }));
+        return (grpc, files);
     }
 
     /// <summary>The ports that the backend of a folder had last, if the file can be read.</summary>
@@ -42,26 +40,26 @@ internal sealed record Ports(int Grpc, int Files)
         }
     }
 
-    private static int FindFree(IPAddress address)
-    {
-        var port = Random.Shared.Next(Lowest, Highest);
-        // When none is free, something else is wrong, and listening will tell what.
-        for (var tries = 0; tries < 100 && !IsFree(address, port); tries++)
-            port = Random.Shared.Next(Lowest, Highest);
-        return port;
-    }
+    public static Ports Of(Socket grpc, Socket files) => new(((IPEndPoint)grpc.LocalEndPoint!).Port, ((IPEndPoint)files.LocalEndPoint!).Port);
 
-    private static bool IsFree(IPAddress address, int port)
+    /// <summary>Listens on the known port, or on another one when that is taken.</summary>
+    static Socket Listen(IPAddress address, int? known)
     {
-        try
+        for (var tries = 0; ; tries++)
         {
-            using var listener = new TcpListener(address, port);
-            listener.Start();
-            return true;
-        }
-        catch (Exception failure) when (failure is SocketException or ArgumentOutOfRangeException)
-        {
-            return false;
+            Socket? socket = null;
+            try
+            {
+                socket = SocketTransportOptions.CreateDefaultBoundListenSocket(new IPEndPoint(address, tries == 0 && known is { } port ? port : Random.Shared.Next(Lowest, Highest)));
+                // Until somebody listens on it, others may bind the same port.
+                socket.Listen();
+                return socket;
+            }
+            // When a hundred ports are taken, something else is wrong.
+            catch (Exception failure) when (failure is SocketException or ArgumentOutOfRangeException && tries < 100)
+            {
+                socket?.Dispose();
+            }
         }
     }
 }

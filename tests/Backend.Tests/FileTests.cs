@@ -1,5 +1,7 @@
 using System.Net;
 using System.Text.Json;
+using System.Text.RegularExpressions;
+using Fieldmark.Art;
 using Xunit;
 
 namespace Fieldmark.Backend.Tests;
@@ -16,6 +18,8 @@ public sealed class FileTests
         var entries = manifest.RootElement.GetProperty("FileEntries").EnumerateObject().ToList();
         var required = entries.Where(entry => entry.Value.GetProperty("Required").GetBoolean()).Select(entry => entry.Name);
         Assert.Equal(["card-data.json", "manager.json"], required.Order());
+
+        Assert.All(LivePictures.Formats, format => Assert.Contains(entries, entry => Regex.IsMatch(entry.Name, "^" + format.Name("[^/]+") + "$")));
 
         foreach (var kind in entries.GroupBy(entry => entry.Name.Split('/')[0]))
         {

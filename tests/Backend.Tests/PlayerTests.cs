@@ -244,7 +244,7 @@ public sealed class PlayerTests
         using var client = await backend.NewPlayer();
         using var watching = client.Watch();
         var deck = (await watching.Next()).Decks.SeasonDecks.Single().Value.Decks["deck-0"];
-        var world = new GameWorld(backend.Time.GetUtcNow());
+        var world = new GameWorld(backend.Time);
         var owned = (await client.Cards()).Select(card => card.CardId).ToHashSet();
         var foreign = world.Running.Cards.First(card => !owned.Contains(card.Id) && !card.IsGoalkeeper).Id;
         var old = world.Seasons[0].Cards.First(card => !card.IsGoalkeeper).Id;
@@ -377,5 +377,58 @@ public sealed class PlayerTests
         Assert.Equal(Enumerable.Range(1, rows.Count), rows.Select(row => row.Position));
         Assert.Single(rows, row => row.IsPlayer);
         Assert.Equal(rows.Select(row => row.Points).OrderDescending(), rows.Select(row => row.Points));
+    }
+
+    [Fact]
+    public async Task The_table_of_the_last_week_stands_as_it_ended()
+    {
+        await using var backend = await TestBackend.Start();
+        using var client = await backend.NewPlayer();
+        await backend.Change(client, player => player with { Competition = player.Competition with { Record = new(4, 1, 0, 7) } });
+        using var watching = client.Watch();
+        var last = (await watching.Next()).CompetitionEvents.Events.Single();
+        backend.Time.Advance(TimeSpan.FromDays(7));
+        var now = (await watching.Next(state => state.CompetitionEvents is not null)).CompetitionEvents.Events.Single();
+
+        backend.Renew(client);
+        Assert.Equal(13, await PointsIn(last.WeekId));
+        Assert.Equal(0, await PointsIn(now.WeekId));
+        backend.Time.Advance(TimeSpan.FromDays(7));
+        backend.Renew(client);
+        await Refused.With("competition_unknown", () => PointsIn(last.WeekId));
+
+        async Task<int> PointsIn(string week)
+        {
+            using var table = new Watching<WatchCompetitionLeaderboardResponse>(new CompetitiveModeService.CompetitiveModeServiceClient(client.Calls)
+                .WatchCompetitionLeaderboard(new() { CompetitionId = last.Id, WeekId = week }));
+            return (await table.Next()).Leaderboard.Brackets.SelectMany(bracket => bracket.Entries).Single(row => row.IsPlayer).Points;
+        }
+    }
+
+    [Fact]
+    public async Task A_new_season_begins_while_the_backend_runs()
+    {
+        await using var backend = await TestBackend.Start();
+        using var first = await backend.NewPlayer();
+        using var before = first.Watch();
+        var running = (await before.Next()).Decks.SeasonDecks.Keys.Single();
+        var files = await Files();
+
+        backend.Time.Advance(new DateTimeOffset(2027, 8, 1, 0, 0, 0, TimeSpan.Zero) - backend.Time.GetUtcNow());
+        using var second = await backend.NewPlayer();
+        using var after = second.Watch();
+        var state = await after.Next();
+        Assert.Equal(running + 1, state.Decks.SeasonDecks.Keys.Single());
+        Assert.Equal(running + 2, state.Seasons.Seasons_.Max(season => season.SeasonNumber));
+        var later = await Files();
+        Assert.Contains($"passes/{state.ChallengeEvents.Events[0].DisplayImage}.png", later.Keys);
+        Assert.NotEqual(files["card-data.json"], later["card-data.json"]);
+
+        async Task<Dictionary<string, string>> Files()
+        {
+            using var http = new HttpClient();
+            using var manifest = JsonDocument.Parse(await http.GetStringAsync($"http://127.0.0.1:{backend.Running.FilePort}/LiveAssets/Manifest.json"));
+            return manifest.RootElement.GetProperty("FileEntries").EnumerateObject().ToDictionary(file => file.Name, file => file.Value.GetProperty("Etag").GetString()!);
+        }
     }
 }

@@ -1,3 +1,4 @@
+using Fieldmark.Backend.Accounts;
 using Fieldmark.Backend.Players;
 using Microsoft.Extensions.DependencyInjection;
 using Microsoft.Extensions.Time.Testing;
@@ -46,6 +47,9 @@ public sealed class TestBackend : IAsyncDisposable
         var players = Running.Services.GetRequiredService<PlayerStore>();
         await players.Change((await players.Find(client.Id))!, null, change);
     }
+
+    /// <summary>Signs a client in again whose token has run out.</summary>
+    public void Renew(TestClient client) => client.SignIn(Running.Services.GetRequiredService<Tokens>().Access(client.Id));
 
     public async ValueTask DisposeAsync()
     {

@@ -116,6 +116,24 @@ public sealed partial class TroubleTests
         Assert.Equal(backend.Running.FilePort, second.FilePort);
     }
 
+    [Fact]
+    public async Task A_second_backend_goes_on_when_the_first_ends()
+    {
+        var folder = Directory.CreateTempSubdirectory("fieldmark-second-").FullName;
+        // Both may be the very first to use the folder.
+        var both = await Task.WhenAll(Enumerable.Range(0, 2).Select(_ => Task.Run(() => LocalBackend.Start(new() { Folder = folder, DrawAhead = false }))));
+        var (first, second) = both[0].StartUp.Count > 0 ? (both[0], both[1]) : (both[1], both[0]);
+        using var client = new TestClient(second.GrpcPort);
+        var account = await client.Auth.CreateAccountAsync(new() { AuthSecret = new string('s', 40) });
+        client.SignIn(account.AccessToken);
+
+        await first.DisposeAsync();
+        var links = await client.Auth.GetLinksForUserAsync(new(), new CallOptions().WithWaitForReady().WithDeadline(DateTime.UtcNow.AddSeconds(30)));
+        Assert.Single(links.InfoLinks);
+        await second.DisposeAsync();
+        Directory.Delete(folder, true);
+    }
+
     private static BackendProcess Run(string folder)
     {
         var process = Process.Start(new ProcessStartInfo("dotnet", [typeof(LocalBackend).Assembly.Location, folder]) { RedirectStandardOutput = true })!;

@@ -7,12 +7,12 @@ using Grpc.Core;
 namespace Fieldmark.Backend.Calls;
 
 /// <summary>Pays the rewards of the season pass. The client offers them; whether they are earned is decided here.</summary>
-internal sealed class PassCalls(PlayerStore players, Passes passes, Rewards rewards) : ChallengeEventService.ChallengeEventServiceBase
+internal sealed class PassCalls(PlayerStore players, GameWorld world, Rewards rewards) : ChallengeEventService.ChallengeEventServiceBase
 {
     public override Task<Empty> ClaimReward(ClaimRewardRequest request, ServerCallContext call) => players.Change(call, player =>
     {
         var progress = player.Pass;
-        var pass = passes.Of(progress.Period);
+        var pass = world.PassOf(new(progress.Period));
         if (request.EventId != pass.Id || pass.Find(request.RewardTrackId, request.RewardId) is not var (level, reward)
             || (request.RewardTrackId == SeasonPass.PremiumTrack && !progress.HasPremium)
             || progress.Paid.GetValueOrDefault(reward.Id) is var paid && paid >= SeasonPass.TimesEarned(level, progress.Xp))

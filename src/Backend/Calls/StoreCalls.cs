@@ -14,10 +14,9 @@ internal sealed class StoreCalls(PlayerStore players, PlayerClock clock, Rewards
 {
     public override Task<Empty> PurchaseItem(PurchaseItemRequest request, ServerCallContext call) => players.Change(call, player =>
     {
-        var now = clock.Now;
-        if (Offers.Find(request.StoreItemId, now) is not { ProductId: null } offer || player.HasUsedUp(offer, now))
+        if (Offers.Find(request.StoreItemId, clock.Now) is not { ProductId: null } offer || player.HasUsedUp(offer))
             throw new Refusal(ErrorCodes.OfferUnavailable);
-        return rewards.Award(player.Pay(offer.Currency, offer.Price).UseUp(offer, now), offer.Goods);
+        return rewards.Award(player.Pay(offer.Currency, offer.Price).UseUp(offer), offer.Goods);
     });
 
     /// <summary>A receipt counts once, and asking again with the same one is no fault: the client does so until it hears an answer.</summary>
@@ -32,6 +31,6 @@ internal sealed class StoreCalls(PlayerStore players, PlayerClock clock, Rewards
             return player;
         // What was paid for is handed out, even when the offer has ended meanwhile.
         var offer = Offers.Offers(receipt.IssuedAt).FirstOrDefault(offer => offer.ProductId == receipt.Item) ?? throw new Refusal(ErrorCodes.OfferUnavailable);
-        return rewards.Award((player with { UsedOnce = player.UsedOnce.Add(use) }).UseUp(offer, clock.Now), offer.Goods);
+        return rewards.Award((player with { UsedOnce = player.UsedOnce.Add(use) }).UseUp(offer), offer.Goods);
     });
 }

@@ -5,29 +5,27 @@ using Microsoft.AspNetCore.Http;
 namespace Fieldmark.Backend.Files;
 
 /// <summary>Hands out the live files and the list of them.</summary>
-internal sealed class LiveFileServer
+internal sealed class LiveFileServer(IEnumerable<ILiveFileSource> sources, TimeProvider time)
 {
     public const string Folder = "/LiveAssets/";
     private const string ManifestName = "Manifest.json";
 
-    private readonly Lazy<FrozenDictionary<string, LiveFile>> files;
-    private readonly Lazy<byte[]> manifest;
-
-    public LiveFileServer(IEnumerable<ILiveFileSource> sources)
+    private readonly Daily<(FrozenDictionary<string, LiveFile> Files, byte[] Manifest)> today = new(time, () =>
     {
-        files = new(() => sources.SelectMany(source => source.Files).ToFrozenDictionary(file => file.Name));
-        manifest = new(() => WriteManifest(files.Value.Values));
-    }
+        var files = sources.SelectMany(source => source.Files).ToFrozenDictionary(file => file.Name);
+        return (files, WriteManifest(files.Values));
+    });
 
     public async Task Serve(HttpContext call)
     {
+        var (files, manifest) = today.Value;
         var name = (string?)call.Request.RouteValues["name"] ?? "";
         if (name == ManifestName)
         {
-            await Send(call, "application/json", manifest.Value);
+            await Send(call, "application/json", manifest);
             return;
         }
-        if (!files.Value.TryGetValue(name, out var file))
+        if (!files.TryGetValue(name, out var file))
         {
             call.Response.StatusCode = StatusCodes.Status404NotFound;
             return;

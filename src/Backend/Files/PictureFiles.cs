@@ -15,11 +15,14 @@ internal sealed class PictureFiles : ILiveFileSource
     // Milliseconds between two pictures that still belong to the same screen full of them.
     private const long Quiet = 500;
 
+    // Gold that comes for a clip, and what printed cards are sent in. The client knows these by name.
+    private static readonly string[] StoreItems = ["GOLD_S", "MagneticCase", "FieldmarkBox", "PennySleeve", "TopLoader", "SliderBox"];
+
     private readonly GameWorld world;
     private readonly TimeProvider time;
     private readonly ILogger log;
     private readonly string folder;
-    private readonly Lazy<Dictionary<string, Picture>> pictures;
+    private readonly Daily<Dictionary<string, Picture>> pictures;
     private readonly ConcurrentDictionary<string, Lazy<byte[]>> drawing = [];
     private long lastRead = -Quiet;
 
@@ -29,7 +32,7 @@ internal sealed class PictureFiles : ILiveFileSource
         this.log = log;
         time = options.Time;
         folder = Path.Combine(options.Folder, "pictures");
-        pictures = new(() => List().ToDictionary(picture => picture.Name));
+        pictures = new(time, () => List().ToDictionary(picture => picture.Name));
     }
 
     public IEnumerable<string> Names => pictures.Value.Keys;
@@ -73,11 +76,18 @@ internal sealed class PictureFiles : ILiveFileSource
             yield return new Picture(PictureKind.Currency, currency);
             yield return new Picture(PictureKind.CurrencyLarge, currency);
         }
-        var period = EventPeriod.At(time.GetUtcNow()).Number;
+        foreach (var item in StoreItems)
+            yield return new Picture(PictureKind.StoreItem, item);
+        foreach (var section in Store.Sections)
+            yield return new Picture(PictureKind.StoreBanner, section.Id);
+        var now = time.GetUtcNow();
+        foreach (var offer in Store.Offers(now).Where(offer => offer.Goods.Length > 1))
+            yield return new Picture(PictureKind.BundleVisual, offer.Id);
+        var period = EventPeriod.At(now).Number;
         for (var number = period - 1; number <= period + PeriodsAhead; number++)
         {
             foreach (var kind in new[] { PictureKind.Pass, PictureKind.PassLarge, PictureKind.PassImage })
-                yield return new Picture(kind, new SeasonPass(new EventPeriod(number), world.Running).Id);
+                yield return new Picture(kind, new EventPeriod(number).PassId);
         }
     }
 

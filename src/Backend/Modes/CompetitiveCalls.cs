@@ -20,25 +20,26 @@ internal sealed class CompetitiveCalls(FindMatch find, Follow follow, PlayerCloc
     public override Task WatchCompetitionLeaderboard(
         WatchCompetitionLeaderboardRequest request, IServerStreamWriter<WatchCompetitionLeaderboardResponse> responses, ServerCallContext call)
     {
-        // Tables of past weeks come with the end of a week, which nobody has been told of yet.
-        if (CupWeek.Find(request.WeekId) is not { } week || week.CupId != request.CompetitionId || week != CupWeek.At(clock.Now))
+        if (CupWeek.Find(request.WeekId) is not { } week || week.CupId != request.CompetitionId || clock.Advance(call.State()).StandingIn(week) is null)
             throw new Refusal(ErrorCodes.CompetitionUnknown);
         var language = call.RequestHeaders.GetValue("accept-language");
         WatchCompetitionLeaderboardResponse? sent = null;
         return follow.Player(call, async player =>
         {
-            var message = new WatchCompetitionLeaderboardResponse { Leaderboard = TableOf(player, week, language) };
+            if (player.StandingIn(week) is not { } standing)
+                return;
+            var message = new WatchCompetitionLeaderboardResponse { Leaderboard = TableOf(player, week, standing, language) };
             if (message.Equals(sent))
                 return;
             await responses.WriteAsync(sent = message);
         });
     }
 
-    private Leaderboard TableOf(PlayerState player, CupWeek week, string? language)
+    private Leaderboard TableOf(PlayerState player, CupWeek week, CompetitionStanding standing, string? language)
     {
-        var league = player.Competition.League;
+        var league = standing.League;
         var self = new Rival(player.Name, player.Equipped(CosmeticKind.Avatar), player.Equipped(CosmeticKind.Banner));
-        var rows = Rivals.Table(week, league, player.Id, self, player.Competition.Record, clock.Now);
+        var rows = Rivals.Table(week, league, player.Id, self, standing.Record, clock.Now);
         return new()
         {
             WeekEnd = week.EndsAt.ToTimestamp(),

@@ -33,12 +33,14 @@ internal static class Belongings
     public static string Equipped(this PlayerState player, CosmeticKind kind) =>
         player.Cosmetics.Find(owned => owned.Equipped && Cosmetics.Find(owned.Id)?.Kind == kind)?.Id ?? Cosmetics.Of(kind).First().Id;
 
-    public static bool HasUsedUp(this PlayerState player, StoreOffer offer, DateTimeOffset now) =>
-        offer.Limit != OfferLimit.None && player.UsedOnce.Contains(UseOf(offer, now));
+    /// <summary>How the player stands in this week or the one before; null for any other.</summary>
+    public static CompetitionStanding? StandingIn(this PlayerState player, CupWeek week) =>
+        player.Competition.WeekId == week.Id ? player.Competition : player.LastCompetition?.WeekId == week.Id ? player.LastCompetition : null;
 
-    public static PlayerState UseUp(this PlayerState player, StoreOffer offer, DateTimeOffset now) =>
-        offer.Limit == OfferLimit.None ? player : player with { UsedOnce = player.UsedOnce.Add(UseOf(offer, now)) };
+    public static bool HasUsedUp(this PlayerState player, StoreOffer offer) => offer.IsSingle && player.UsedOnce.Contains(UseOf(offer));
 
-    private static string UseOf(StoreOffer offer, DateTimeOffset now) =>
-        offer.Limit == OfferLimit.OnceADay ? string.Create(CultureInfo.InvariantCulture, $"offer {offer.Id} {now:yyyy-MM-dd}") : $"offer {offer.Id}";
+    public static PlayerState UseUp(this PlayerState player, StoreOffer offer) =>
+        offer.IsSingle ? player with { UsedOnce = player.UsedOnce.Add(UseOf(offer)) } : player;
+
+    private static string UseOf(StoreOffer offer) => $"offer {offer.Id}";
 }

@@ -45,7 +45,7 @@ internal sealed class NewPlayer(GameWorld world, PlayerStore players, Rewards re
             Name = $"Player {new Dice(id).Between(1000, 9999)}",
             Links = [new AccountLink(link, now)],
             Cards = [.. deck.Select(card => new OwnedCard(Guid.NewGuid().ToString("N"), card.Id, false))],
-            Decks = [new OwnedDeck(world.Running.Number, "deck-0", "", [.. deck.Select(card => card.Id)])],
+            Decks = [new OwnedDeck(deck[0].Season, "deck-0", "", [.. deck.Select(card => card.Id)])],
             Cosmetics = [.. Cosmetics.Starting.Select(cosmetic => new OwnedCosmetic(cosmetic.Id, first.Contains(cosmetic)))],
             FreePackFrom = now,
             AdPackFrom = now,

@@ -9,7 +9,7 @@ using Standing = Games.Corvane.TesselMobilePresentation.Profile.V1.CompetitionSt
 namespace Fieldmark.Backend.Players;
 
 /// <summary>Tells a client about its player: everything at first, then whole parts as they change.</summary>
-internal sealed class Snapshot(GameWorld world, Passes passes, PlayerClock clock)
+internal sealed class Snapshot(GameWorld world, PlayerClock clock)
 {
     /// <summary>What has changed since <paramref name="before"/>, or everything; in the client's language and currency.</summary>
     public WatchResponse Changes(PlayerState? before, PlayerState after, string? language, string currency)
@@ -136,7 +136,7 @@ internal sealed class Snapshot(GameWorld world, Passes passes, PlayerClock clock
 
     private ChallengeEventStatus PassOf(PassProgress progress, string? language)
     {
-        var pass = passes.Of(progress.Period);
+        var pass = world.PassOf(new(progress.Period));
         return new()
         {
             EventId = pass.Id,
@@ -186,7 +186,7 @@ internal sealed class Snapshot(GameWorld world, Passes passes, PlayerClock clock
                 ItemsStyle = section.Wide ? "wide" : "",
             });
         }
-        foreach (var offer in Store.Offers(now).Where(offer => !player.HasUsedUp(offer, now)))
+        foreach (var offer in Store.Offers(now).Where(offer => !player.HasUsedUp(offer)))
         {
             store.Items.Add(new StoreItem
             {

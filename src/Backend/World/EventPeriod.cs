@@ -20,6 +20,8 @@ public sealed record EventPeriod(int Number)
 
     public static EventPeriod At(DateTimeOffset now) => new((now - First).Days / (7 * Weeks));
 
+    public string PassId => $"pass-{Number}";
+
     /// <summary>The theme followed by a noun: "Lantern Cup", "Laternen-Pokal".</summary>
     public Words Named(string english, string german)
     {

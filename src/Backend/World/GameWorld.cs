@@ -3,27 +3,49 @@ using System.Collections.Concurrent;
 namespace Fieldmark.Backend.World;
 
 /// <summary>Everything in the game that no player has made: the same on every machine at the same time.</summary>
-public sealed class GameWorld
+public sealed class GameWorld(TimeProvider time)
 {
-    private readonly ConcurrentDictionary<EventPeriod, SeasonPass> passes = [];
-
-    /// <summary>The world lasts until its running season ends; then a new one takes its place.</summary>
-    public GameWorld(DateTimeOffset now)
-    {
-        Seasons = Season.At(now);
-        Running = Seasons.Single(season => season.IsRunning(now));
-        Cards = Seasons.SelectMany(season => season.Cards).Concat(Academy.HomeTeam).Concat(Academy.AwayTeam).ToDictionary(card => card.Id);
-    }
+    readonly ConcurrentDictionary<EventPeriod, SeasonPass> _passes = [];
+    readonly Lock _turning = new();
+    volatile Year _year = new(time.GetUtcNow());
 
     /// <summary>In order: those that are over, the running one, the next one.</summary>
-    public IReadOnlyList<Season> Seasons { get; }
+    public IReadOnlyList<Season> Seasons => Now.Seasons;
 
-    public Season Running { get; }
+    public Season Running => Now.Running;
 
     /// <summary>Every card by its id, those of the academy included.</summary>
-    public IReadOnlyDictionary<string, Card> Cards { get; }
+    public IReadOnlyDictionary<string, Card> Cards => Now.Cards;
 
-    /// <summary>The pass of a moment. It keeps its rewards when a season ends in the middle of it.</summary>
-    public SeasonPass PassAt(DateTimeOffset now) =>
-        passes.GetOrAdd(EventPeriod.At(now), period => new SeasonPass(period, Seasons.First(season => season.IsRunning(period.StartsAt))));
+    /// <summary>When its running season ends, the world goes on to the next year. Nothing that was in it ever leaves it.</summary>
+    Year Now
+    {
+        get
+        {
+            if (time.GetUtcNow() < _year.Running.EndsAt)
+                return _year;
+            lock (_turning)
+                return time.GetUtcNow() < _year.Running.EndsAt ? _year : _year = new(time.GetUtcNow());
+        }
+    }
+
+    /// <summary>The season that runs at a moment; for those that no season is known of, the one that runs now.</summary>
+    public Season SeasonAt(DateTimeOffset moment) => Seasons.FirstOrDefault(season => season.IsRunning(moment)) ?? Running;
+
+    /// <summary>The pass of a period. It keeps its rewards when a season ends in the middle of it.</summary>
+    public SeasonPass PassOf(EventPeriod period) => _passes.GetOrAdd(period, period => new SeasonPass(period, SeasonAt(period.StartsAt)));
+
+    sealed class Year
+    {
+        public Year(DateTimeOffset now)
+        {
+            Seasons = Season.At(now);
+            Running = Seasons.Single(season => season.IsRunning(now));
+            Cards = Seasons.SelectMany(season => season.Cards).Concat(Academy.HomeTeam).Concat(Academy.AwayTeam).ToDictionary(card => card.Id);
+        }
+
+        public IReadOnlyList<Season> Seasons { get; }
+        public Season Running { get; }
+        public IReadOnlyDictionary<string, Card> Cards { get; }
+    }
 }

@@ -99,7 +99,10 @@ public static class Market
     {
         var id = $"offer-{hour}-{index}";
         var dice = new Dice(id);
-        var season = dice.Chance(75) ? world.Running : world.Seasons[world.Running.Number - 2];
+        // What is for sale stays the same when a season ends.
+        var season = world.SeasonAt(Epoch.AddHours(hour));
+        if (!dice.Chance(75))
+            season = world.Seasons[Math.Max(0, season.Number - 2)];
         var card = dice.Pick(season.CardsOf((CardTier)(1 + dice.Weighted(TierWeights))));
         if (dice.Chance(50))
             card = season.ParallelOf(card) ?? card;

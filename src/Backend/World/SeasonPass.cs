@@ -64,7 +64,7 @@ public sealed class SeasonPass
     public EventPeriod Period { get; }
 
     /// <summary>Names the event, the pass that is sold for it, and its picture.</summary>
-    public string Id => $"pass-{Period.Number}";
+    public string Id => Period.PassId;
 
     public Words Name => Period.Named("Season", "Saison");
 

@@ -2,9 +2,6 @@ using System.Globalization;
 
 namespace Fieldmark.Backend.World;
 
-/// <summary>How often one player may take an offer.</summary>
-public enum OfferLimit { None, OnceADay, Once }
-
 /// <summary>A section of the store; offers whose placement begins with its id stand in it.</summary>
 public sealed record StoreSection(string Id, Words Title, bool Wide = false, Words? Subtitle = null);
 
@@ -25,7 +22,8 @@ public sealed record StoreOffer(string Id, string Placement, Words Name, params 
 
     public Words? Ribbon { get; init; }
     public string? ImageId { get; init; }
-    public OfferLimit Limit { get; init; }
+    /// <summary>One player may take it once.</summary>
+    public bool IsSingle { get; init; }
     public DateTimeOffset? StartsAt { get; init; }
     public DateTimeOffset? EndsAt { get; init; }
 }
@@ -53,7 +51,7 @@ public static class Store
         new("welcome-bundle", LargePlacement + ".2", new("Welcome bundle", "Willkommenspaket"), Goods.Of(Packs.Team), Goods.Gold(300))
         {
             ProductId = "welcome_bundle",
-            Limit = OfferLimit.Once,
+            IsSingle = true,
             Description = new("Ten cards and a full purse", "Zehn Karten und eine volle Kasse"),
             Ribbon = new("Only once", "Nur einmal"),
         },
@@ -84,11 +82,11 @@ public static class Store
 
     private static StoreOffer PassOffer(EventPeriod period)
     {
-        var id = $"pass-{period.Number}";
+        var id = period.PassId;
         return new StoreOffer(id, PassPlacement + ".1", period.Named("season pass", "Saisonpass"), new Goods(GoodsKind.Pass, id))
         {
             Price = 900,
-            Limit = OfferLimit.Once,
+            IsSingle = true,
             Description = new("A second reward on every level, also on those you have reached", "Eine zweite Belohnung auf jeder Stufe, auch auf den schon erreichten"),
             ImageId = id,
             StartsAt = period.StartsAt,
@@ -100,7 +98,7 @@ public static class Store
         new($"weekend-{week.Id}", LargePlacement + ".1", new("Derby weekend", "Derby-Wochenende"), Goods.Of(Packs.Season, 3), Goods.Of(Packs.Goalkeepers))
         {
             Price = 330,
-            Limit = OfferLimit.Once,
+            IsSingle = true,
             Description = new("Three season packs and a goalkeeper", "Drei Saisonpackungen und ein Torwart"),
             Ribbon = new("This weekend", "Dieses Wochenende"),
             StartsAt = week.StartsAt.AddDays(4).AddHours(16),
@@ -122,7 +120,7 @@ public static class Store
             return new StoreOffer($"{cosmetic.Id}-{week.Id}", $"store.look.{index + 1}", kind.Name, Goods.Of(cosmetic))
             {
                 Price = kind.Price,
-                Limit = OfferLimit.Once,
+                IsSingle = true,
                 StartsAt = week.StartsAt,
                 EndsAt = week.EndsAt,
             };

@@ -9,7 +9,7 @@ namespace Fieldmark.Backend.Tests.World;
 
 public class CardTests
 {
-    private static readonly GameWorld World = new(new DateTimeOffset(2026, 12, 26, 12, 0, 0, TimeSpan.Zero));
+    private static readonly GameWorld World = Calendar.World;
 
     public static TheoryData<int> SeasonNumbers => [.. World.Seasons.Select(season => season.Number)];
 
@@ -21,7 +21,7 @@ public class CardTests
     [InlineData("2031-02-01", 6, 7)]
     public void One_season_runs_with_others_before_and_after_it(string now, int running, int last)
     {
-        var world = new GameWorld(DateTimeOffset.Parse(now, null, System.Globalization.DateTimeStyles.AssumeUniversal));
+        var world = Calendar.At(DateTimeOffset.Parse(now, null, System.Globalization.DateTimeStyles.AssumeUniversal));
         Assert.Equal(running, world.Running.Number);
         Assert.Equal(Enumerable.Range(1, last), world.Seasons.Select(season => season.Number));
         Assert.All(world.Seasons.Zip(world.Seasons.Skip(1)), pair => Assert.Equal(pair.First.EndsAt, pair.Second.StartsAt));

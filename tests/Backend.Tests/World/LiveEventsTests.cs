@@ -14,8 +14,8 @@ public class LiveEventsTests
     {
         foreach (var now in Calendar.Days)
         {
-            var world = now < World.Running.EndsAt && now >= World.Running.StartsAt ? World : new GameWorld(now);
-            var pass = world.PassAt(now);
+            var world = now < World.Running.EndsAt && now >= World.Running.StartsAt ? World : Calendar.At(now);
+            var pass = world.PassOf(EventPeriod.At(now));
             var week = CupWeek.At(now);
             var goods = Store.Offers(now).SelectMany(offer => offer.Goods)
                 .Concat(pass.Levels.SelectMany(level => level.Free.Goods.Concat(level.Premium.Goods)))
@@ -47,7 +47,7 @@ public class LiveEventsTests
                 News.At(World, now).Select(item => item.Id).ToList(),
             };
             Assert.All(lists, ids => Assert.Equal(ids.Count, ids.Distinct().Count()));
-            Assert.All(lists.SelectMany(ids => ids).Append(CupWeek.At(now).Id).Append(World.PassAt(Calendar.Now).Id), id => Assert.Matches("^[A-Za-z0-9_-]+$", id));
+            Assert.All(lists.SelectMany(ids => ids).Append(CupWeek.At(now).Id).Append(World.PassOf(EventPeriod.At(Calendar.Now)).Id), id => Assert.Matches("^[A-Za-z0-9_-]+$", id));
         }
         var fixedIds = new[]
         {
@@ -89,7 +89,7 @@ public class LiveEventsTests
     [InlineData(5099, 1, 11)]
     public void Pass_rewards_are_earned_once_and_at_the_end_once_a_round(int xp, int first, int repeating)
     {
-        var levels = World.PassAt(Calendar.Now).Levels;
+        var levels = World.PassOf(EventPeriod.At(Calendar.Now)).Levels;
         Assert.Equal(first, SeasonPass.TimesEarned(levels[0], xp));
         Assert.Equal(repeating, SeasonPass.TimesEarned(levels[28], xp));
     }
@@ -97,7 +97,7 @@ public class LiveEventsTests
     [Fact]
     public void A_claim_finds_a_reward_only_on_its_own_line()
     {
-        var pass = World.PassAt(Calendar.Now);
+        var pass = World.PassOf(EventPeriod.At(Calendar.Now));
         Assert.Equal(300, pass.Find(SeasonPass.FreeTrack, "free-3")!.Value.Level.Xp);
         Assert.Null(pass.Find(SeasonPass.FreeTrack, "premium-3"));
         Assert.Null(pass.Find("", "free-3"));
