@@ -69,7 +69,7 @@ public static class CardPicture
                 using var corner = new SKRoundRect(new SKRect(0, margin, CardLayout.Right, CardLayout.Height), CardLayout.InnerRadius);
                 brush.Canvas.ClipRoundRect(corner, antialias: true);
             }
-            var (x, y, scale) = Place(footballer.Pose);
+            var (x, y, scale) = Place(footballer);
             if (footballer.Mirrored)
                 x = left + CardLayout.Right - x;
             using var placed = brush.Placed(x, y, scale);
@@ -140,17 +140,24 @@ public static class CardPicture
         }
     }
 
-    /// <summary>Where the hips stand in the picture, and how large the figure is.</summary>
-    private static (float X, float Y, float Scale) Place(Pose pose) => pose switch
+    /// <summary>
+    /// Where the hips stand in the picture, and how large the figure is: hands, feet and ball stay between the stub and the frame
+    /// and clear of the crest.
+    /// </summary>
+    private static (float X, float Y, float Scale) Place(Footballer footballer)
     {
-        Pose.Strike => (318, 356, 0.95f),
-        Pose.Volley => (348, 372, 0.88f),
-        Pose.Run => (372, 352, 1),
-        Pose.Dribble => (350, 350, 1.02f),
-        Pose.Header => (380, 430, 0.92f),
-        Pose.Joy => (382, 390, 1),
-        Pose.Save => (318, 440, 0.86f),
-        Pose.Block => (382, 352, 1.04f),
-        _ => (382, 372, 1.08f),
-    };
+        var (x, y, scale) = footballer.Pose switch
+        {
+            Pose.Strike => (338, 304, 0.88f),
+            Pose.Volley => (338, 298, 0.85f),
+            Pose.Run => (378, 312, 0.91f),
+            Pose.Dribble => (362, 302, 0.92f),
+            Pose.Header => (388, 396, 0.88f),
+            Pose.Joy => (382, 390, 1),
+            Pose.Save => (328, 434, 0.8f),
+            Pose.Block => (350, 292, 0.88f),
+            _ => (382, 372, 1.08f),
+        };
+        return (x, y + HeadPainter.HairAbove(footballer.Hair) * scale, scale);
+    }
 }

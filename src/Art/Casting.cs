@@ -27,6 +27,7 @@ static class Casting
         return person with
         {
             Pose = pose,
+            Compact = true,
             Mirrored = !card.IsPoster && !reaches && scene.Chance(50),
             Motion = 1 + scene.Below(1000),
             OpenMouth = pose == Pose.Joy || scene.Chance(12),

@@ -34,7 +34,7 @@ sealed class FigurePainter
     {
         this.brush = brush;
         this.look = look;
-        stance = Stance.Of(look.Pose);
+        stance = Stance.Of(look.Pose, look.Compact);
         kit = look.Kit;
         skin = Skins[look.Skin];
         build = look.Build;
@@ -101,6 +101,9 @@ sealed class FigurePainter
     public static void DrawBust(Brush brush, Footballer look)
     {
         var skin = Skins[look.Skin];
+        // High hair needs room above; the shoulders stay on the lower edge.
+        var scale = 1 - HeadPainter.HairAbove(look.Hair) / 190;
+        using var whole = brush.Placed(100 * (1 - scale), 200 * (1 - scale), scale);
         using (brush.Placed(92, 147, 1.13f))
             HeadPainter.DrawBehind(brush, look);
         brush.Fill(BustNeck, Inks.Mix(skin, Inks.Shadow, SkinDepth));
@@ -368,12 +371,17 @@ sealed class FigurePainter
     {
         if (look.Number is not { } number)
             return;
+        // Who turns sideways shows a narrower shirt.
+        var width = (Across(farShoulder) - Across(nearShoulder) + Across(farHip) - Across(nearHip)) / 2 + (stance.ArmBehindHead ? 14 : 20);
+        var middle = (Across(farShoulder) + Across(nearShoulder) + Across(farHip) + Across(nearHip)) / 4;
         using var digits = Lettering.Number(number.ToString(System.Globalization.CultureInfo.InvariantCulture), number > 9 ? 60 : 70);
-        using var _ = brush.Placed(stance.Frontal ? 0 : 6, -74, mirrored: look.Mirrored);
+        using var _ = brush.Placed(stance.Frontal ? middle : middle + 4, stance.ArmBehindHead ? -60 : -74, Math.Min(1, width / digits.TightBounds.Width), mirrored: look.Mirrored);
         if (kit.Pattern != KitPattern.Plain)
             brush.Line(digits, kit.Shirt, 12);
         brush.Fill(digits, kit.Number ?? kit.Trim);
     }
+
+    private float Across(SKPoint point) => point.X * right.X + point.Y * right.Y;
 
     private void Head()
     {

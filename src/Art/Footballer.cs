@@ -49,6 +49,9 @@ public sealed record Footballer
     public SKColor? Headband { get; init; }
     public bool OpenMouth { get; init; }
 
+    /// <summary>Arms and ball stay close to the body, where a frame leaves no room for them.</summary>
+    public bool Compact { get; init; }
+
     /// <summary>Looks the other way; the shirt number stays readable.</summary>
     public bool Mirrored { get; init; }
 

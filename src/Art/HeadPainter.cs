@@ -149,6 +149,16 @@ static class HeadPainter
             brush.Fill(Headband, headband);
     }
 
+    /// <summary>How much higher than a short haircut it reaches.</summary>
+    public static float HairAbove(Hair hair) => hair switch
+    {
+        Hair.Afro or Hair.Mohawk => 24,
+        Hair.Quiff => 18,
+        Hair.Bun => 12,
+        Hair.Locs => 10,
+        _ => 0,
+    };
+
     /// <summary>The hair that hangs or stands behind the head.</summary>
     public static void DrawBehind(Brush brush, Footballer look)
     {

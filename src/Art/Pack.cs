@@ -48,6 +48,8 @@ public sealed record Pack(SKColor Colour, SKColor Ring, Footballer Footballer)
         var footballer = Casting.Person(id, seed.Chance(50), position, club) with
         {
             Ball = null,
+            Number = null, // the lower seam would cut it in half
+            Compact = true,
             Pose = seed.Pick(Pose.Run, Pose.Proud, Pose.Strike),
             Motion = 1 + seed.Below(100),
         };

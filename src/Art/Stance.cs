@@ -20,7 +20,21 @@ sealed record Stance(float Spine, SKPoint NearShoulder, SKPoint FarShoulder, SKP
     /// <summary>The near arm reaches up behind the head.</summary>
     public bool ArmBehindHead { get; init; }
 
-    public static Stance Of(Pose pose) => Stances[Enum.IsDefined(pose) ? (int)pose : (int)Pose.Proud];
+    public static Stance Of(Pose pose, bool compact = false)
+    {
+        var known = Enum.IsDefined(pose) ? pose : Pose.Proud;
+        var stance = Stances[(int)known];
+        return !compact ? stance : known switch
+        {
+            Pose.Strike => stance with { NearArm = new(-50, -128), FarArm = new(74, 117, 0.95f, 0.7f),
+                NearLeg = new(66, 88, 0.88f, 0.88f), Ball = new(258, -74) },
+            Pose.Volley => stance with { NearArm = new(-2, -32), Ball = new(262, -150) },
+            Pose.Dribble => stance with { FarArm = new(80, 22, 1, 0.95f) },
+            Pose.Header => stance with { NearArm = new(-104, -30, 1, 0.95f) },
+            Pose.Save => stance with { Ball = new(262, -352) },
+            _ => stance,
+        };
+    }
 
     private static readonly Stance[] Stances =
     [

@@ -91,9 +91,9 @@ public class GeneratedCardsTests
                     }
                 }
             }
-        if (mouth < 30 || forehead < 70)
+        if (mouth < 25 || forehead < 65)
             yield return $"of the face only {mouth} pixels of the mouth and {forehead} of the forehead are seen";
-        if (area < 2000)
+        if (area < 1800)
             yield return $"only {area} pixels of the shirt are seen";
         if (lost > edge * 0.15)
             yield return $"{100 * lost / edge} % of the shirt's edge cannot be told from the ground";
