@@ -12,7 +12,7 @@ static class MatchLatencyBench
     const int Matches = 100;
     const int AnswersEach = 60;
 
-    [Benchmark("match-latency", "match-latency-median")]
+    [Benchmark("match-latency", "match-latency-median", "match-garbage")]
     static void Run() => RunAsync().Wait();
 
     static async Task RunAsync()
@@ -21,6 +21,7 @@ static class MatchLatencyBench
         // Pictures are drawn once in a backend's life; that is not what is measured here.
         var backend = await LocalBackend.Start(new() { Folder = folder, DrawAhead = false });
         var players = await Task.WhenAll(Enumerable.Range(0, Matches).Select(_ => Find(backend.GrpcPort)));
+        var allocated = GC.GetTotalAllocatedBytes();
         await Task.WhenAll(players.Select(async (player, index) =>
         {
             // People don't act in step.
@@ -32,6 +33,8 @@ static class MatchLatencyBench
         var times = players.SelectMany(player => player.AnswerTimes.Skip(AnswersEach / 3)).Order().ToArray();
         Measure.Report("match-latency", times[times.Length * 99 / 100], "ms");
         Measure.Report("match-latency-median", times[times.Length / 2], "ms");
+        // Server and players together. Unlike the times, it doesn't depend on what else the machine does.
+        Measure.Report("match-garbage", (GC.GetTotalAllocatedBytes() - allocated) / 1000.0 / (Matches * AnswersEach), "kB an answer");
         await backend.DisposeAsync();
         Directory.Delete(folder, true);
     }

@@ -53,16 +53,17 @@ public sealed class MatchTable : IDisposable
         database.Execute("delete from batches where match = @0", id);
     });
 
-    public Task<List<KeptMatch>> LoadAll() => Do(database =>
-        database.Query("select id, record, state, reported from matches",
-            row => (Id: row.GetString(0), Record: (byte[])row[1], State: (byte[])row[2], IsReported: row.GetBoolean(3))).ConvertAll(row =>
-        {
-            var record = JsonSerializer.Deserialize(row.Record, MatchJson.Default.MatchRecord)!;
-            var state = JsonSerializer.Deserialize(row.State, MatchJson.Default.MatchState)!;
-            state.Setup = record.Setup;
-            return new KeptMatch(record, state,
-                database.Query("select batch from batches where match = @0 order by version", batch => (byte[])batch[0], row.Id), row.IsReported);
-        }));
+    public Task<List<string>> Ids() => Do(database => database.Query("select id from matches", row => row.GetString(0)));
+
+    public Task<KeptMatch> Load(string id) => Do(database =>
+    {
+        var (record, state, isReported) = database.Query("select record, state, reported from matches where id = @0",
+            row => (JsonSerializer.Deserialize((byte[])row[0], MatchJson.Default.MatchRecord)!,
+                JsonSerializer.Deserialize((byte[])row[1], MatchJson.Default.MatchState)!, row.GetBoolean(2)), id).Single();
+        state.Setup = record.Setup;
+        return new KeptMatch(record, state,
+            database.Query("select batch from batches where match = @0 order by version", batch => (byte[])batch[0], id), isReported);
+    });
 
     public void Dispose()
     {

@@ -80,15 +80,16 @@ sealed class RunningMatches : IDisposable
 
     async Task Resume()
     {
-        foreach (var kept in await table.LoadAll())
+        foreach (var id in await table.Ids())
         {
             try
             {
-                await Add(kept).Resume();
+                await Add(await table.Load(id)).Resume();
             }
             catch (Exception failure)
             {
-                log.LogError(failure, "Match {Match} can't be resumed", kept.Record.Id);
+                // One that an older version has written, say, must not keep the others from being played.
+                log.LogError(failure, "Match {Match} can't be resumed", id);
             }
         }
     }

@@ -2,6 +2,7 @@ using System.Diagnostics;
 using Fieldmark.Backend.Match;
 using Fieldmark.Backend.Modes;
 using Fieldmark.Backend.Players;
+using Fieldmark.Backend.Storage;
 using Fieldmark.Backend.World;
 using Games.Corvane.TesselMobilePresentation.Academy.V1;
 using Games.Corvane.TesselMobilePresentation.Competitive.V1;
@@ -91,6 +92,9 @@ public sealed class MatchServerTests
         await using var backend = await TestBackend.Start(matchPauses: false);
         using var player = await backend.NewPlayer();
         using var match = await Play(backend, player, GameMode.Training);
+        // A match that an older version has left behind is in nobody's way.
+        using (var database = await Database.Open(Path.Join(backend.Folder, "matches.db"), _ => { }))
+            await database.Do(matches => matches.Execute("insert into matches (id, record, state) values ('', @0, @0)", "{}"u8.ToArray()));
         for (var restart = 0; restart < 3; restart++)
         {
             await match.Join();

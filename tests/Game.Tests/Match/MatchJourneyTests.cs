@@ -210,7 +210,7 @@ public sealed class MatchJourneyTests : IDisposable
         var batches = Task.Run(async () =>
         {
             using var table = new MatchTable(Path.Join(_folder["backend"], "matches.db"));
-            return (await table.LoadAll()).Single(match => match.Record.Id == player.MatchId).Batches;
+            return (await table.Load(player.MatchId)).Batches;
         }).Result;
         Assert.Equal(Enumerable.Range(0, batches.Count), player.States.Select(state => state.UpdateIndex));
         DocumentObject? document = null;
