@@ -5,12 +5,12 @@ using Autofac.Features.Indexed;
 
 namespace Fieldmark.Game.Errors;
 
-/// <summary>Keeps the errors that wait to be dismissed on a stack and offers the newest one to its handler.</summary>
+/// <summary>Keeps the errors that wait to be dismissed and offers the newest one to its handler.</summary>
 public sealed class ErrorService : IErrorService
 {
     sealed record PendingException(ErrorDisplay ErrorDisplay, AsyncSubject<Unit> Subject);
 
-    readonly Stack<PendingException> _pendingExceptions = new();
+    readonly List<PendingException> _pendingExceptions = [];
     readonly Subject<ErrorDisplay> _reportedError = new();
     IIndex<ErrorHandlerType, IErrorHandler> _handlers = null!;
     ErrorHandlerMapping _errorHandlerMapping = null!;
@@ -29,18 +29,20 @@ public sealed class ErrorService : IErrorService
         _logger.Exception(ex);
         var pending = new PendingException(ErrorDisplay.FromException(ex), new AsyncSubject<Unit>());
         _reportedError.OnNext(pending.ErrorDisplay);
-        _pendingExceptions.Push(pending);
+        _pendingExceptions.Add(pending);
         Show();
         return pending.Subject.AsObservable();
     }
 
     public bool DismissError(string? instance, int delay)
     {
-        if (!_pendingExceptions.TryPeek(out var newest) || newest.ErrorDisplay.Instance != instance)
-            return false;
-        Pop();
+        // An error on the whole screen covers the popups of newer ones, so the player need not begin with the newest.
+        var dismissed = _pendingExceptions.FindLast(pending => pending.ErrorDisplay.Instance == instance);
+        if (dismissed != null)
+            Drop(dismissed);
+        // Another one may have waited for the place of an error that is long forgotten.
         ShowLater();
-        return true;
+        return dismissed != null;
 
         async void ShowLater()
         {
@@ -53,17 +55,16 @@ public sealed class ErrorService : IErrorService
 
     public void DismissAllErrors()
     {
-        while (_pendingExceptions.Count > 0)
-            Pop();
+        // What is tried again at once, and fails again, is a new error.
+        foreach (var pending in _pendingExceptions.ToArray())
+            Drop(pending);
     }
 
     /// <summary>Offers the newest error; whatever nobody wants to show is dropped.</summary>
     void Show()
     {
-        while (_pendingExceptions.TryPeek(out var newest) && !Offer(newest.ErrorDisplay))
-            // A handler may have dismissed the error itself before it declined.
-            if (_pendingExceptions.TryPeek(out var still) && still == newest)
-                Pop();
+        while (_pendingExceptions.LastOrDefault() is { } newest && !Offer(newest.ErrorDisplay))
+            Drop(newest);
     }
 
     bool Offer(ErrorDisplay error)
@@ -82,10 +83,12 @@ public sealed class ErrorService : IErrorService
         }
     }
 
-    void Pop()
+    void Drop(PendingException pending)
     {
-        var subject = _pendingExceptions.Pop().Subject;
-        subject.OnNext(Unit.Default);
-        subject.OnCompleted();
+        // A handler may have dismissed the error itself.
+        if (!_pendingExceptions.Remove(pending))
+            return;
+        pending.Subject.OnNext(Unit.Default);
+        pending.Subject.OnCompleted();
     }
 }

@@ -8,7 +8,7 @@ public interface IErrorService
     /// <summary>Answers a stream that yields once and completes when this error was dismissed or nobody wanted to show it.</summary>
     IObservable<Unit> ReportException(Exception? ex);
 
-    /// <summary>Dismisses the newest error if it is this one; the next one is shown after the delay in milliseconds.</summary>
+    /// <summary>Dismisses this error if it is still there. The newest of the others is shown after the delay in milliseconds.</summary>
     bool DismissError(string? instance, int delay);
 
     void DismissAllErrors();

@@ -2,13 +2,16 @@ using Fieldmark.Game.Navigation;
 
 namespace Fieldmark.Game.Errors;
 
-/// <summary>Shows errors in popups. An error counts as dismissed once its popup has closed, so that nothing is tried again behind it.</summary>
+/// <summary>
+/// Shows errors in popups, one at a time. An error counts as dismissed once its popup has closed, so that nothing is tried again
+/// behind it.
+/// </summary>
 public sealed class PopupErrorHandler : IErrorHandler
 {
-    readonly Stack<string> _open = new();
     ErrorPopupMapping _errorPopupMapping = null!;
     INavigationService _sceneNavigation = null!;
     IErrorService _errorService = null!;
+    string? _shown;
 
     void Initialise(ErrorPopupMapping errorPopupMapping, INavigationService sceneNavigation, IErrorService errorService) =>
         (_errorPopupMapping, _sceneNavigation, _errorService) = (errorPopupMapping, sceneNavigation, errorService);
@@ -19,10 +22,10 @@ public sealed class PopupErrorHandler : IErrorHandler
         var popup = _errorPopupMapping.GetErrorPopupForErrorCode(code).Popup;
         if (popup.Length == 0)
             return false;
-        // An error that was covered by a newer one is offered again; its popup is still there.
-        if (_open.Contains(instance))
+        // It is offered again when the popup that is there has closed.
+        if (_shown != null)
             return true;
-        _open.Push(instance);
+        _shown = instance;
         var parameters = new Parameters { { "instance", instance }, { "Dialog", true }, { "errorCode", code } };
         if (details is { Count: > 0 })
             parameters.Add("errorDetails", details);
@@ -30,10 +33,11 @@ public sealed class PopupErrorHandler : IErrorHandler
         return true;
     }
 
-    /// <summary>The player has left the popups.</summary>
+    /// <summary>The player has left the popup.</summary>
     public void Closed()
     {
-        while (_open.TryPop(out var instance))
-            _errorService.DismissError(instance, 0);
+        var instance = _shown;
+        _shown = null;
+        _errorService.DismissError(instance, 0);
     }
 }

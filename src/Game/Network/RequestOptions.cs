@@ -14,16 +14,16 @@ public sealed class RequestOptions : IRequestOptions, IDisposable
     readonly CompositeDisposable _disposables = [];
     IGameLogger _logger = null!;
     string _platform = "", _version = "";
-    string? _accessToken, _language;
+    string? _accessToken, _player, _language;
 
     public IObservable<ApiOptions> ApiOptions => _apiOptions.Where(options => options != null)!;
 
     void Initialise(IRequestAuthentication requestAuthentication, IGameLogger logger, Runtime runtime)
     {
         (_logger, _platform, _version) = (logger, runtime.Device.Platform, runtime.Device.Version);
-        _disposables.Add(requestAuthentication.AuthTokenChanged.Select(token => token?.AccessToken).DistinctUntilChanged().Subscribe(accessToken =>
+        _disposables.Add(requestAuthentication.AuthTokenChanged.Select(token => (token?.AccessToken, token?.JwtToken.Subject)).DistinctUntilChanged().Subscribe(token =>
         {
-            _accessToken = accessToken;
+            (_accessToken, _player) = token;
             BuildOptions("Access token");
         }));
         _disposables.Add(runtime.Texts.OnLocaleChanged.Subscribe(locale =>
@@ -48,7 +48,7 @@ public sealed class RequestOptions : IRequestOptions, IDisposable
         Add(AccessTokenHeader, _accessToken, authenticated);
         Add("zqv-platform", _platform, unauthenticated, authenticated);
         Add("zqv-version", _version, unauthenticated, authenticated);
-        _apiOptions.OnNext(new ApiOptions(new CallOptions(unauthenticated), new CallOptions(authenticated), _accessToken));
+        _apiOptions.OnNext(new ApiOptions(new CallOptions(unauthenticated), new CallOptions(authenticated), _accessToken, _player));
 
         static void Add(string key, string? value, params ReadOnlySpan<Metadata> lists)
         {

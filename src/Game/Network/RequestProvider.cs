@@ -70,6 +70,7 @@ public sealed class RequestProvider : IRequestProvider
     {
         using var pauses = new ExponentialBackoff();
         var renewals = 0;
+        var player = type == RequestType.Unauthenticated ? null : _latestOptions?.Player;
         while (true)
         {
             var stamp = 0;
@@ -77,7 +78,7 @@ public sealed class RequestProvider : IRequestProvider
             Exception? failure = null;
             try
             {
-                var options = await Prepare(type, name, cancellation);
+                var options = await Prepare(type, player, name, cancellation);
                 token = type == RequestType.Unauthenticated ? null : options.AccessToken;
                 if (!mayBeSilent)
                     stamp = _monitor.TickLastActionTimestamp();
@@ -139,9 +140,12 @@ public sealed class RequestProvider : IRequestProvider
     }
 
     /// <summary>The options to call with, as soon as they suit the request.</summary>
-    Task<ApiOptions> Prepare(RequestType type, string name, CancellationToken cancellation) => _options
+    Task<ApiOptions> Prepare(RequestType type, string? player, string name, CancellationToken cancellation) => _options
         .Where(options =>
         {
+            // What one player has asked for must not happen to the next one. Whoever signs out knows that it won't be done, so no screen tells.
+            if (player != null && options.Player != player)
+                throw new ClientException(ErrorCodes.NetworkError, $"{name} was asked for by a player who is no longer signed in.");
             if (type != RequestType.AwaitAuthentication || !string.IsNullOrEmpty(options.AccessToken))
                 return true;
             _logger.Info($"RequestProvider: No access token for {name}. Will wait for one...");

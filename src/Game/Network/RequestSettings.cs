@@ -16,6 +16,7 @@ public sealed class RequestSettings : IRequestSettings, IDisposable
     readonly ConcurrentQueue<WeakReference<Stream>> _connections = [];
     IGameLogger _logger = null!;
     IErrorService _errorService = null!;
+    Cluster? _chosen;
 
     public IObservable<ApiSettings> ApiSettings => _apiSettings.Where(settings => settings != null)!;
 
@@ -54,7 +55,9 @@ public sealed class RequestSettings : IRequestSettings, IDisposable
     void Open(string name, Cluster cluster)
     {
         // Most changes of the configuration leave the way to the backend alone, and open streams with it.
-        if (cluster == _apiSettings.Value?.Cluster)
+        var isKnown = cluster == _chosen;
+        _chosen = cluster;
+        if (isKnown || cluster == _apiSettings.Value?.Cluster)
             return;
         if (!cluster.MayCarryTokens)
         {

@@ -52,7 +52,6 @@ public sealed class ErrorServiceTests : IDisposable
     {
         var a = Report("a");
         var b = Report("b");
-        Assert.False(_errors.DismissError("a", 0));
         Assert.True(_errors.DismissError("b", 0));
         Assert.Equal(["gone", "end"], b);
         Assert.Empty(a);
@@ -62,6 +61,15 @@ public sealed class ErrorServiceTests : IDisposable
         Assert.Equal(["a", "b", "a"], _screen.Shown);
         Assert.True(_errors.DismissError("a", 500));
         Assert.False(_errors.DismissError("a", 0));
+    }
+
+    [Fact]
+    public void What_fails_again_while_all_errors_are_dismissed_is_shown_anew()
+    {
+        var runs = 0;
+        using var subscription = Observable.Defer(() => Observable.Throw<int>(Error($"run {++runs}"))).UseErrorService(_errors, retry: true).Subscribe();
+        _errors.DismissAllErrors();
+        Assert.Equal(["run 1", "run 2"], _screen.Shown);
     }
 
     [Theory]

@@ -216,6 +216,8 @@ public sealed class MatchServiceTests : IDisposable
         _server.OnAction = () => isDown ? throw new RpcException(new Status(StatusCode.Unavailable, "")) : Task.CompletedTask;
         Service.ActionYield("r", () => failures++);
         _game.StepUntil(() => failures == 2);
+        // The player may act again, so nothing on the screen may look as if it waited.
+        Assert.Equal(0, _game.First(Service.LastActionTimestamp));
         Service.ConcedeGame(() => failures++);
         // The player doesn't wait for it.
         Service.Dispose();

@@ -1,6 +1,7 @@
 using System.Reactive.Subjects;
 using Autofac;
 using Fieldmark.Game.App.Configuration;
+using Fieldmark.Game.Errors;
 using Fieldmark.Game.Network;
 using Newtonsoft.Json.Linq;
 using Xunit;
@@ -35,10 +36,15 @@ public sealed class ClusterTests : IConfigProvider, IDisposable
     [InlineData("""{"host": "::1", "port": 80}""", true)]
     public void Tokens_travel_in_clear_text_only_on_this_machine_or_when_told_to(string cluster, bool opens)
     {
-        _configuration.OnNext(new JObject { ["clusters"] = new JObject { ["other"] = JObject.Parse(cluster) } });
+        var refusals = new List<string?>();
+        _online.Get<IErrorService>().ReportedError.Subscribe(error => refusals.Add(error.Code));
+        var configuration = new JObject { ["clusters"] = new JObject { ["other"] = JObject.Parse(cluster) } };
+        _configuration.OnNext(configuration);
         _online.Cluster.SetCluster("other");
+        // Whatever else changes in the configuration, the player is told once.
+        _configuration.OnNext(new JObject(configuration) { ["match"] = new JObject { ["alertTimeSeconds"] = 3 } });
         Assert.Equal(opens ? 2 : 1, _opened.Count);
-        Assert.Equal(!opens, _online.Game.Log.Errors.Any(line => line.Contains("insecure_cluster")));
+        Assert.Equal(opens ? [] : ["insecure_cluster"], refusals);
     }
 
     [Fact]

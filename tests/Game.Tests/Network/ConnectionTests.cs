@@ -185,6 +185,23 @@ public sealed class ConnectionTests
     }
 
     [Fact]
+    public void What_one_player_has_asked_for_never_happens_to_the_next_one()
+    {
+        using var online = new OnlineGame();
+        var other = online.Game.First(online.Get<IAuthApi>().Login(OnlineGame.NewAccount(online.Game))).RefreshTokens[0];
+        online.Play();
+        Exception? failure = null;
+        online.Get<IRequestAuthentication>().ClearAccessToken();
+        online.Get<IProfileApi>().SetDisplayName("Somebody Else").Subscribe(_ => { }, e => failure = e);
+        Assert.Null(failure);
+
+        online.Get<IRequestAuthentication>().SetRefreshToken(other.RefreshToken, other.AccessToken);
+        online.Game.StepUntil(() => failure != null, "The end of the call");
+        online.Game.First(online.Get<IFreePackApi>().Claim());
+        Assert.NotEqual("Somebody Else", online.Game.First(online.Get<IAuthApi>().GetLinksForUser()).DisplayName);
+    }
+
+    [Fact]
     public void A_player_whom_the_backend_no_longer_knows_signs_in_anew_once()
     {
         using var online = new OnlineGame();

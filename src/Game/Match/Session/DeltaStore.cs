@@ -56,10 +56,7 @@ public sealed class DeltaStore<T> : IObservable<T> where T : IDeltaState
             _spare = (JObject)_currentValue.DeepClone();
             throw;
         }
-        var spare = Apply(_currentValue, deltas, Silent);
-        // A batch can bring the whole document, and then it came only once.
-        _spare = spare == changed ? (JObject)changed.DeepClone() : spare;
-        (_currentValue, _maxDeltaIndex) = (changed, index);
+        (_spare, _currentValue, _maxDeltaIndex) = (Apply(_currentValue, deltas, Silent), changed, index);
         _updateCounter++;
         Publish(state);
         _logger.InfoFormat("<color=teal>{0}</color> Processing delta update <b>END</b>", _updateCounter);
@@ -99,7 +96,8 @@ public sealed class DeltaStore<T> : IObservable<T> where T : IDeltaState
         switch (delta.DeltaType)
         {
             case DeltaType.Replace when delta.Path.Length == 0:
-                return delta.Value;
+                // Both documents are changed, each for itself.
+                return delta.Value?.DeepClone();
             case DeltaType.Replace:
                 SetField(document, delta.Value, delta.Path, logger);
                 return document;

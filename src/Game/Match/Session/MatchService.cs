@@ -214,6 +214,7 @@ public sealed class MatchService : IMatchService
         catch (Exception e)
         {
             _logger.Warning($"MatchService.{operation} failed: {e.Message}");
+            ResetLastActionTimestamp();
             errorCallback?.Invoke();
         }
     }

@@ -1,0 +1,58 @@
+using Fieldmark.Engine;
+using Fieldmark.Game.Errors;
+using Fieldmark.Game.Navigation;
+using Xunit;
+
+namespace Fieldmark.Game.Tests.Errors;
+
+/// <summary>Several errors at once, as the player meets them.</summary>
+public sealed class ErrorHandlerTests : IDisposable
+{
+    readonly TestGame _game = new(replace: services => services.RegisterScene("Behind", () => new SceneObject("Behind"), "/behind"));
+    readonly List<string> _dismissed = [];
+
+    public ErrorHandlerTests()
+    {
+        _game.Inside(_game.Runtime.Texts.Initialise);
+        _game.StepUntil(() => _game.Runtime.Texts.Selected != null);
+        _game.Get<INavigationService>().PushState("/behind");
+        _game.Step(1);
+    }
+
+    public void Dispose() => _game.Dispose();
+
+    void Report(string code) =>
+        _game.Get<IErrorService>().ReportException(new ClientException(code, "text")).Subscribe(_ => _dismissed.Add(code));
+
+    [Fact]
+    public void Each_of_several_refusals_is_told_and_takes_one_press()
+    {
+        Report("code_unknown");
+        Report("code_used");
+        _game.StepUntil(() => _game.Shows("Unknown code"), "The first popup");
+        _game.Step(1);
+        _game.Tap("OK");
+        _game.StepUntil(() => _game.Shows("Used already"), "The second popup");
+        Assert.Equal(["code_unknown"], _dismissed);
+        _game.Step(1);
+        _game.Tap("OK");
+        _game.StepUntil(() => _dismissed.Count == 2, "The end of the second");
+        _game.Step(2);
+        Assert.False(_game.Shows("Used already") || _game.Shows("Unknown code"));
+    }
+
+    [Fact]
+    public void A_refusal_behind_the_error_screen_keeps_nobody_from_leaving_it()
+    {
+        Report("invalid_data");
+        _game.StepUntil(() => _game.Shows("That one got past us"), "The screen");
+        Report("code_unknown");
+        _game.Step(1);
+        _game.Tap("Carry on");
+        _game.StepUntil(() => !_game.Shows("That one got past us"), "The end of the screen");
+        _game.Tap("OK");
+        _game.StepUntil(() => _dismissed.Count == 2, "The end of the popup");
+        _game.Step(2);
+        Assert.False(_game.Shows("That one got past us") || _game.Shows("Unknown code"));
+    }
+}
