@@ -109,7 +109,6 @@ public sealed class LocalBackend : IAsyncDisposable
         await _takingOver;
         if (_own is not null)
             await _own.DisposeAsync();
-        _closing.Dispose();
     }
 
     /// <summary>Waits until the other program is gone, and then runs the backend here.</summary>
