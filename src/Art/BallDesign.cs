@@ -9,7 +9,7 @@ public sealed record BallDesign(SKColor Leather, SKColor Patches, BallPattern Pa
 {
     public static readonly BallDesign Match = new(new SKColor(0xfff5f2f7), Inks.Ground);
 
-    private static readonly (uint Leather, uint Patches)[] Paints =
+    static readonly (uint Leather, uint Patches)[] Paints =
     [
         (0xf5f2f7, 0x2a1538), (0xffd447, 0x2a1538), (0x37cf9b, 0x10324a), (0xff8a5c, 0x2a1538), (0x5ac4ff, 0x1b1a6a),
         (0xf5f2f7, 0xff5a36), (0xa99cff, 0x2a1250), (0xf5f2f7, 0x1f7fb8), (0xff86bd, 0x6e1644), (0xffe9a8, 0xb3244a),
@@ -52,14 +52,14 @@ public sealed record BallDesign(SKColor Leather, SKColor Patches, BallPattern Pa
         DrawShade(brush, radius);
     }
 
-    private static void DrawShade(Brush brush, float radius)
+    static void DrawShade(Brush brush, float radius)
     {
         using var _ = brush.Placed(0, 0, radius / 100);
         using var within = brush.Within(Round);
         brush.Shade(Round, 16, 16, 0.3f);
     }
 
-    private void DrawLeather(Brush brush, float radius)
+    void DrawLeather(Brush brush, float radius)
     {
         using var _ = brush.Placed(0, 0, radius / 100);
         brush.Fill(Round, Leather);
@@ -84,11 +84,11 @@ public sealed record BallDesign(SKColor Leather, SKColor Patches, BallPattern Pa
         brush.Ring(0, 0, 98.5f, 4, Leather); // dark patches must not break the outline on a dark page
     }
 
-    private static SKPoint Around(float degrees, float radius) => Outline.Direction(180 - degrees).Times(radius);
+    static SKPoint Around(float degrees, float radius) => Outline.Direction(180 - degrees).Times(radius);
 
-    private static readonly SKPath Round = Outline.Shared(path => path.AddCircle(0, 0, 100));
+    static readonly SKPath Round = Outline.Shared(path => path.AddCircle(0, 0, 100));
 
-    private static readonly SKPath ClassicPatches = Outline.Shared(path =>
+    static readonly SKPath ClassicPatches = Outline.Shared(path =>
     {
         path.AddPoly([Around(12, 36), Around(84, 36), Around(156, 36), Around(228, 36), Around(300, 36)]);
         for (var i = 0; i < 5; i++)
@@ -98,7 +98,7 @@ public sealed record BallDesign(SKColor Leather, SKColor Patches, BallPattern Pa
         }
     });
 
-    private static readonly SKPath ClassicSeams = Outline.Shared(path =>
+    static readonly SKPath ClassicSeams = Outline.Shared(path =>
     {
         for (var i = 0; i < 5; i++)
         {
@@ -107,7 +107,7 @@ public sealed record BallDesign(SKColor Leather, SKColor Patches, BallPattern Pa
         }
     });
 
-    private static readonly SKPath StarPatches = Outline.Shared(path =>
+    static readonly SKPath StarPatches = Outline.Shared(path =>
     {
         void Star(SKPoint middle, float turn, float size)
         {
@@ -121,7 +121,7 @@ public sealed record BallDesign(SKColor Leather, SKColor Patches, BallPattern Pa
             Star(Around(i * 72 + 48, 92), i * 72 + 48 + 180, 40);
     });
 
-    private static readonly SKPath BandLines = Outline.Shared(path =>
+    static readonly SKPath BandLines = Outline.Shared(path =>
     {
         // Three pairs of curved panels that meet like the laces of an old leather ball.
         path.MoveTo(-120, -46);

@@ -5,7 +5,7 @@ namespace Fieldmark.Art;
 /// <summary>Puts flat shapes on a canvas. One is made for each drawing, so any number of threads can draw at once.</summary>
 sealed class Brush(SKCanvas canvas) : IDisposable
 {
-    private readonly SKPaint paint = new() { IsAntialias = true, StrokeJoin = SKStrokeJoin.Round };
+    readonly SKPaint _paint = new() { IsAntialias = true, StrokeJoin = SKStrokeJoin.Round };
 
     public SKCanvas Canvas => canvas;
 
@@ -80,21 +80,21 @@ sealed class Brush(SKCanvas canvas) : IDisposable
         Fill(around, Inks.Shadow.At(depth));
     }
 
-    public void Dispose() => paint.Dispose();
+    public void Dispose() => _paint.Dispose();
 
-    private SKPaint Filled(SKColor colour)
+    SKPaint Filled(SKColor colour)
     {
-        paint.Style = SKPaintStyle.Fill;
-        paint.Color = colour;
-        return paint;
+        _paint.Style = SKPaintStyle.Fill;
+        _paint.Color = colour;
+        return _paint;
     }
 
-    private SKPaint Drawn(SKColor colour, float width)
+    SKPaint Drawn(SKColor colour, float width)
     {
-        paint.Style = SKPaintStyle.Stroke;
-        paint.Color = colour;
-        paint.StrokeWidth = width;
-        return paint;
+        _paint.Style = SKPaintStyle.Stroke;
+        _paint.Color = colour;
+        _paint.StrokeWidth = width;
+        return _paint;
     }
 
     /// <summary>Restores the canvas to what it was.</summary>

@@ -7,7 +7,7 @@ public sealed record CardBack(SKColor Colour, SKColor Ground, BallDesign Ball)
 {
     public static readonly CardBack Plain = new(Inks.Flare, Inks.Ground, BallDesign.Match);
 
-    private static readonly (uint Colour, uint Ground)[] Inkings =
+    static readonly (uint Colour, uint Ground)[] Inkings =
     [
         (0xff5a36, 0x2a1538), (0x45b8f0, 0x1b1a4a), (0x37cf9b, 0x0d3b3a), (0xffd447, 0x2a1538), (0xff86bd, 0x4a1240),
         (0xa99cff, 0x241653), (0xf7f3fa, 0x1d1029), (0xd6246a, 0x1b0f3a), (0xbfe650, 0x14423a), (0xffa94d, 0x5a1230),

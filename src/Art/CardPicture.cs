@@ -6,7 +6,7 @@ namespace Fieldmark.Art;
 public static class CardPicture
 {
     internal static readonly SKColor Night = new(0xff2a1250);
-    private static readonly SKColor PaleNight = new(0xff6a3fc0);
+    static readonly SKColor PaleNight = new(0xff6a3fc0);
 
     /// <summary>Draws the card in its own space of 630 x 880.</summary>
     public static void Draw(SKCanvas canvas, CardFacts card, Action<string>? log = null) => Draw(canvas, card, card.Footballer, log);
@@ -21,7 +21,7 @@ public static class CardPicture
             DrawTicket(brush, card, footballer, log);
     }
 
-    private static void DrawTicket(Brush brush, CardFacts card, Footballer? footballer, Action<string>? log)
+    static void DrawTicket(Brush brush, CardFacts card, Footballer? footballer, Action<string>? log)
     {
         const float left = CardLayout.Perforation, margin = CardLayout.Margin;
         var club = Club.Of(card.Club, log);
@@ -88,7 +88,7 @@ public static class CardPicture
     internal static Brush.Held WholeCard(Brush brush) => brush.Within(0, 0, CardLayout.Width, CardLayout.Height, CardLayout.Radius);
 
     // The tier can be counted: a disc, and a ring for every tier above the first.
-    private static void DrawGround(Brush brush, CardFacts card, Club club, bool isNight, float bottom, Foil? foil)
+    static void DrawGround(Brush brush, CardFacts card, Club club, bool isNight, float bottom, Foil? foil)
     {
         var (x, y) = (CardLayout.RingCentre.X, CardLayout.RingCentre.Y);
         var rings = Math.Clamp(card.Tier, 1, 9) - 1;
@@ -126,7 +126,7 @@ public static class CardPicture
             DrawHalftone(brush, bottom, Inks.Mix(club.Ring, Inks.Ground, 0.22f));
     }
 
-    private static void DrawHalftone(Brush brush, float bottom, SKColor colour)
+    static void DrawHalftone(Brush brush, float bottom, SKColor colour)
     {
         const float step = 15, height = 190;
         var top = bottom - height;
@@ -144,7 +144,7 @@ public static class CardPicture
     /// Where the hips stand in the picture, and how large the figure is: hands, feet and ball stay between the stub and the frame
     /// and clear of the crest.
     /// </summary>
-    private static (float X, float Y, float Scale) Place(Footballer footballer)
+    static (float X, float Y, float Scale) Place(Footballer footballer)
     {
         var (x, y, scale) = footballer.Pose switch
         {

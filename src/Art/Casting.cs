@@ -7,14 +7,14 @@ namespace Fieldmark.Art;
 static class Casting
 {
     // First names of women that do not end in "a". Nobody with such a name is drawn with a beard.
-    private static readonly FrozenSet<string> Women = new[]
+    static readonly FrozenSet<string> Women = new[]
     {
         "Abigail", "Adaeze", "Amparo", "Astrid", "Aylin", "Beatriz", "Dagny", "Dewi", "Ebru", "Edie", "Elowen", "Fatou", "Gwen", "Ines",
         "Ingrid", "Leilani", "Linh", "Liv",
         "Luz", "Maeve", "Marisol", "Mei", "Ngozi", "Nino", "Pilar", "Signe", "Wanjiru", "Wren", "Ayumi", "Zeynep", "Zinzi",
     }.ToFrozenSet(StringComparer.OrdinalIgnoreCase);
 
-    private static readonly SKColor[] Boots = Inks.Run(0xf7f3fa, 0xffd447, 0xff5a36, 0x2a1538, 0x37cf9b, 0xff8ab8);
+    static readonly SKColor[] Boots = Inks.Run(0xf7f3fa, 0xffd447, 0xff5a36, 0x2a1538, 0x37cf9b, 0xff8ab8);
 
     public static Footballer Of(CardFacts card)
     {
@@ -81,11 +81,11 @@ static class Casting
         };
     }
 
-    private static bool IsWoman(string firstName) => firstName.EndsWith('a')
+    static bool IsWoman(string firstName) => firstName.EndsWith('a')
         && firstName is not ("Béla" or "Emeka" or "Ikenna" or "Kwabena" or "Luca" or "Luka" or "Sefa" or "Zeca")
         || Women.Contains(firstName);
 
-    private static Pose PoseFor(FieldPosition position, Seed seed) => position switch
+    static Pose PoseFor(FieldPosition position, Seed seed) => position switch
     {
         FieldPosition.Goalkeeper => seed.Pick(Pose.Save, Pose.Save, Pose.Save, Pose.Proud, Pose.Block),
         FieldPosition.Defender => seed.Pick(Pose.Block, Pose.Proud, Pose.Run, Pose.Header),
@@ -93,7 +93,7 @@ static class Casting
         _ => seed.Pick(Pose.Strike, Pose.Volley, Pose.Header, Pose.Dribble),
     };
 
-    private static Pose SpecialPose(CardFacts card) => card.Position == FieldPosition.Goalkeeper ? Pose.Proud : card.Tier switch
+    static Pose SpecialPose(CardFacts card) => card.Position == FieldPosition.Goalkeeper ? Pose.Proud : card.Tier switch
     {
         CardFacts.FirstSpecialTier => Pose.Joy,
         _ => Pose.Proud,

@@ -13,9 +13,9 @@ public sealed record Club(string Name, SKColor Stock, SKColor Ring, Kit Kit, Cre
     /// <summary>The clubs of the game.</summary>
     public static IReadOnlyList<Club> All { get; }
 
-    private static readonly Dictionary<string, Club> ByName;
+    static readonly Dictionary<string, Club> ByName;
 
-    private static readonly SKColor[] KeeperShirts = Inks.Run(0xbfe650, 0x9a6bff, 0x2a1a52, 0xff8ab8, 0xffd447, 0x2fcbb0, 0xff7a2f, 0x5ac4ff);
+    static readonly SKColor[] KeeperShirts = Inks.Run(0xbfe650, 0x9a6bff, 0x2a1a52, 0xff8ab8, 0xffd447, 0x2fcbb0, 0xff7a2f, 0x5ac4ff);
 
     static Club()
     {
@@ -56,7 +56,7 @@ public sealed record Club(string Name, SKColor Stock, SKColor Ring, Kit Kit, Cre
             });
     }
 
-    private static Club Create(string name, (SKColor Stock, SKColor Ring) paper, Kit kit, Crest crest) =>
+    static Club Create(string name, (SKColor Stock, SKColor Ring) paper, Kit kit, Crest crest) =>
         new(name, paper.Stock, paper.Ring, kit, crest) { KeeperKit = KeeperKitAgainst(name, [paper.Stock, paper.Ring, kit.Shirt]) };
 
     /// <summary>A goalkeeper's kit that stands out from the given colours.</summary>
@@ -67,18 +67,18 @@ public sealed record Club(string Name, SKColor Stock, SKColor Ring, Kit Kit, Cre
         return new Kit(shirt, trim, Inks.Mix(shirt, Inks.Ink, 0.25f), shirt) { LongSleeves = true };
     }
 
-    private static readonly SKColor[] Shirts = Inks.Run(0xd6246a, 0x43b7f0, 0xffd447, 0xf7f3fa, 0x12725f, 0xff5a36, 0x2f56d8, 0x7a1f3d,
+    static readonly SKColor[] Shirts = Inks.Run(0xd6246a, 0x43b7f0, 0xffd447, 0xf7f3fa, 0x12725f, 0xff5a36, 0x2f56d8, 0x7a1f3d,
         0x31204f, 0x8a4bff, 0x0f8f8f);
-    private static readonly SKColor[] Trims = Inks.Run(0xf7f3fa, 0x2a1538, 0xffd447, 0xe0314f, 0x0f6a5a, 0x1f3a8a, 0x8fd3f5);
+    static readonly SKColor[] Trims = Inks.Run(0xf7f3fa, 0x2a1538, 0xffd447, 0xe0314f, 0x0f6a5a, 0x1f3a8a, 0x8fd3f5);
 
-    private static readonly (SKColor, SKColor)[] Stocks =
+    static readonly (SKColor, SKColor)[] Stocks =
     [
         (new(0xffffb02e), new(0xffff9417)), (new(0xffff7a59), new(0xfff9603f)), (new(0xff4cc3d9), new(0xff2eaecb)),
         (new(0xff3fcf9f), new(0xff25b98a)), (new(0xfff78fb3), new(0xffef6f9d)), (new(0xff7c6cf0), new(0xff6552e0)),
         (new(0xffffd466), new(0xfffcc23c)), (new(0xffb7dc5c), new(0xffa0c93f)),
     ];
 
-    private static readonly string[] Charges =
+    static readonly string[] Charges =
     [
         "acorn", "anchor", "axe", "bird", "boat", "bridge", "butterfly", "castle-turret", "cat", "cloud-lightning", "compass-rose",
         "crown-simple", "dog", "feather", "fire", "fish-simple", "flower-lotus", "grains", "horse", "leaf", "lighthouse", "moon-stars",
@@ -86,7 +86,7 @@ public sealed record Club(string Name, SKColor Stock, SKColor Ring, Kit Kit, Cre
         "windmill",
     ];
 
-    private static Club[] MakeAll()
+    static Club[] MakeAll()
     {
         static SKColor C(uint value) => new(0xff000000 | value);
         return

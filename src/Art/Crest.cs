@@ -22,7 +22,7 @@ public sealed record Crest(CrestShape Shape, CrestField Field, SKColor Colour, S
     /// <summary>The height of the charge's middle; 0 puts it where the shape wants it.</summary>
     public float ChargeY { get; init; }
 
-    private static readonly SKPath[] Shapes =
+    static readonly SKPath[] Shapes =
     [
         Outline.Parse("M14 12H186V112C186 168 144 198 100 214C56 198 14 168 14 112Z"),
         Outline.Parse("M100 14A94 94 0 1 1 99.9 14Z"),
@@ -32,9 +32,9 @@ public sealed record Crest(CrestShape Shape, CrestField Field, SKColor Colour, S
         Outline.Parse("M14 40L56 14L100 40L144 14L186 40V124C186 172 146 200 100 214C54 200 14 172 14 124Z"),
     ];
 
-    private static readonly SKPath Bend = Outline.Parse("M-10 20L40 -20L220 170L180 220Z");
-    private static readonly SKPath Chevron = Outline.Parse("M0 190L100 104L200 190V240L100 154L0 240Z");
-    private static readonly SKPath Wave = Outline.Parse("M-10 0q18 -18 36 0t36 0t36 0t36 0t36 0t36 0V18q-18 18 -36 0t-36 0t-36 0t-36 0t-36 0t-36 0Z");
+    static readonly SKPath Bend = Outline.Parse("M-10 20L40 -20L220 170L180 220Z");
+    static readonly SKPath Chevron = Outline.Parse("M0 190L100 104L200 190V240L100 154L0 240Z");
+    static readonly SKPath Wave = Outline.Parse("M-10 0q18 -18 36 0t36 0t36 0t36 0t36 0t36 0V18q-18 18 -36 0t-36 0t-36 0t-36 0t-36 0t-36 0Z");
 
     /// <summary>Draws the crest around a point.</summary>
     public void Draw(SKCanvas canvas, float x, float y, float width)

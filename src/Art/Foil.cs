@@ -19,9 +19,9 @@ public sealed class Foil
     /// <summary>The way across all stripes, on a card of 630 x 880.</summary>
     public static readonly SKPoint Along = new(CardLayout.Width, CardLayout.Height * 0.8f);
 
-    private readonly SKColor[] stripes;
+    readonly SKColor[] _stripes;
 
-    private Foil(params ReadOnlySpan<uint> values) => stripes = Inks.Run(values);
+    Foil(params ReadOnlySpan<uint> values) => _stripes = Inks.Run(values);
 
     public static Foil? Of(Finish finish) => finish switch
     {
@@ -32,15 +32,15 @@ public sealed class Foil
         _ => null,
     };
 
-    public IReadOnlyList<SKColor> Stripes => stripes;
+    public IReadOnlyList<SKColor> Stripes => _stripes;
 
     /// <summary>The stripes as a shader, for letters. The origin is where the letters' own space begins on the card.</summary>
     public SKShader CreateShader(SKPoint origin, float shift = 0)
     {
-        var colours = new SKColor[2 * stripes.Length];
+        var colours = new SKColor[2 * _stripes.Length];
         var places = new float[colours.Length];
         for (var i = 0; i < colours.Length; i++)
-            (colours[i], places[i]) = (stripes[i / 2], (i + 1) / 2 / (float)stripes.Length);
+            (colours[i], places[i]) = (_stripes[i / 2], (i + 1) / 2 / (float)_stripes.Length);
         var moved = SKMatrix.CreateTranslation(Along.X / Along.Length * shift - origin.X, Along.Y / Along.Length * shift - origin.Y);
         return SKShader.CreateLinearGradient(default, Along, colours, places, SKShaderTileMode.Repeat, moved);
     }
@@ -58,12 +58,12 @@ public sealed class Foil
     internal void Draw(Brush brush, float shift = 0)
     {
         var length = Along.Length;
-        var width = length / stripes.Length;
+        var width = length / _stripes.Length;
         using var _ = brush.Placed(0, 0, degrees: MathF.Atan2(Along.Y, Along.X) * 180 / MathF.PI);
         // Each stripe reaches a little under the next one, so that no seams shine through.
         var first = (int)MathF.Floor((-CardLayout.Width / 2 - shift) / width);
         var last = (int)MathF.Ceiling((length * 1.2f - shift) / width);
         for (var i = first; i <= last; i++)
-            brush.Box(i * width + shift, -length, width + 2, 2 * length, stripes[(i % stripes.Length + stripes.Length) % stripes.Length]);
+            brush.Box(i * width + shift, -length, width + 2, 2 * length, _stripes[(i % _stripes.Length + _stripes.Length) % _stripes.Length]);
     }
 }

@@ -9,8 +9,8 @@ public static class Icons
 {
     public const float Size = 256;
 
-    private static readonly FrozenDictionary<string, string> Outlines = Read();
-    private static readonly ConcurrentDictionary<string, SKPath> Paths = new();
+    static readonly FrozenDictionary<string, string> Outlines = Read();
+    static readonly ConcurrentDictionary<string, SKPath> Paths = new();
 
     public static IReadOnlyList<string> Names => Outlines.Keys;
 
@@ -42,7 +42,7 @@ public static class Icons
         brush.Fill(Path(name), colour);
     }
 
-    private static FrozenDictionary<string, string> Read()
+    static FrozenDictionary<string, string> Read()
     {
         using var lines = new StreamReader(typeof(Icons).Assembly.GetManifestResourceStream("icons.txt")!);
         var outlines = new Dictionary<string, string>();

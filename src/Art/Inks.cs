@@ -52,10 +52,10 @@ public static class Inks
         return colours;
     }
 
-    private static byte Between(byte from, byte to, float share) => (byte)MathF.Round(from + (to - from) * share);
+    static byte Between(byte from, byte to, float share) => (byte)MathF.Round(from + (to - from) * share);
 
     // Oklab: equal distances there look equally different to the eye.
-    private static (float Lightness, float GreenRed, float BlueYellow) Perceived(SKColor colour)
+    static (float Lightness, float GreenRed, float BlueYellow) Perceived(SKColor colour)
     {
         static float Linear(byte value) => MathF.Pow(value / 255f, 2.2f);
         float r = Linear(colour.Red), g = Linear(colour.Green), b = Linear(colour.Blue);

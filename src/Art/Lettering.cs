@@ -7,8 +7,8 @@ namespace Fieldmark.Art;
 /// <summary>Turns the few letters that belong to pictures (shirt numbers, crests, the names on special cards) into outlines.</summary>
 static class Lettering
 {
-    private static readonly SKTypeface Numbers = Load("numbers.ttf");
-    private static readonly SKTypeface Names = Load("names.ttf");
+    static readonly SKTypeface Numbers = Load("numbers.ttf");
+    static readonly SKTypeface Names = Load("names.ttf");
 
     /// <summary>Digits or capitals in the heavy face, centred on the origin, standing on the baseline.</summary>
     public static SKPath Number(string text, float size)
@@ -43,7 +43,7 @@ static class Lettering
         return path;
     }
 
-    private static SKTypeface Load(string resource)
+    static SKTypeface Load(string resource)
     {
         using var stream = typeof(Lettering).Assembly.GetManifestResourceStream(resource)!;
         return SKTypeface.FromStream(stream);

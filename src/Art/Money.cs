@@ -5,11 +5,11 @@ namespace Fieldmark.Art;
 /// <summary>What the game pays with: gold coins, tickets, and coins in other colours for any other currency.</summary>
 public static class Money
 {
-    private static readonly (uint Face, uint Lip)[] Metals = [(0x8fd3f5, 0x3f8fc2), (0xff9db8, 0xc9486f), (0xbfe650, 0x7fa31f),
+    static readonly (uint Face, uint Lip)[] Metals = [(0x8fd3f5, 0x3f8fc2), (0xff9db8, 0xc9486f), (0xbfe650, 0x7fa31f),
         (0xc9b8ff, 0x7a5fd0), (0xffa066, 0xc9552a)];
 
     // Where the coins of a growing pile lie, from the back to the front.
-    private static readonly SKPoint[] Heap = [new(50, 26), new(24, 46), new(76, 46), new(50, 64), new(12, 72), new(88, 72), new(34, 84),
+    static readonly SKPoint[] Heap = [new(50, 26), new(24, 46), new(76, 46), new(50, 64), new(12, 72), new(88, 72), new(34, 84),
         new(66, 84)];
 
     /// <summary>Draws one coin or ticket in a space of 100 x 100.</summary>
@@ -61,9 +61,9 @@ public static class Money
             Icons.Draw(brush, emblem, 50, 48, 48, lip);
     }
 
-    private static readonly SKPath Stub = Outline.Parse("M8 24H92Q96 24 96 28V41A9 9 0 0 0 96 59V72Q96 76 92 76H8Q4 76 4 72V59A9 9 0 0 0 4 41V28Q4 24 8 24Z");
+    static readonly SKPath Stub = Outline.Parse("M8 24H92Q96 24 96 28V41A9 9 0 0 0 96 59V72Q96 76 92 76H8Q4 76 4 72V59A9 9 0 0 0 4 41V28Q4 24 8 24Z");
 
-    private static void DrawTicket(Brush brush)
+    static void DrawTicket(Brush brush)
     {
         using var turned = brush.Placed(50, 50, degrees: -14);
         using (brush.Placed(-50, -45))

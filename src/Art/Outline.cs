@@ -105,7 +105,7 @@ static class Outline
     public static SKPath Parse(string outline) =>
         Shared(SKPath.ParseSvgPathData(outline) ?? throw new ArgumentException($"Not an outline: {outline}", nameof(outline)));
 
-    private static SKPath Shared(SKPath path)
+    static SKPath Shared(SKPath path)
     {
         _ = path.Bounds; // worked out on the first call, which must not happen on two threads at once
         return path;

@@ -16,7 +16,7 @@ public sealed record Pack(SKColor Colour, SKColor Ring, Footballer Footballer)
     /// <summary>A shiny wrapper for what is rare.</summary>
     public Foil? Foil { get; init; }
 
-    private static readonly (uint Colour, uint Ring)[] Wrappers =
+    static readonly (uint Colour, uint Ring)[] Wrappers =
     [
         (0xff5a36, 0xff8a5f), (0x37cf9b, 0x1fae80), (0x45b8f0, 0x86d3fb), (0xffc93c, 0xffdf80), (0x8a63f0, 0xad8ffb),
         (0xf2609a, 0xff93bd), (0xb5793f, 0xd9a368), (0x12806a, 0x37a68d),
@@ -102,7 +102,7 @@ public sealed record Pack(SKColor Colour, SKColor Ring, Footballer Footballer)
     }
 
     // The inside of the wrapper, and the cards that stand in it.
-    private static void DrawOpening(Brush brush)
+    static void DrawOpening(Brush brush)
     {
         using (brush.Placed(42, 8, 0.25f, degrees: -3))
             CardBack.Plain.Draw(brush);
@@ -111,7 +111,7 @@ public sealed record Pack(SKColor Colour, SKColor Ring, Footballer Footballer)
         brush.Fill(Inside, Inks.Ink);
     }
 
-    private static readonly SKPath Wrapper = Outline.Shared(path =>
+    static readonly SKPath Wrapper = Outline.Shared(path =>
     {
         const int teeth = 20;
         path.MoveTo(0, 8);
@@ -130,7 +130,7 @@ public sealed record Pack(SKColor Colour, SKColor Ring, Footballer Footballer)
     });
 
     // The tear is not straight: paper never tears straight.
-    private static readonly SKPath Strip = Outline.Shared(path =>
+    static readonly SKPath Strip = Outline.Shared(path =>
     {
         path.MoveTo(-10, -10);
         path.LineTo(Width + 10, -10);
@@ -142,9 +142,9 @@ public sealed record Pack(SKColor Colour, SKColor Ring, Footballer Footballer)
         path.Close();
     });
 
-    private static readonly SKPath Inside = Outline.Parse("M4 40V33Q120 22 236 33V60H4Z");
-    private static readonly SKPath Gleam = Outline.Parse("M0 30H46L0 190ZM196 270L240 118V270Z");
-    private static readonly SKPath Stitches = Outline.Shared(path =>
+    static readonly SKPath Inside = Outline.Parse("M4 40V33Q120 22 236 33V60H4Z");
+    static readonly SKPath Gleam = Outline.Parse("M0 30H46L0 190ZM196 270L240 118V270Z");
+    static readonly SKPath Stitches = Outline.Shared(path =>
     {
         for (var x = 4; x < Width; x += 14)
         {

@@ -69,7 +69,7 @@ public static class Parcel
         Icons.Draw(brush, "soccer-ball", 62, 98, 40, run[2]);
     }
 
-    private static int Pieces(string id)
+    static int Pieces(string id)
     {
         var amount = Seed.Serial(id) + 1;
         return id[^1] switch
@@ -81,7 +81,7 @@ public static class Parcel
         };
     }
 
-    private static void DrawCased(Brush brush, float wall, SKColor colour, int screws)
+    static void DrawCased(Brush brush, float wall, SKColor colour, int screws)
     {
         using var turned = brush.Placed(150, 150, degrees: -6);
         brush.Box(-82 - wall, -112 - wall + 8, 164 + 2 * wall, 224 + 2 * wall, Inks.Ink.At(0.35f), 14 + wall / 2);
@@ -94,9 +94,9 @@ public static class Parcel
         brush.Fill(Gleam, SKColors.White.At(0.22f));
     }
 
-    private static readonly SKPath Gleam = Outline.Parse("M-80 -20L20 -112H56L-80 14ZM-80 34L76 -110L80 -112V-96L-80 50Z");
+    static readonly SKPath Gleam = Outline.Parse("M-80 -20L20 -112H56L-80 14ZM-80 34L76 -110L80 -112V-96L-80 50Z");
 
-    private static void DrawBox(Brush brush, SKColor colour)
+    static void DrawBox(Brush brush, SKColor colour)
     {
         brush.Fill(BoxSide, Inks.Mix(colour, Inks.Shadow, 0.34f));
         brush.Fill(BoxFront, colour);
@@ -107,8 +107,8 @@ public static class Parcel
         BallDesign.Match.Draw(brush, 32);
     }
 
-    private static readonly SKPath BoxFront = Outline.Parse("M40 110H192V262H40Z");
-    private static readonly SKPath BoxSide = Outline.Parse("M192 110L262 70V216L192 262Z");
-    private static readonly SKPath BoxLid = Outline.Parse("M40 110L108 70H262L192 110Z");
-    private static readonly SKPath BoxBand = Outline.Parse("M104 110L174 70H196L128 110V262H104Z");
+    static readonly SKPath BoxFront = Outline.Parse("M40 110H192V262H40Z");
+    static readonly SKPath BoxSide = Outline.Parse("M192 110L262 70V216L192 262Z");
+    static readonly SKPath BoxLid = Outline.Parse("M40 110L108 70H262L192 110Z");
+    static readonly SKPath BoxBand = Outline.Parse("M104 110L174 70H196L128 110V262H104Z");
 }

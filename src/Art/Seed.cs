@@ -5,13 +5,13 @@ namespace Fieldmark.Art;
 /// <summary>Choices that follow from a text alone, so that an id looks the same on every machine and for ever.</summary>
 sealed class Seed
 {
-    private ulong state;
+    ulong _state;
 
     public Seed(string text)
     {
-        state = 14695981039346656037;
+        _state = 14695981039346656037;
         foreach (var character in text)
-            state = (state ^ character) * 1099511628211;
+            _state = (_state ^ character) * 1099511628211;
     }
 
     /// <summary>
@@ -28,8 +28,8 @@ sealed class Seed
     /// <summary>A whole number from 0 up to, but not including, the limit.</summary>
     public int Below(int limit)
     {
-        state += 0x9e3779b97f4a7c15;
-        var mixed = state;
+        _state += 0x9e3779b97f4a7c15;
+        var mixed = _state;
         mixed = (mixed ^ mixed >> 30) * 0xbf58476d1ce4e5b9;
         mixed = (mixed ^ mixed >> 27) * 0x94d049bb133111eb;
         mixed ^= mixed >> 31;

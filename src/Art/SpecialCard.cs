@@ -5,15 +5,15 @@ namespace Fieldmark.Art;
 /// <summary>Posters: no stub and no numbers, the whole card is the picture, with a gold rim and the name in gold.</summary>
 static class SpecialCard
 {
-    private static readonly SKColor Dark = new(0xff2a0d33);
-    private static readonly SKColor[] Rings =
+    static readonly SKColor Dark = new(0xff2a0d33);
+    static readonly SKColor[] Rings =
         Inks.Run(0x3a0d3a, 0x5c1140, 0x861645, 0xb3244a, 0xdc3f45, 0xff6a3c, 0xff8f3f, 0xffb347, 0xffd262, 0xffe89a);
 
     /// <summary>The colours right behind the footballer.</summary>
     public static ReadOnlySpan<SKColor> Middle => Rings.AsSpan(^4..);
 
-    private static readonly SKPath Hill = Outline.Parse("M0 900V770Q315 690 630 770V900Z");
-    private static readonly SKPath HillEdge = Outline.Parse("M-10 772.5Q315 687.5 640 772.5");
+    static readonly SKPath Hill = Outline.Parse("M0 900V770Q315 690 630 770V900Z");
+    static readonly SKPath HillEdge = Outline.Parse("M-10 772.5Q315 687.5 640 772.5");
 
     public static void Draw(Brush brush, CardFacts card, Footballer? footballer, Action<string>? log)
     {
@@ -60,7 +60,7 @@ static class SpecialCard
         DrawPaperStrips(brush, new Seed(card.Id));
     }
 
-    private static void DrawRings(Brush brush, SKPoint middle, float radius)
+    static void DrawRings(Brush brush, SKPoint middle, float radius)
     {
         brush.Box(0, 0, CardLayout.Width, CardLayout.Height, Dark);
         for (var i = 0; i < Rings.Length; i++)
@@ -68,27 +68,27 @@ static class SpecialCard
     }
 
     // Paper that falls from the stands after a great match.
-    private static void DrawPaperStrips(Brush brush, Seed seed)
+    static void DrawPaperStrips(Brush brush, Seed seed)
     {
         for (var i = 0; i < 70; i++)
             using (brush.Placed(seed.Below(630), seed.Below(760), degrees: seed.Below(180)))
                 brush.Box(-11, -4, 22, 8, seed.Pick(Inks.Chalk, Inks.Lamp, Inks.Flare, new SKColor(0xffff86bd)));
     }
 
-    private static readonly SKPath Halos = Outline.Shared(path =>
+    static readonly SKPath Halos = Outline.Shared(path =>
     {
         foreach (var radius in (ReadOnlySpan<float>)[178, 250, 330, 418, 514])
             path.AddCircle(315, 262, radius);
     });
 
-    private static void Gild(Brush brush, SKPath line, float width)
+    static void Gild(Brush brush, SKPath line, float width)
     {
         using var outline = brush.Drawn(line, width);
         using var within = brush.Within(outline);
         Foil.Gold.Draw(brush);
     }
 
-    private static readonly SKPath Rays = Outline.Shared(path =>
+    static readonly SKPath Rays = Outline.Shared(path =>
     {
         for (var ray = 0; ray < 36; ray++)
         {

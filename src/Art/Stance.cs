@@ -36,7 +36,7 @@ sealed record Stance(float Spine, SKPoint NearShoulder, SKPoint FarShoulder, SKP
         };
     }
 
-    private static readonly Stance[] Stances =
+    static readonly Stance[] Stances =
     [
         // Strike, volley, run, dribble, header
         new(168, new(-54, 10), new(52, -12), new(-26, 4), new(26, -4), new(-78, -112), new(104, 146, 0.95f, 0.9f),

@@ -28,7 +28,7 @@ public sealed class LocalBackend : IAsyncDisposable
     static readonly TimeSpan TakeOverEvery = TimeSpan.FromMilliseconds(250);
 
     /// <summary>Everything that can be called.</summary>
-    private static readonly (Action<IServiceCollection> Add, Action<WebApplication> Map)[] Calls =
+    static readonly (Action<IServiceCollection> Add, Action<WebApplication> Map)[] Calls =
     [
         Service<AuthCalls>(),
         Service<ProfileCalls>(),
@@ -225,7 +225,7 @@ public sealed class LocalBackend : IAsyncDisposable
         }
     }
 
-    private static void AddServices(IServiceCollection services, LocalBackendOptions options, Database database, Tokens tokens, GameWorld world)
+    static void AddServices(IServiceCollection services, LocalBackendOptions options, Database database, Tokens tokens, GameWorld world)
     {
         services.Configure<HostOptions>(host => host.ShutdownTimeout = TimeSpan.FromSeconds(2));
         services.AddRoutingCore();
@@ -265,14 +265,14 @@ public sealed class LocalBackend : IAsyncDisposable
     }
 
     // A service that isn't a singleton is made anew for each call, by code that costs the first one a tenth of a second.
-    private static (Action<IServiceCollection> Add, Action<WebApplication> Map) Service<T>() where T : class =>
+    static (Action<IServiceCollection> Add, Action<WebApplication> Map) Service<T>() where T : class =>
         (services => services.AddSingleton<T>(), host => host.MapGrpcService<T>());
 
     /// <summary>
     /// Makes a player whom nobody will meet, and says all there is to say about him. Much code runs for the first time then,
     /// which the first real player would otherwise have to wait for.
     /// </summary>
-    private static void Rehearse(IServiceProvider services)
+    static void Rehearse(IServiceProvider services)
     {
         var player = services.GetRequiredService<NewPlayer>().Make("");
         PlayerTable.Write(player);
@@ -282,7 +282,7 @@ public sealed class LocalBackend : IAsyncDisposable
         message.CalculateSize();
     }
 
-    private static void MapFiles(WebApplication host)
+    static void MapFiles(WebApplication host)
     {
         var files = host.Services.GetRequiredService<LiveFileServer>();
         var store = new DevelopmentStore(host.Services.GetRequiredService<Tokens>());
@@ -291,7 +291,7 @@ public sealed class LocalBackend : IAsyncDisposable
         host.MapMethods(DevelopmentStore.Purchases, ["POST"], store.Purchase);
     }
 
-    private static async Task<(Database, Tokens)> Open(LocalBackendOptions options)
+    static async Task<(Database, Tokens)> Open(LocalBackendOptions options)
     {
         var database = await Database.Open(Path.Combine(options.Folder, "players.db"), database =>
         {

@@ -8,14 +8,14 @@ namespace Fieldmark.Art.Tests;
 public class GeneratedCardsTests
 {
     // A third of the full size shows every fault and takes a ninth of the time.
-    private const int Width = 210, Height = 294;
+    const int Width = 210, Height = 294;
 
-    private static readonly string[] FirstNames = ["Dario", "Ama", "Tobi", "Ines", "Kaito", "Noor", "Luka", "Sefa", "Milo", "Rui", "Yara",
+    static readonly string[] FirstNames = ["Dario", "Ama", "Tobi", "Ines", "Kaito", "Noor", "Luka", "Sefa", "Milo", "Rui", "Yara",
         "Odo", "Marisol", "Bram", "Wanjiru"];
-    private static readonly string[] Surnames = ["Venn", "Quillard", "Marrash", "Valcour", "Oh", "Kallaranta", "Tressider-Marlowby",
+    static readonly string[] Surnames = ["Venn", "Quillard", "Marrash", "Valcour", "Oh", "Kallaranta", "Tressider-Marlowby",
         "Estivar", "Wierzbołska", "Ng", "Müller", "Þórsdóttir"];
 
-    private static IEnumerable<CardFacts> Cards => Enumerable.Range(0, 600).Select(i => new CardFacts(
+    static IEnumerable<CardFacts> Cards => Enumerable.Range(0, 600).Select(i => new CardFacts(
         $"CARD_{i % 3:00}_{i:00000}", FirstNames[i % FirstNames.Length], Surnames[i % Surnames.Length] + (i >= 180 ? (char)('a' + i % 26) : ""),
         Club.All[i * 7 % Club.All.Count].Name, (FieldPosition)(1 + i / 3 % 4), 1 + i % 12,
         Copies: i % 11 == 0 ? 25 : i % 13 == 0 ? 1 : 0, HasAbility: i % 2 == 0));
@@ -58,7 +58,7 @@ public class GeneratedCardsTests
         Assert.InRange(changed.Max(i => i / Width), 0, Height - 8);
     }
 
-    private static IEnumerable<string> Faults(CardFacts card)
+    static IEnumerable<string> Faults(CardFacts card)
     {
         // Two pictures that differ in nothing but the dyes show how much is seen of what was dyed.
         var look = card.Footballer;
@@ -103,10 +103,10 @@ public class GeneratedCardsTests
             yield return $"the footballer is in {parts} pieces";
     }
 
-    private static Footballer Dyed(Footballer look, SKColor shirt, SKColor headband, bool openMouth) =>
+    static Footballer Dyed(Footballer look, SKColor shirt, SKColor headband, bool openMouth) =>
         look with { Kit = look.Kit with { Shirt = shirt, Pattern = KitPattern.Plain }, Headband = headband, OpenMouth = openMouth };
 
-    private static SKColor[] Render(CardFacts card, Footballer? footballer)
+    static SKColor[] Render(CardFacts card, Footballer? footballer)
     {
         using var bitmap = new SKBitmap(Width, Height);
         using (var canvas = new SKCanvas(bitmap))
@@ -118,7 +118,7 @@ public class GeneratedCardsTests
     }
 
     /// <summary>How many separate pieces a footballer without a ball is drawn in.</summary>
-    private static int Parts(Footballer footballer)
+    static int Parts(Footballer footballer)
     {
         const int size = 240;
         using var bitmap = new SKBitmap(size, size);

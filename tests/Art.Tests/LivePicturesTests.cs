@@ -5,7 +5,7 @@ namespace Fieldmark.Art.Tests;
 
 public class LivePicturesTests
 {
-    private static readonly CardFacts Card = new("CARD_01_00014", "Dario", "Venn", "Averno Tide", FieldPosition.Forward, 1);
+    static readonly CardFacts Card = new("CARD_01_00014", "Dario", "Venn", "Averno Tide", FieldPosition.Forward, 1);
 
     public static TheoryData<PictureKind> Kinds => [.. Enum.GetValues<PictureKind>()];
 

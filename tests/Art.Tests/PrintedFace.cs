@@ -6,10 +6,10 @@ namespace Fieldmark.Art.Tests;
 sealed record PrintedFace(CardFacts Card, int Cost, int Attack, int Defence, int Skill, string Position, string Number, string[] Skills,
     string Ability = "", string Text = "")
 {
-    private static readonly SKTypeface Dela = Font("dela-gothic-one"), Extra = Font("sofia-sans-extra-condensed-900"),
+    static readonly SKTypeface Dela = Font("dela-gothic-one"), Extra = Font("sofia-sans-extra-condensed-900"),
         Condensed = Font("sofia-sans-condensed-700-latin");
 
-    private static readonly Dictionary<string, SKColor> SkillColours = new()
+    static readonly Dictionary<string, SKColor> SkillColours = new()
     {
         ["barbell"] = new(0xffff6a4d), ["wind"] = new(0xffbfe650), ["magnet-straight"] = new(0xff2fcbb0),
         ["crosshair-simple"] = new(0xff5ac4ff), ["megaphone-simple"] = new(0xffc79bff),
@@ -74,5 +74,5 @@ sealed record PrintedFace(CardFacts Card, int Cost, int Attack, int Defence, int
             SKTextAlign.Right);
     }
 
-    private static SKTypeface Font(string name) => SKTypeface.FromFile(Path.Combine(Sheet.Root, "content", "fonts", name + ".ttf"));
+    static SKTypeface Font(string name) => SKTypeface.FromFile(Path.Combine(Sheet.Root, "content", "fonts", name + ".ttf"));
 }

@@ -5,41 +5,41 @@ namespace Fieldmark.Art.Tests;
 /// <summary>A page of drawings side by side, saved under artifacts/pictures for people to look at.</summary>
 sealed class Sheet : IDisposable
 {
-    private const int Gap = 16;
-    private readonly SKSurface surface;
-    private readonly string name;
-    private readonly int width;
-    private int x = Gap, y = Gap, rowHeight;
+    const int Gap = 16;
+    readonly SKSurface _surface;
+    readonly string _name;
+    readonly int _width;
+    int _x = Gap, _y = Gap, _rowHeight;
 
     public Sheet(string name, int width, int height)
     {
-        this.name = name;
-        this.width = width;
-        surface = SKSurface.Create(new SKImageInfo(width, height)) ?? throw new InvalidOperationException("No surface");
-        surface.Canvas.Clear(Inks.Ground);
+        _name = name;
+        _width = width;
+        _surface = SKSurface.Create(new SKImageInfo(width, height)) ?? throw new InvalidOperationException("No surface");
+        _surface.Canvas.Clear(Inks.Ground);
     }
 
-    public SKCanvas Canvas => surface.Canvas;
+    public SKCanvas Canvas => _surface.Canvas;
 
     /// <summary>Draws into the next free cell; the drawing's own space is scaled to the cell.</summary>
     public void Add(int cellWidth, int cellHeight, float spaceWidth, Action<SKCanvas> draw)
     {
-        if (x + cellWidth > width)
-            (x, y, rowHeight) = (Gap, y + rowHeight + Gap, 0);
+        if (_x + cellWidth > _width)
+            (_x, _y, _rowHeight) = (Gap, _y + _rowHeight + Gap, 0);
         var count = Canvas.Save();
-        Canvas.Translate(x, y);
+        Canvas.Translate(_x, _y);
         Canvas.ClipRect(new SKRect(0, 0, cellWidth, cellHeight));
         Canvas.Scale(cellWidth / spaceWidth);
         draw(Canvas);
         Canvas.RestoreToCount(count);
-        x += cellWidth + Gap;
-        rowHeight = Math.Max(rowHeight, cellHeight);
+        _x += cellWidth + Gap;
+        _rowHeight = Math.Max(_rowHeight, cellHeight);
     }
 
     /// <summary>The repository's folder.</summary>
     public static string Root { get; } = FindRoot();
 
-    private static string FindRoot()
+    static string FindRoot()
     {
         var folder = AppContext.BaseDirectory;
         while (!File.Exists(Path.Combine(folder, "Fieldmark.slnx")))
@@ -51,10 +51,10 @@ sealed class Sheet : IDisposable
     {
         var folder = Path.Combine(Root, "artifacts", "pictures");
         Directory.CreateDirectory(folder);
-        using var image = surface.Snapshot();
+        using var image = _surface.Snapshot();
         using var png = image.Encode(SKEncodedImageFormat.Png, 90);
-        using var file = File.Create(Path.Combine(folder, name + ".png"));
+        using var file = File.Create(Path.Combine(folder, _name + ".png"));
         png.SaveTo(file);
-        surface.Dispose();
+        _surface.Dispose();
     }
 }

@@ -145,7 +145,7 @@ public class SheetTests
             sheet.Add(240, 252, 240, canvas => Portrait.DrawOnPitch(canvas, CardOf(i, Club.All[i])));
     }
 
-    private static readonly string[] First = ["Ado", "Bea", "Cai", "Dov", "Edda", "Faro", "Gio", "Hana", "Ivo", "Juno", "Kofi", "Lena"];
+    static readonly string[] First = ["Ado", "Bea", "Cai", "Dov", "Edda", "Faro", "Gio", "Hana", "Ivo", "Juno", "Kofi", "Lena"];
 
     internal static CardFacts CardOf(int number, Club club) => new(
         $"CARD_07_{number:00000}", First[number % First.Length], $"Surname{number}", club.Name, (FieldPosition)(1 + number % 4), 1 + number % 9, HasAbility: number % 3 != 0);

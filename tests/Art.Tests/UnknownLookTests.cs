@@ -6,7 +6,7 @@ namespace Fieldmark.Art.Tests;
 /// <summary>Data from a newer server may name things that this version cannot draw: a player then sees something plain, not an error.</summary>
 public class UnknownLookTests
 {
-    private readonly List<string> log = [];
+    readonly List<string> _log = [];
 
     [Fact]
     public void Unknown_values_give_a_plain_footballer_and_one_line()
@@ -19,7 +19,7 @@ public class UnknownLookTests
         };
         var plain = new Footballer { Kit = Club.All[0].Kit, Pose = Pose.Proud, Skin = 2, Motion = int.MinValue };
         Assert.Equal(Draw(plain), Draw(strange));
-        var line = Assert.Single(log);
+        var line = Assert.Single(_log);
         Assert.Contains("pose 77", line);
         Assert.Contains("skin 40", line);
     }
@@ -28,12 +28,12 @@ public class UnknownLookTests
     public void Unknown_clubs_and_cards_are_drawn_and_named()
     {
         var card = new CardFacts("CARD", "", "", "Nowhere Rovers", (FieldPosition)9, -4, -1);
-        CardPicture.Draw(Canvas(), card, log.Add);
-        Assert.Contains("Nowhere Rovers", Assert.Single(log));
+        CardPicture.Draw(Canvas(), card, _log.Add);
+        Assert.Contains("Nowhere Rovers", Assert.Single(_log));
 
-        log.Clear();
-        LivePictures.Draw(Canvas(), PictureKind.Character, "CARD_404", log: log.Add);
-        Assert.Contains("CARD_404", Assert.Single(log));
+        _log.Clear();
+        LivePictures.Draw(Canvas(), PictureKind.Character, "CARD_404", log: _log.Add);
+        Assert.Contains("CARD_404", Assert.Single(_log));
     }
 
     [Fact]
@@ -44,21 +44,21 @@ public class UnknownLookTests
             var bounds = Icons.Path(name).TightBounds;
             Assert.True(bounds is { Left: >= -1, Top: >= -1, Right: <= Icons.Size + 1, Bottom: <= Icons.Size + 1, Width: > 20 }, $"{name} {bounds}");
         });
-        Assert.Same(Icons.Path("question"), Icons.Path("no-such-icon", log.Add));
-        Assert.Contains("no-such-icon", Assert.Single(log));
+        Assert.Same(Icons.Path("question"), Icons.Path("no-such-icon", _log.Add));
+        Assert.Contains("no-such-icon", Assert.Single(_log));
         Assert.All(Club.All, club => Assert.True(club.Crest.Charge is null || Icons.Has(club.Crest.Charge), club.Name));
         Assert.All(Enumerable.Range(0, 200).Select(i => Club.Make($"Club {i}")), club => Assert.True(club.Crest.Charge is null || Icons.Has(club.Crest.Charge), club.Crest.Charge));
     }
 
-    private SKColor[] Draw(Footballer footballer)
+    SKColor[] Draw(Footballer footballer)
     {
         using var bitmap = new SKBitmap(200, 200);
         using var canvas = new SKCanvas(bitmap);
         canvas.Translate(100, 100);
         canvas.Scale(0.2f);
-        footballer.Draw(canvas, log.Add);
+        footballer.Draw(canvas, _log.Add);
         return bitmap.Pixels;
     }
 
-    private static SKCanvas Canvas() => new(new SKBitmap(630, 880));
+    static SKCanvas Canvas() => new(new SKBitmap(630, 880));
 }

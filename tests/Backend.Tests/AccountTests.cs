@@ -8,7 +8,7 @@ namespace Fieldmark.Backend.Tests;
 /// <summary>Getting in, staying in and leaving.</summary>
 public sealed class AccountTests
 {
-    private const string Secret = "a-secret-of-a-device-that-is-long-enough";
+    const string Secret = "a-secret-of-a-device-that-is-long-enough";
 
     [Fact]
     public async Task One_secret_opens_several_accounts()

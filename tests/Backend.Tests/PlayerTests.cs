@@ -312,7 +312,7 @@ public sealed class PlayerTests
     }
 
     /// <summary>A busy machine: a week goes by before a timer runs.</summary>
-    private sealed class SlowTime(DateTimeOffset start) : FakeTimeProvider(start)
+    sealed class SlowTime(DateTimeOffset start) : FakeTimeProvider(start)
     {
         public override ITimer CreateTimer(TimerCallback callback, object? state, TimeSpan dueTime, TimeSpan period)
         {

@@ -9,12 +9,12 @@ namespace Fieldmark.Backend.Tests;
 public sealed class TestBackend : IAsyncDisposable
 {
     public string Folder { get; } = Directory.CreateTempSubdirectory("fieldmark-backend-").FullName;
-    private LocalBackend? backend;
+    LocalBackend? _backend;
 
     // A Wednesday in the middle of a season, a cup and a week.
     public FakeTimeProvider Time { get; } = new(new DateTimeOffset(2026, 11, 18, 12, 0, 0, TimeSpan.Zero));
 
-    public LocalBackend Running => backend!;
+    public LocalBackend Running => _backend!;
 
     public bool MatchPauses { get; private init; }
 
@@ -27,9 +27,9 @@ public sealed class TestBackend : IAsyncDisposable
 
     public async Task StartAgain()
     {
-        if (backend is not null)
-            await backend.DisposeAsync();
-        backend = await LocalBackend.Start(new() { Folder = Folder, Time = Time, AccessTokenLifetime = TimeSpan.FromDays(3), DrawAhead = false, MatchPauses = MatchPauses });
+        if (_backend is not null)
+            await _backend.DisposeAsync();
+        _backend = await LocalBackend.Start(new() { Folder = Folder, Time = Time, AccessTokenLifetime = TimeSpan.FromDays(3), DrawAhead = false, MatchPauses = MatchPauses });
     }
 
     /// <summary>A client of a new player.</summary>
@@ -53,8 +53,8 @@ public sealed class TestBackend : IAsyncDisposable
 
     public async ValueTask DisposeAsync()
     {
-        if (backend is not null)
-            await backend.DisposeAsync();
+        if (_backend is not null)
+            await _backend.DisposeAsync();
         Directory.Delete(Folder, true);
     }
 }

@@ -12,14 +12,14 @@ namespace Fieldmark.Backend.Tests;
 /// <summary>One device: a connection of its own, signed in as a player.</summary>
 public sealed class TestClient : IDisposable
 {
-    private readonly GrpcChannel channel;
-    private readonly int port;
+    readonly GrpcChannel _channel;
+    readonly int _port;
 
     public TestClient(int port)
     {
-        this.port = port;
-        channel = GrpcChannel.ForAddress($"http://127.0.0.1:{port}");
-        Calls = channel.Intercept(headers =>
+        _port = port;
+        _channel = GrpcChannel.ForAddress($"http://127.0.0.1:{port}");
+        Calls = _channel.Intercept(headers =>
         {
             foreach (var (name, value) in Headers)
                 headers.Add(name, value);
@@ -43,7 +43,7 @@ public sealed class TestClient : IDisposable
     public void SignIn(string token) => Headers["zqv-auth"] = token;
 
     /// <summary>Another device with the same player.</summary>
-    public TestClient SecondDevice() => On(port);
+    public TestClient SecondDevice() => On(_port);
 
     /// <summary>The same device, connected anew.</summary>
     public TestClient On(int port)
@@ -72,5 +72,5 @@ public sealed class TestClient : IDisposable
         return cards;
     }
 
-    public void Dispose() => channel.Dispose();
+    public void Dispose() => _channel.Dispose();
 }

@@ -144,7 +144,7 @@ public sealed partial class TroubleTests
         Directory.Delete(folder, true);
     }
 
-    private static BackendProcess Run(string folder)
+    static BackendProcess Run(string folder)
     {
         var process = Process.Start(new ProcessStartInfo("dotnet", [typeof(LocalBackend).Assembly.Location, folder]) { RedirectStandardOutput = true })!;
         return new(process, int.Parse(Port().Match(process.StandardOutput.ReadLine()!).Value));
@@ -154,7 +154,7 @@ public sealed partial class TroubleTests
     private static partial Regex Port();
 
     /// <summary>A backend in a program of its own, which ends with the test whatever happens.</summary>
-    private sealed record BackendProcess(Process Process, int Port) : IDisposable
+    sealed record BackendProcess(Process Process, int Port) : IDisposable
     {
         public void Dispose()
         {

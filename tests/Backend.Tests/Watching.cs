@@ -5,7 +5,7 @@ namespace Fieldmark.Backend.Tests;
 /// <summary>An open stream, read message by message.</summary>
 public sealed class Watching<T>(AsyncServerStreamingCall<T> call) : IDisposable
 {
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(30);
+    static readonly TimeSpan Patience = TimeSpan.FromSeconds(30);
 
     /// <summary>The next message that is what a test waits for. Earlier ones are passed over.</summary>
     public async Task<T> Next(Func<T, bool>? isWanted = null)

@@ -17,10 +17,10 @@ public sealed class Tokens(byte[] key, TimeProvider time, TimeSpan accessLifetim
 {
     public const string Header = "zqv-auth";
 
-    private const int LongestToken = 4096;
+    const int LongestToken = 4096;
 
     // Comparing the whole header leaves a forged token no say in how it is checked.
-    private static readonly string Start = Base64Url.EncodeToString("""{"alg":"HS256","typ":"JWT"}"""u8) + ".";
+    static readonly string Start = Base64Url.EncodeToString("""{"alg":"HS256","typ":"JWT"}"""u8) + ".";
 
     /// <summary>No two are equal, not even of the same second: a new token tells the client to open its streams anew.</summary>
     public string Access(string player) => Sign(player, TokenUse.Access, accessLifetime, id: Guid.NewGuid().ToString("N"));
@@ -67,7 +67,7 @@ public sealed class Tokens(byte[] key, TimeProvider time, TimeSpan accessLifetim
 
     public bool IsExpired(Claims claims) => claims.ExpiresAt <= time.GetUtcNow();
 
-    private string Sign(string player, TokenUse use, TimeSpan lifetime, string item = "", string id = "")
+    string Sign(string player, TokenUse use, TimeSpan lifetime, string item = "", string id = "")
     {
         var now = time.GetUtcNow();
         using var body = new MemoryStream();
@@ -88,7 +88,7 @@ public sealed class Tokens(byte[] key, TimeProvider time, TimeSpan accessLifetim
         return signed + "." + Base64Url.EncodeToString(Signature(signed));
     }
 
-    private byte[] Signature(ReadOnlySpan<char> text)
+    byte[] Signature(ReadOnlySpan<char> text)
     {
         Span<byte> bytes = stackalloc byte[LongestToken];
         return HMACSHA256.HashData(key, bytes[..Encoding.ASCII.GetBytes(text, bytes)]);

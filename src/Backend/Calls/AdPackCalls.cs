@@ -7,7 +7,7 @@ using Grpc.Core;
 namespace Fieldmark.Backend.Calls;
 
 /// <summary>Gold for watching a clip. The client claims first and plays the clip once the claim is granted.</summary>
-internal sealed class AdPackCalls(PlayerStore players, PlayerClock clock, Rewards rewards) : AdPackService.AdPackServiceBase
+sealed class AdPackCalls(PlayerStore players, PlayerClock clock, Rewards rewards) : AdPackService.AdPackServiceBase
 {
     public override Task<Empty> Claim(ClaimRequest request, ServerCallContext call) => players.Change(call, player =>
         player.AdPackFrom > clock.Now

@@ -6,7 +6,7 @@ namespace Fieldmark.Backend.Calls;
 
 /// <summary>There is no advertising network behind this backend. The id lets clients show what they bring themselves.</summary>
 [AllowAnonymous]
-internal sealed class AdvertisingCalls : AdvertisingService.AdvertisingServiceBase
+sealed class AdvertisingCalls : AdvertisingService.AdvertisingServiceBase
 {
     public override Task<GetConfigResponse> GetConfig(GetConfigRequest request, ServerCallContext call) => Task.FromResult(new GetConfigResponse
     {

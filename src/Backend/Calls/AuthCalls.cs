@@ -11,9 +11,9 @@ using Microsoft.AspNetCore.Authorization;
 namespace Fieldmark.Backend.Calls;
 
 /// <summary>Accounts and the ways into them. A device signs in with a secret, of which only the hash is kept.</summary>
-internal sealed class AuthCalls(Tokens tokens, PlayerStore players, NewPlayer newPlayer, PlayerClock clock) : AuthService.AuthServiceBase
+sealed class AuthCalls(Tokens tokens, PlayerStore players, NewPlayer newPlayer, PlayerClock clock) : AuthService.AuthServiceBase
 {
-    private const int SecretBytes = 32;
+    const int SecretBytes = 32;
 
     [AllowAnonymous]
     public override Task<CreateAuthSecretResponse> CreateAuthSecret(Empty request, ServerCallContext call) =>
@@ -94,7 +94,7 @@ internal sealed class AuthCalls(Tokens tokens, PlayerStore players, NewPlayer ne
     public override Task<Empty> Ping(PingRequest request, ServerCallContext call) => Task.FromResult(new Empty());
 
     /// <summary>The link of a device secret. Any long secret will do: a device may hold one from before the backend's folder was emptied.</summary>
-    private static string LinkOf(string secret) => Encoding.UTF8.GetByteCount(secret) is >= SecretBytes and <= 512
+    static string LinkOf(string secret) => Encoding.UTF8.GetByteCount(secret) is >= SecretBytes and <= 512
         ? "device:" + Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(secret)))
         : throw new Refusal(ErrorCodes.SecretInvalid, StatusCode.InvalidArgument);
 }

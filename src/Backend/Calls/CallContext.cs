@@ -6,11 +6,11 @@ using Grpc.Core;
 namespace Fieldmark.Backend.Calls;
 
 /// <summary>What every call knows: who makes it, and which attempts belong together.</summary>
-internal static class CallContext
+static class CallContext
 {
     public const string RequestIdHeader = "zqv-request-id";
 
-    private static readonly object PlayerKey = new();
+    static readonly object PlayerKey = new();
 
     public static void SetPlayer(this ServerCallContext call, Player player) => call.UserState[PlayerKey] = player;
 

@@ -12,7 +12,7 @@ namespace Fieldmark.Backend.Calls;
 /// Stands before every call: finds out who calls, and turns whatever goes wrong into a status with an error code.
 /// Methods marked with <see cref="AllowAnonymousAttribute"/> are open to everybody.
 /// </summary>
-internal sealed class CallGuard(Tokens tokens, PlayerStore players, ILogger<CallGuard> log) : Interceptor
+sealed class CallGuard(Tokens tokens, PlayerStore players, ILogger<CallGuard> log) : Interceptor
 {
     public override Task<TResponse> UnaryServerHandler<TRequest, TResponse>(
         TRequest request, ServerCallContext context, UnaryServerMethod<TRequest, TResponse> next) =>
@@ -26,13 +26,13 @@ internal sealed class CallGuard(Tokens tokens, PlayerStore players, ILogger<Call
         IAsyncStreamReader<TRequest> requests, IServerStreamWriter<TResponse> responses, ServerCallContext context, DuplexStreamingServerMethod<TRequest, TResponse> next) =>
         Guard(context, () => Finished(next(requests, responses, context)));
 
-    private static async Task<bool> Finished(Task call)
+    static async Task<bool> Finished(Task call)
     {
         await call;
         return true;
     }
 
-    private async Task<T> Guard<T>(ServerCallContext context, Func<Task<T>> call)
+    async Task<T> Guard<T>(ServerCallContext context, Func<Task<T>> call)
     {
         try
         {
@@ -55,7 +55,7 @@ internal sealed class CallGuard(Tokens tokens, PlayerStore players, ILogger<Call
         }
     }
 
-    private static RpcException Failure(ServerCallContext context, StatusCode status, string code)
+    static RpcException Failure(ServerCallContext context, StatusCode status, string code)
     {
         // The match server speaks a protocol of its own, with other names for the same two things.
         var prefix = context.Method.StartsWith("/games.corvane.stonegate.", StringComparison.Ordinal) ? "zqv-error-" : "error_";

@@ -6,7 +6,7 @@ using Grpc.Core;
 namespace Fieldmark.Backend.Calls;
 
 /// <summary>Lets a player swap a challenge for another.</summary>
-internal sealed class ChallengeCalls(PlayerStore players, PlayerClock clock) : ChallengeService.ChallengeServiceBase
+sealed class ChallengeCalls(PlayerStore players, PlayerClock clock) : ChallengeService.ChallengeServiceBase
 {
     public override Task<Empty> ReplaceChallenge(ReplaceChallengeRequest request, ServerCallContext call) => players.Change(call, player =>
     {

@@ -7,7 +7,7 @@ using Grpc.Core;
 namespace Fieldmark.Backend.Calls;
 
 /// <summary>Redeems promotional codes, which arrive exactly as typed.</summary>
-internal sealed class CodesCalls(PlayerStore players, GameWorld world, Rewards rewards) : CodesService.CodesServiceBase
+sealed class CodesCalls(PlayerStore players, GameWorld world, Rewards rewards) : CodesService.CodesServiceBase
 {
     public override Task<Empty> Redeem(RedeemRequest request, ServerCallContext call)
     {

@@ -6,7 +6,7 @@ using Grpc.Core;
 namespace Fieldmark.Backend.Calls;
 
 /// <summary>Tells the player's screen what has happened, until a client says that it was shown.</summary>
-internal sealed class CommandCalls(PlayerStore players, Follow follow) : UICommandService.UICommandServiceBase
+sealed class CommandCalls(PlayerStore players, Follow follow) : UICommandService.UICommandServiceBase
 {
     public override async Task Watch(WatchRequest request, IServerStreamWriter<WatchResponse> responses, ServerCallContext call)
     {

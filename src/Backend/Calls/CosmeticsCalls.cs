@@ -7,7 +7,7 @@ using Grpc.Core;
 namespace Fieldmark.Backend.Calls;
 
 /// <summary>Puts on one of the player's cosmetics, in place of the one of its kind.</summary>
-internal sealed class CosmeticsCalls(PlayerStore players) : CosmeticsService.CosmeticsServiceBase
+sealed class CosmeticsCalls(PlayerStore players) : CosmeticsService.CosmeticsServiceBase
 {
     public override Task<Empty> EquipCosmetic(EquipCosmeticRequest request, ServerCallContext call) => players.Change(call, player =>
     {

@@ -10,9 +10,9 @@ namespace Fieldmark.Backend.Calls;
 /// Keeps decks as the player leaves them, finished or not: whether one can be played is asked before a match. A client
 /// saves all its decks whenever one has changed.
 /// </summary>
-internal sealed class DecksCalls(PlayerStore players, GameWorld world) : DecksService.DecksServiceBase
+sealed class DecksCalls(PlayerStore players, GameWorld world) : DecksService.DecksServiceBase
 {
-    private static readonly string[] Ids = ["deck-0", "deck-1", "deck-2"];
+    static readonly string[] Ids = ["deck-0", "deck-1", "deck-2"];
 
     public override Task<Empty> UpsertDeck(UpsertDeckRequest request, ServerCallContext call)
     {

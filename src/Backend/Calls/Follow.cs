@@ -5,10 +5,10 @@ using Microsoft.Extensions.Hosting;
 namespace Fieldmark.Backend.Calls;
 
 /// <summary>Keeps a stream open and up to date for as long as its caller listens.</summary>
-internal sealed class Follow(PlayerStore players, PlayerClock clock, TimeProvider time, IHostApplicationLifetime lifetime)
+sealed class Follow(PlayerStore players, PlayerClock clock, TimeProvider time, IHostApplicationLifetime lifetime)
 {
     /// <summary>Whoever deletes an account hears of it in the answer to that call, and has closed the streams by then.</summary>
-    private static readonly TimeSpan Farewell = TimeSpan.FromSeconds(2);
+    static readonly TimeSpan Farewell = TimeSpan.FromSeconds(2);
 
     /// <summary>
     /// Calls <paramref name="send"/> with the player's state now and whenever it has changed. Whoever reads slowly skips

@@ -7,7 +7,7 @@ using Grpc.Core;
 namespace Fieldmark.Backend.Calls;
 
 /// <summary>The pack that costs nothing but patience.</summary>
-internal sealed class FreePackCalls(PlayerStore players, PlayerClock clock, Rewards rewards) : FreePackService.FreePackServiceBase
+sealed class FreePackCalls(PlayerStore players, PlayerClock clock, Rewards rewards) : FreePackService.FreePackServiceBase
 {
     public override Task<Empty> Claim(ClaimRequest request, ServerCallContext call) => players.Change(call, player =>
         player.FreePackFrom > clock.Now

@@ -6,9 +6,9 @@ using Grpc.Core;
 namespace Fieldmark.Backend.Calls;
 
 /// <summary>The player's state and cards, live.</summary>
-internal sealed class FrontendCalls(Follow follow, Snapshot snapshot) : FrontendService.FrontendServiceBase
+sealed class FrontendCalls(Follow follow, Snapshot snapshot) : FrontendService.FrontendServiceBase
 {
-    private const int CardsInPiece = 1000;
+    const int CardsInPiece = 1000;
 
     public override Task Watch(WatchRequest request, IServerStreamWriter<WatchResponse> responses, ServerCallContext call)
     {

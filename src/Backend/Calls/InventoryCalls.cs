@@ -6,7 +6,7 @@ using Grpc.Core;
 namespace Fieldmark.Backend.Calls;
 
 /// <summary>Tells how many copies of a card exist.</summary>
-internal sealed class InventoryCalls(GameWorld world, CardCounts counts, Follow follow) : InventoryService.InventoryServiceBase
+sealed class InventoryCalls(GameWorld world, CardCounts counts, Follow follow) : InventoryService.InventoryServiceBase
 {
     public override async Task WatchGlobalCardCount(
         WatchGlobalCardCountRequest request, IServerStreamWriter<WatchGlobalCardCountResponse> responses, ServerCallContext call)

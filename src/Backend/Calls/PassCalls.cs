@@ -7,7 +7,7 @@ using Grpc.Core;
 namespace Fieldmark.Backend.Calls;
 
 /// <summary>Pays the rewards of the season pass. The client offers them; whether they are earned is decided here.</summary>
-internal sealed class PassCalls(PlayerStore players, GameWorld world, Rewards rewards) : ChallengeEventService.ChallengeEventServiceBase
+sealed class PassCalls(PlayerStore players, GameWorld world, Rewards rewards) : ChallengeEventService.ChallengeEventServiceBase
 {
     public override Task<Empty> ClaimReward(ClaimRewardRequest request, ServerCallContext call) => players.Change(call, player =>
     {

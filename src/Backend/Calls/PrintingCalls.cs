@@ -5,7 +5,7 @@ using Grpc.Core;
 namespace Fieldmark.Backend.Calls;
 
 /// <summary>Printed cards can't be ordered yet.</summary>
-internal sealed class PrintingCalls : CardPrintingService.CardPrintingServiceBase
+sealed class PrintingCalls : CardPrintingService.CardPrintingServiceBase
 {
     public override Task<EstimateCostResponse> EstimateCost(EstimateCostRequest request, ServerCallContext call) => throw Closed();
 
@@ -17,5 +17,5 @@ internal sealed class PrintingCalls : CardPrintingService.CardPrintingServiceBas
 
     public override Task WatchOrderHistory(Empty request, IServerStreamWriter<WatchOrderResponse> responses, ServerCallContext call) => throw Closed();
 
-    private static Refusal Closed() => new(ErrorCodes.PrintingClosed);
+    static Refusal Closed() => new(ErrorCodes.PrintingClosed);
 }

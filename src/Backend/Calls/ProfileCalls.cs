@@ -8,9 +8,9 @@ using Grpc.Core;
 namespace Fieldmark.Backend.Calls;
 
 /// <summary>The player's name.</summary>
-internal sealed class ProfileCalls(PlayerStore players) : ProfileService.ProfileServiceBase
+sealed class ProfileCalls(PlayerStore players) : ProfileService.ProfileServiceBase
 {
-    private const int LongestName = 20;
+    const int LongestName = 20;
 
     public override Task<Empty> SetDisplayName(SetDisplayNameRequest request, ServerCallContext call)
     {
@@ -23,6 +23,6 @@ internal sealed class ProfileCalls(PlayerStore players) : ProfileService.Profile
     }
 
     // Every script, but nothing that another player's screen could take for markup or that hides in the text.
-    private static bool IsAllowed(Rune rune) => Rune.IsLetterOrDigit(rune) || rune.Value is ' ' or '-' or '_' or '.' or '\'' or '!'
+    static bool IsAllowed(Rune rune) => Rune.IsLetterOrDigit(rune) || rune.Value is ' ' or '-' or '_' or '.' or '\'' or '!'
         || Rune.GetUnicodeCategory(rune) is UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark;
 }

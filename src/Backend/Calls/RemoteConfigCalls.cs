@@ -4,7 +4,7 @@ using Grpc.Core;
 namespace Fieldmark.Backend.Calls;
 
 /// <summary>Settings that a backend gives its clients; this one leaves them as they were shipped.</summary>
-internal sealed class RemoteConfigCalls(Follow follow) : RemoteConfigService.RemoteConfigServiceBase
+sealed class RemoteConfigCalls(Follow follow) : RemoteConfigService.RemoteConfigServiceBase
 {
     public override async Task Watch(WatchRequest request, IServerStreamWriter<WatchResponse> responses, ServerCallContext call)
     {

@@ -7,7 +7,7 @@ namespace Fieldmark.Backend.Calls;
 
 /// <summary>Says which backend this is.</summary>
 [AllowAnonymous]
-internal sealed class ServerInfoCalls : ServerInfoService.ServerInfoServiceBase
+sealed class ServerInfoCalls : ServerInfoService.ServerInfoServiceBase
 {
     public override Task<GetServerInfoResponse> GetServerInfo(Empty request, ServerCallContext call) =>
         Task.FromResult(new GetServerInfoResponse { Environment = "local" });

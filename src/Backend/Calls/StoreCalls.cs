@@ -10,7 +10,7 @@ using Platform = Games.Corvane.TesselMobilePresentation.Store.V1.Store;
 namespace Fieldmark.Backend.Calls;
 
 /// <summary>Sells for the currencies of the game, and hands out what was paid for with money.</summary>
-internal sealed class StoreCalls(PlayerStore players, PlayerClock clock, Rewards rewards, Tokens tokens) : StoreService.StoreServiceBase
+sealed class StoreCalls(PlayerStore players, PlayerClock clock, Rewards rewards, Tokens tokens) : StoreService.StoreServiceBase
 {
     public override Task<Empty> PurchaseItem(PurchaseItemRequest request, ServerCallContext call) => players.Change(call, player =>
     {

@@ -7,7 +7,7 @@ using Grpc.Core;
 namespace Fieldmark.Backend.Calls;
 
 /// <summary>Cards that players part with: set aside for the market, or released for gold. The market itself is still closed.</summary>
-internal sealed class TradingCalls(PlayerStore players, GameWorld world, Progress progress) : TradingService.TradingServiceBase
+sealed class TradingCalls(PlayerStore players, GameWorld world, Progress progress) : TradingService.TradingServiceBase
 {
     public override Task<Empty> AddToTransferList(AddToTransferListRequest request, ServerCallContext call) => players.Change(call, player =>
     {
@@ -55,9 +55,9 @@ internal sealed class TradingCalls(PlayerStore players, GameWorld world, Progres
 
     public override Task<BuyNowResponse> BuyNow(BuyNowRequest request, ServerCallContext call) => throw Closed();
 
-    private static Refusal Closed() => new(ErrorCodes.MarketClosed);
+    static Refusal Closed() => new(ErrorCodes.MarketClosed);
 
     // A machine whose clock is years behind has cards of seasons that it doesn't know yet.
-    private OwnedCard Find(PlayerState player, string copy) =>
+    OwnedCard Find(PlayerState player, string copy) =>
         player.Cards.Find(owned => owned.Id == copy && world.Cards.ContainsKey(owned.CardId)) ?? throw new Refusal(ErrorCodes.CardUnknown);
 }

@@ -9,13 +9,13 @@ namespace Fieldmark.Backend.Files;
 /// Stands in for the store of a platform, where money is paid: it knows its products and their prices, and gives out a
 /// receipt for every purchase without asking for a card. Only the account that a receipt names can redeem it.
 /// </summary>
-internal sealed class DevelopmentStore(Tokens tokens)
+sealed class DevelopmentStore(Tokens tokens)
 {
     public const string Products = "/DevelopmentStore/products";
     public const string Purchases = "/DevelopmentStore/purchases";
 
     // In hundredths, the same number in every currency.
-    private static readonly Dictionary<string, int> Prices = new()
+    static readonly Dictionary<string, int> Prices = new()
     {
         ["gold_80"] = 99,
         ["gold_450"] = 499,
@@ -60,7 +60,7 @@ internal sealed class DevelopmentStore(Tokens tokens)
         });
     }
 
-    private static async Task Answer(HttpContext call, Action<Utf8JsonWriter> write)
+    static async Task Answer(HttpContext call, Action<Utf8JsonWriter> write)
     {
         call.Response.ContentType = "application/json";
         await using var json = new Utf8JsonWriter(call.Response.BodyWriter);

@@ -5,12 +5,12 @@ using Microsoft.AspNetCore.Http;
 namespace Fieldmark.Backend.Files;
 
 /// <summary>Hands out the live files and the list of them.</summary>
-internal sealed class LiveFileServer(IEnumerable<ILiveFileSource> sources, TimeProvider time)
+sealed class LiveFileServer(IEnumerable<ILiveFileSource> sources, TimeProvider time)
 {
     public const string Folder = "/LiveAssets/";
-    private const string ManifestName = "Manifest.json";
+    const string ManifestName = "Manifest.json";
 
-    private readonly Daily<(FrozenDictionary<string, LiveFile> Files, byte[] Manifest)> today = new(time, () =>
+    readonly Daily<(FrozenDictionary<string, LiveFile> Files, byte[] Manifest)> _today = new(time, () =>
     {
         var files = sources.SelectMany(source => source.Files).ToFrozenDictionary(file => file.Name);
         return (files, WriteManifest(files.Values));
@@ -18,7 +18,7 @@ internal sealed class LiveFileServer(IEnumerable<ILiveFileSource> sources, TimeP
 
     public async Task Serve(HttpContext call)
     {
-        var (files, manifest) = today.Value;
+        var (files, manifest) = _today.Value;
         var name = (string?)call.Request.RouteValues["name"] ?? "";
         if (name == ManifestName)
         {
@@ -41,7 +41,7 @@ internal sealed class LiveFileServer(IEnumerable<ILiveFileSource> sources, TimeP
         await Send(call, name.EndsWith(".json", StringComparison.Ordinal) ? "application/json" : "image/png", await file.Read());
     }
 
-    private static async Task Send(HttpContext call, string type, ReadOnlyMemory<byte> content)
+    static async Task Send(HttpContext call, string type, ReadOnlyMemory<byte> content)
     {
         call.Response.ContentType = type;
         call.Response.ContentLength = content.Length;
@@ -49,7 +49,7 @@ internal sealed class LiveFileServer(IEnumerable<ILiveFileSource> sources, TimeP
             await call.Response.BodyWriter.WriteAsync(content, call.RequestAborted);
     }
 
-    private static byte[] WriteManifest(IEnumerable<LiveFile> files)
+    static byte[] WriteManifest(IEnumerable<LiveFile> files)
     {
         using var stream = new MemoryStream();
         using (var json = new Utf8JsonWriter(stream))

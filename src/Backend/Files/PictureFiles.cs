@@ -7,41 +7,41 @@ using Microsoft.Extensions.Logging;
 namespace Fieldmark.Backend.Files;
 
 /// <summary>All pictures of the game. Each is drawn when somebody first wants it and then kept on the disk.</summary>
-internal sealed class PictureFiles : ILiveFileSource
+sealed class PictureFiles : ILiveFileSource
 {
     // Clients that fetch the list now still want pictures for what begins soon.
-    private const int PeriodsAhead = 2;
+    const int PeriodsAhead = 2;
 
     // Milliseconds between two pictures that still belong to the same screen full of them.
-    private const long Quiet = 500;
+    const long Quiet = 500;
 
     // Gold that comes for a clip, and what printed cards are sent in. The client knows these by name.
-    private static readonly string[] StoreItems = ["GOLD_S", "MagneticCase", "FieldmarkBox", "PennySleeve", "TopLoader", "SliderBox"];
+    static readonly string[] StoreItems = ["GOLD_S", "MagneticCase", "FieldmarkBox", "PennySleeve", "TopLoader", "SliderBox"];
 
-    private readonly GameWorld world;
-    private readonly TimeProvider time;
-    private readonly ILogger log;
-    private readonly string folder;
-    private readonly Daily<Dictionary<string, Picture>> pictures;
-    private readonly ConcurrentDictionary<string, Lazy<byte[]>> drawing = [];
-    private long lastRead = -Quiet;
+    readonly GameWorld _world;
+    readonly TimeProvider _time;
+    readonly ILogger _log;
+    readonly string _folder;
+    readonly Daily<Dictionary<string, Picture>> _pictures;
+    readonly ConcurrentDictionary<string, Lazy<byte[]>> _drawing = [];
+    long _lastRead = -Quiet;
 
     public PictureFiles(GameWorld world, LocalBackendOptions options, ILogger<PictureFiles> log)
     {
-        this.world = world;
-        this.log = log;
-        time = options.Time;
-        folder = Path.Combine(options.Folder, "pictures");
-        pictures = new(time, () => List().ToDictionary(picture => picture.Name));
+        _world = world;
+        _log = log;
+        _time = options.Time;
+        _folder = Path.Combine(options.Folder, "pictures");
+        _pictures = new(_time, () => List().ToDictionary(picture => picture.Name));
     }
 
-    public IEnumerable<string> Names => pictures.Value.Keys;
+    public IEnumerable<string> Names => _pictures.Value.Keys;
 
-    public IEnumerable<LiveFile> Files => pictures.Value.Values.Select(picture =>
+    public IEnumerable<LiveFile> Files => _pictures.Value.Values.Select(picture =>
         new LiveFile(picture.Name, picture.Tag, LivePictures.Format(picture.Kind).Bytes, false, () => Read(picture)));
 
     /// <summary>Somebody is looking at new pictures. Drawing others meanwhile would hold theirs up, since some of the work can't be shared out.</summary>
-    public bool IsBusy => Environment.TickCount64 - Interlocked.Read(ref lastRead) < Quiet;
+    public bool IsBusy => Environment.TickCount64 - Interlocked.Read(ref _lastRead) < Quiet;
 
     public static string NameOfCard(string cardId) => LivePictures.Format(PictureKind.Character).Name(cardId);
 
@@ -49,25 +49,25 @@ internal sealed class PictureFiles : ILiveFileSource
     public void Draw(string name)
     {
         // Nobody waits for this one: on a busy machine it may take very long, since it is done with the lowest priority.
-        if (pictures.Value.TryGetValue(name, out var picture) && !File.Exists(PathOf(picture)))
+        if (_pictures.Value.TryGetValue(name, out var picture) && !File.Exists(PathOf(picture)))
             DrawAndKeep(picture);
     }
 
     /// <summary>Removes what earlier versions have drawn, and what a crash has left half written.</summary>
     public void CleanUp()
     {
-        if (!Directory.Exists(folder))
+        if (!Directory.Exists(_folder))
             return;
-        var known = pictures.Value.Values.Select(PathOf).ToHashSet();
-        foreach (var path in Directory.EnumerateFiles(folder).Where(path => !known.Contains(path)))
+        var known = _pictures.Value.Values.Select(PathOf).ToHashSet();
+        foreach (var path in Directory.EnumerateFiles(_folder).Where(path => !known.Contains(path)))
             File.Delete(path);
     }
 
-    private IEnumerable<Picture> List()
+    IEnumerable<Picture> List()
     {
         foreach (var cosmetic in Cosmetics.All)
             yield return new Picture(Enum.Parse<PictureKind>(cosmetic.Kind.ToString()), cosmetic.Id);
-        foreach (var card in world.Cards.Values)
+        foreach (var card in _world.Cards.Values)
             yield return new Picture(PictureKind.Character, card.Id, FactsOf(card));
         foreach (var pack in Packs.All)
             yield return new Picture(PictureKind.Pack, pack.Id);
@@ -80,7 +80,7 @@ internal sealed class PictureFiles : ILiveFileSource
             yield return new Picture(PictureKind.StoreItem, item);
         foreach (var section in Store.Sections)
             yield return new Picture(PictureKind.StoreBanner, section.Id);
-        var now = time.GetUtcNow();
+        var now = _time.GetUtcNow();
         foreach (var offer in Store.Offers(now).Where(offer => offer.Goods.Length > 1))
             yield return new Picture(PictureKind.BundleVisual, offer.Id);
         var period = EventPeriod.At(now).Number;
@@ -91,57 +91,57 @@ internal sealed class PictureFiles : ILiveFileSource
         }
     }
 
-    private static CardFacts FactsOf(Card card) => new(
+    static CardFacts FactsOf(Card card) => new(
         card.Id, card.FirstName, card.SecondName, card.Club, (FieldPosition)card.Position, (int)card.Tier,
         card.Variant is { Type: CardVariant.Parallel } variant ? int.Parse(variant.Code, CultureInfo.InvariantCulture) : 0, card.Abilities.Count > 0);
 
-    private string PathOf(Picture picture) => Path.Combine(folder, picture.Tag.Trim('"') + ".png");
+    string PathOf(Picture picture) => Path.Combine(_folder, picture.Tag.Trim('"') + ".png");
 
-    private async ValueTask<ReadOnlyMemory<byte>> Read(Picture picture)
+    async ValueTask<ReadOnlyMemory<byte>> Read(Picture picture)
     {
-        Interlocked.Exchange(ref lastRead, Environment.TickCount64);
+        Interlocked.Exchange(ref _lastRead, Environment.TickCount64);
         var path = PathOf(picture);
         return File.Exists(path) ? await File.ReadAllBytesAsync(path) : await Task.Run(() => Draw(picture));
     }
 
-    private byte[] Draw(Picture picture)
+    byte[] Draw(Picture picture)
     {
         // Whoever wants a picture that is being drawn waits for it instead of drawing it again.
-        var png = drawing.GetOrAdd(picture.Name, _ => new(() => DrawAndKeep(picture)));
+        var png = _drawing.GetOrAdd(picture.Name, _ => new(() => DrawAndKeep(picture)));
         try
         {
             return png.Value;
         }
         finally
         {
-            drawing.TryRemove(new(picture.Name, png));
+            _drawing.TryRemove(new(picture.Name, png));
         }
     }
 
-    private byte[] DrawAndKeep(Picture picture)
+    byte[] DrawAndKeep(Picture picture)
     {
-        var png = LivePictures.Png(picture.Kind, picture.Id, picture.Card, problem => log.LogWarning("{Problem}", problem));
+        var png = LivePictures.Png(picture.Kind, picture.Id, picture.Card, problem => _log.LogWarning("{Problem}", problem));
         Keep(PathOf(picture), png);
         return png;
     }
 
-    private void Keep(string path, byte[] png)
+    void Keep(string path, byte[] png)
     {
         try
         {
             // A picture is there whole or not at all.
-            Directory.CreateDirectory(folder);
+            Directory.CreateDirectory(_folder);
             var half = $"{path}.{Environment.CurrentManagedThreadId}.half";
             File.WriteAllBytes(half, png);
             File.Move(half, path, true);
         }
         catch (IOException failure)
         {
-            log.LogWarning(failure, "A picture could not be kept and will be drawn again");
+            _log.LogWarning(failure, "A picture could not be kept and will be drawn again");
         }
     }
 
-    private sealed record Picture(PictureKind Kind, string Id, CardFacts? Card = null)
+    sealed record Picture(PictureKind Kind, string Id, CardFacts? Card = null)
     {
         public string Name { get; } = LivePictures.Format(Kind).Name(Id);
         public string Tag { get; } = LivePictures.EntityTag(Kind, Id, Card);

@@ -4,7 +4,7 @@ using Fieldmark.Backend.World;
 namespace Fieldmark.Backend.Files;
 
 /// <summary>The data files of the world. No screen works without them, so they are required.</summary>
-internal sealed class WorldFiles(GameWorld world) : ILiveFileSource
+sealed class WorldFiles(GameWorld world) : ILiveFileSource
 {
     public IEnumerable<LiveFile> Files
     {
@@ -15,7 +15,7 @@ internal sealed class WorldFiles(GameWorld world) : ILiveFileSource
         }
     }
 
-    private static LiveFile File(string name, Action<Stream> write)
+    static LiveFile File(string name, Action<Stream> write)
     {
         using var stream = new MemoryStream();
         write(stream);

@@ -8,7 +8,7 @@ using FindMatchRequest = Games.Corvane.TesselMobilePresentation.Academy.V1.FindM
 namespace Fieldmark.Backend.Modes;
 
 /// <summary>The matches that teach the game, one after another; those already played can be played again.</summary>
-internal sealed class AcademyCalls(FindMatch find) : AcademyModeService.AcademyModeServiceBase
+sealed class AcademyCalls(FindMatch find) : AcademyModeService.AcademyModeServiceBase
 {
     public override async Task FindMatch(IAsyncStreamReader<FindMatchRequest> requests, IServerStreamWriter<FindMatchResponse> responses, ServerCallContext call)
     {

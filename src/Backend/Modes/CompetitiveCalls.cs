@@ -10,7 +10,7 @@ using Profile = Games.Corvane.TesselMobilePresentation.Profile.V1.Profile;
 namespace Fieldmark.Backend.Modes;
 
 /// <summary>The cup: matches for points, and the table of the player's league.</summary>
-internal sealed class CompetitiveCalls(FindMatch find, Follow follow, PlayerClock clock) : CompetitiveModeService.CompetitiveModeServiceBase
+sealed class CompetitiveCalls(FindMatch find, Follow follow, PlayerClock clock) : CompetitiveModeService.CompetitiveModeServiceBase
 {
     public override Task FindMatch(IAsyncStreamReader<FindMatchRequest> requests, IServerStreamWriter<FindMatchResponse> responses, ServerCallContext call) =>
         find.ForDeck(GameMode.Competitive, requests, responses, call);
@@ -35,7 +35,7 @@ internal sealed class CompetitiveCalls(FindMatch find, Follow follow, PlayerCloc
         });
     }
 
-    private Leaderboard TableOf(PlayerState player, CupWeek week, CompetitionStanding standing, string? language)
+    Leaderboard TableOf(PlayerState player, CupWeek week, CompetitionStanding standing, string? language)
     {
         var league = standing.League;
         var self = new Rival(player.Name, player.Equipped(CosmeticKind.Avatar), player.Equipped(CosmeticKind.Banner));
@@ -59,7 +59,7 @@ internal sealed class CompetitiveCalls(FindMatch find, Follow follow, PlayerCloc
         };
     }
 
-    private static Leaderboard.Types.Entry Entry(TableRow row, int league) => new()
+    static Leaderboard.Types.Entry Entry(TableRow row, int league) => new()
     {
         Position = row.Place,
         Points = row.Record.Points,

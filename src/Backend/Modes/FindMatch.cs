@@ -10,7 +10,7 @@ namespace Fieldmark.Backend.Modes;
 /// The conversation that all modes share: one request, then news of the search, then the outcome as the last message.
 /// A client gives up by closing its side.
 /// </summary>
-internal sealed class FindMatch(GameWorld world, PlayerClock clock, IMatchmaker matchmaker)
+sealed class FindMatch(GameWorld world, PlayerClock clock, IMatchmaker matchmaker)
 {
     public async Task ForDeck(
         GameMode mode, IAsyncStreamReader<FindMatchRequest> requests, IServerStreamWriter<FindMatchResponse> responses, ServerCallContext call)
@@ -60,7 +60,7 @@ internal sealed class FindMatch(GameWorld world, PlayerClock clock, IMatchmaker 
     public ValidateDeckResponse Validate(ValidateDeckRequest request, ServerCallContext call) =>
         new() { Errors = { DeckRules.Broken(world, call.State(), request.CardIds, request.Season) } };
 
-    private static void CheckCompetition(PlayerState player)
+    static void CheckCompetition(PlayerState player)
     {
         if (player.MatchesPlayed < Leagues.MatchesBeforeOpening)
             throw new Refusal(ErrorCodes.CompetitionLocked);
@@ -68,7 +68,7 @@ internal sealed class FindMatch(GameWorld world, PlayerClock clock, IMatchmaker 
             throw new Refusal(ErrorCodes.NoEnergy);
     }
 
-    private static async Task CancelOnClose<TRequest>(IAsyncStreamReader<TRequest> requests, CancellationTokenSource gaveUp)
+    static async Task CancelOnClose<TRequest>(IAsyncStreamReader<TRequest> requests, CancellationTokenSource gaveUp)
     {
         try
         {
@@ -84,5 +84,5 @@ internal sealed class FindMatch(GameWorld world, PlayerClock clock, IMatchmaker 
         }
     }
 
-    private static RpcException GaveUp() => new(new Status(StatusCode.Cancelled, "The player stopped searching"));
+    static RpcException GaveUp() => new(new Status(StatusCode.Cancelled, "The player stopped searching"));
 }

@@ -5,7 +5,7 @@ using Grpc.Core;
 namespace Fieldmark.Backend.Modes;
 
 /// <summary>Matches that count for nothing but experience; enough of them open the cup.</summary>
-internal sealed class FriendlyCalls(FindMatch find) : FriendlyModeService.FriendlyModeServiceBase
+sealed class FriendlyCalls(FindMatch find) : FriendlyModeService.FriendlyModeServiceBase
 {
     public override Task FindMatch(IAsyncStreamReader<FindMatchRequest> requests, IServerStreamWriter<FindMatchResponse> responses, ServerCallContext call) =>
         find.ForDeck(GameMode.Friendly, requests, responses, call);

@@ -30,7 +30,7 @@ public sealed class MatchResults(PlayerStore players, Progress progress, PlayerC
     public Task<Empty> Report(Player player, MatchResult result) =>
         players.Change(player, "match " + result.MatchId, state => Apply(state, result));
 
-    private PlayerState Apply(PlayerState player, MatchResult result)
+    PlayerState Apply(PlayerState player, MatchResult result)
     {
         foreach (var (feat, count) in result.Feats)
             player = progress.Did(player, feat, count);
@@ -48,13 +48,13 @@ public sealed class MatchResults(PlayerStore players, Progress progress, PlayerC
         };
     }
 
-    private static PlayerState CountFriendly(PlayerState player)
+    static PlayerState CountFriendly(PlayerState player)
     {
         player = player with { MatchesPlayed = player.MatchesPlayed + 1 };
         return player.MatchesPlayed == Leagues.MatchesBeforeOpening ? player.Hear("competition-unlocked") : player;
     }
 
-    private PlayerState Score(PlayerState player, MatchResult result)
+    PlayerState Score(PlayerState player, MatchResult result)
     {
         var standing = player.Competition;
         var record = standing.Record;

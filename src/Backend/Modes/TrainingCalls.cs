@@ -5,7 +5,7 @@ using Grpc.Core;
 namespace Fieldmark.Backend.Modes;
 
 /// <summary>Matches against the computer, for practice.</summary>
-internal sealed class TrainingCalls(FindMatch find) : TrainingModeService.TrainingModeServiceBase
+sealed class TrainingCalls(FindMatch find) : TrainingModeService.TrainingModeServiceBase
 {
     public override Task FindMatch(IAsyncStreamReader<FindMatchRequest> requests, IServerStreamWriter<FindMatchResponse> responses, ServerCallContext call) =>
         find.ForDeck(GameMode.Training, requests, responses, call);

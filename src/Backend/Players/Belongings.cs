@@ -4,10 +4,10 @@ using Fieldmark.Backend.World;
 namespace Fieldmark.Backend.Players;
 
 /// <summary>Questions about what a player has, and small changes to it.</summary>
-internal static class Belongings
+static class Belongings
 {
     // A wallet travels as 32-bit numbers; only the very rich will ever notice.
-    private const int FullestWallet = 999_999_999;
+    const int FullestWallet = 999_999_999;
 
     public static bool Owns(this PlayerState player, string cardId) => player.Cards.Exists(card => card.CardId == cardId);
 
@@ -42,5 +42,5 @@ internal static class Belongings
     public static PlayerState UseUp(this PlayerState player, StoreOffer offer) =>
         offer.IsSingle ? player with { UsedOnce = player.UsedOnce.Add(UseOf(offer)) } : player;
 
-    private static string UseOf(StoreOffer offer) => $"offer {offer.Id}";
+    static string UseOf(StoreOffer offer) => $"offer {offer.Id}";
 }

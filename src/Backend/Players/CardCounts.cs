@@ -4,20 +4,20 @@ using Fieldmark.Backend.World;
 namespace Fieldmark.Backend.Players;
 
 /// <summary>How many copies of each card there are, in the hands of players and of the rivals whom the world makes up.</summary>
-internal sealed class CardCounts
+sealed class CardCounts
 {
-    private readonly GameWorld world;
-    private readonly PlayerTable table;
-    private TaskCompletionSource changed = NewSignal();
+    readonly GameWorld _world;
+    readonly PlayerTable _table;
+    TaskCompletionSource _changed = NewSignal();
 
     public CardCounts(GameWorld world, PlayerTable table, PlayerStore players)
     {
-        this.world = world;
-        this.table = table;
+        _world = world;
+        _table = table;
         players.Changed += (before, after) =>
         {
             if (before?.Cards != after?.Cards)
-                Interlocked.Exchange(ref changed, NewSignal()).SetResult();
+                Interlocked.Exchange(ref _changed, NewSignal()).SetResult();
         };
     }
 
@@ -25,16 +25,16 @@ internal sealed class CardCounts
     public async Task<(long Copies, Task Changed)> Of(string cardId)
     {
         // Asked for first: a change during the count then leads to another count.
-        var next = Volatile.Read(ref changed).Task;
-        return (InOtherHands(world.Cards[cardId]) + await table.CountCopies(cardId), next);
+        var next = Volatile.Read(ref _changed).Task;
+        return (InOtherHands(_world.Cards[cardId]) + await _table.CountCopies(cardId), next);
     }
 
     // Each tier is about half as common as the one below it; a numbered printing has a few copies left for players.
-    private static int InOtherHands(Card card)
+    static int InOtherHands(Card card)
     {
         var dice = new Dice("copies " + card.Id);
         return int.TryParse(card.Variant?.Code, CultureInfo.InvariantCulture, out var limit) ? dice.Below(limit) : dice.Between(40_000, 60_000) >> (int)card.Tier;
     }
 
-    private static TaskCompletionSource NewSignal() => new(TaskCreationOptions.RunContinuationsAsynchronously);
+    static TaskCompletionSource NewSignal() => new(TaskCreationOptions.RunContinuationsAsynchronously);
 }

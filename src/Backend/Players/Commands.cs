@@ -4,7 +4,7 @@ using Google.Protobuf;
 namespace Fieldmark.Backend.Players;
 
 /// <summary>Things that happened and that the player's screen shows once, whenever it comes to it.</summary>
-internal static class Commands
+static class Commands
 {
     public static PlayerState Show(this PlayerState player, WatchResponse command)
     {

@@ -32,5 +32,5 @@ public static class DeckRules
             yield return Error(ErrorCodes.DeckNotOwned, missing);
     }
 
-    private static ValidationError Error(string code, IEnumerable<string> cards) => new() { ReasonCode = code, FailedCardIds = { cards } };
+    static ValidationError Error(string code, IEnumerable<string> cards) => new() { ReasonCode = code, FailedCardIds = { cards } };
 }

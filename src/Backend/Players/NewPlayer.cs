@@ -4,9 +4,9 @@ using Google.Protobuf.WellKnownTypes;
 namespace Fieldmark.Backend.Players;
 
 /// <summary>Makes players and gives them what everybody begins with.</summary>
-internal sealed class NewPlayer(GameWorld world, PlayerStore players, Rewards rewards, PlayerClock clock, LocalBackendOptions options) : IDisposable
+sealed class NewPlayer(GameWorld world, PlayerStore players, Rewards rewards, PlayerClock clock, LocalBackendOptions options) : IDisposable
 {
-    private readonly SemaphoreSlim turn = new(1);
+    readonly SemaphoreSlim _turn = new(1);
 
     /// <summary>
     /// Makes a player whom the link opens. He remembers the call that made him, so that a repeated call finds him
@@ -14,7 +14,7 @@ internal sealed class NewPlayer(GameWorld world, PlayerStore players, Rewards re
     /// </summary>
     public async Task<PlayerState> Create(string link, string? request)
     {
-        await turn.WaitAsync();
+        await _turn.WaitAsync();
         try
         {
             if ((await players.OpenedBy(link)).Find(player => player.AnswerTo(request) is not null) is { } known)
@@ -25,11 +25,11 @@ internal sealed class NewPlayer(GameWorld world, PlayerStore players, Rewards re
         }
         finally
         {
-            turn.Release();
+            _turn.Release();
         }
     }
 
-    public void Dispose() => turn.Dispose();
+    public void Dispose() => _turn.Dispose();
 
     public PlayerState Make(string link)
     {
@@ -55,7 +55,7 @@ internal sealed class NewPlayer(GameWorld world, PlayerStore players, Rewards re
         return rewards.Award(clock.Advance(player.Earn(Currencies.Gold, Economy.StartingGold)), [Goods.Of(Packs.Starter)]);
     }
 
-    private PlayerState Enrich(PlayerState player) => player with
+    PlayerState Enrich(PlayerState player) => player with
     {
         Cards = player.Cards.AddRange(world.Cards.Values.Where(card => !player.Owns(card.Id))
             .Select(card => new OwnedCard(Guid.NewGuid().ToString("N"), card.Id, false))),

@@ -3,8 +3,8 @@ namespace Fieldmark.Backend.Players;
 /// <summary>One player while the backend runs: the state that is safely kept, and a signal for whoever follows it.</summary>
 public sealed class Player(PlayerState state)
 {
-    private readonly Lock gate = new();
-    private TaskCompletionSource changed = NewSignal();
+    readonly Lock _gate = new();
+    TaskCompletionSource _changed = NewSignal();
 
     public string Id { get; } = state.Id;
 
@@ -17,21 +17,21 @@ public sealed class Player(PlayerState state)
     /// <summary>Ends when the state is no longer the given one, which may be at once.</summary>
     public Task ChangeAfter(PlayerState seen)
     {
-        lock (gate)
-            return ReferenceEquals(State, seen) ? changed.Task : Task.CompletedTask;
+        lock (_gate)
+            return ReferenceEquals(State, seen) ? _changed.Task : Task.CompletedTask;
     }
 
     internal void Publish(PlayerState? next)
     {
         TaskCompletionSource signal;
-        lock (gate)
+        lock (_gate)
         {
             State = next;
-            signal = changed;
-            changed = NewSignal();
+            signal = _changed;
+            _changed = NewSignal();
         }
         signal.SetResult();
     }
 
-    private static TaskCompletionSource NewSignal() => new(TaskCreationOptions.RunContinuationsAsynchronously);
+    static TaskCompletionSource NewSignal() => new(TaskCreationOptions.RunContinuationsAsynchronously);
 }

@@ -50,7 +50,7 @@ public sealed class PlayerClock(TimeProvider time)
     }
 
     /// <summary>When <see cref="Advance(PlayerState)"/> will next change something.</summary>
-    private DateTimeOffset NextEvent(PlayerState player)
+    DateTimeOffset NextEvent(PlayerState player)
     {
         var next = CupWeek.At(Now).EndsAt;
         foreach (var open in player.Challenges.Open)
@@ -63,7 +63,7 @@ public sealed class PlayerClock(TimeProvider time)
         return player.Competition.NextEnergyAt < next ? player.Competition.NextEnergyAt.Value : next;
     }
 
-    private static ChallengeBoard Advance(ChallengeBoard board, string player, DateTimeOffset now)
+    static ChallengeBoard Advance(ChallengeBoard board, string player, DateTimeOffset now)
     {
         if (board.NextReplacementAt <= now)
             board = board with { ReplacementsLeft = Challenges.ReplacementsADay, NextReplacementAt = new DateTimeOffset(now.UtcDateTime.Date, TimeSpan.Zero).AddDays(1) };
@@ -84,10 +84,10 @@ public sealed class PlayerClock(TimeProvider time)
         return new(id, Challenges.Next(new Dice($"{player} {now.Ticks} {id}"), board.Open.Select(open => open.ChallengeId)).Id, 0, null);
     }
 
-    private static CompetitionStanding StandingIn(CupWeek week, CompetitionStanding before) =>
+    static CompetitionStanding StandingIn(CupWeek week, CompetitionStanding before) =>
         new() { WeekId = week.Id, League = before.League == 0 ? Leagues.Lowest : before.League, Energy = Leagues.MaximumEnergy };
 
-    private static CompetitionStanding Refresh(CompetitionStanding standing, CupWeek week, DateTimeOffset now)
+    static CompetitionStanding Refresh(CompetitionStanding standing, CupWeek week, DateTimeOffset now)
     {
         while (standing.NextEnergyAt is { } due && due <= now)
         {

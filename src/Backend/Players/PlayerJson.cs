@@ -7,4 +7,4 @@ namespace Fieldmark.Backend.Players;
 [JsonSourceGenerationOptions(DefaultIgnoreCondition = JsonIgnoreCondition.WhenWritingDefault)]
 [JsonSerializable(typeof(PlayerState))]
 [JsonSerializable(typeof(ImmutableList<OwnedCard>))]
-internal sealed partial class PlayerJson : JsonSerializerContext;
+sealed partial class PlayerJson : JsonSerializerContext;

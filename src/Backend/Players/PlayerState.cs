@@ -11,7 +11,7 @@ namespace Fieldmark.Backend.Players;
 public sealed record PlayerState
 {
     // A client repeats a call within seconds, or after a restart; by then it has made far fewer other calls than this.
-    private const int RememberedAnswers = 100;
+    const int RememberedAnswers = 100;
 
     public required string Id { get; init; }
     public required DateTimeOffset CreatedAt { get; init; }

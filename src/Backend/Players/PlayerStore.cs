@@ -10,14 +10,14 @@ namespace Fieldmark.Backend.Players;
 /// </summary>
 public sealed class PlayerStore(PlayerTable table, PlayerClock clock)
 {
-    private readonly ConcurrentDictionary<string, Lazy<Task<Player?>>> players = [];
+    readonly ConcurrentDictionary<string, Lazy<Task<Player?>>> _players = [];
 
     /// <summary>Raised after a change has been kept; null stands for a player who was not there before, or is gone.</summary>
     public event Action<PlayerState?, PlayerState?>? Changed;
 
     public async Task<Player?> Find(string id)
     {
-        var loading = players.GetOrAdd(id, id => new Lazy<Task<Player?>>(() => Load(id)));
+        var loading = _players.GetOrAdd(id, id => new Lazy<Task<Player?>>(() => Load(id)));
         try
         {
             if (await loading.Value is { State: not null } player)
@@ -25,10 +25,10 @@ public sealed class PlayerStore(PlayerTable table, PlayerClock clock)
         }
         catch
         {
-            players.TryRemove(new(id, loading));
+            _players.TryRemove(new(id, loading));
             throw;
         }
-        players.TryRemove(new(id, loading));
+        _players.TryRemove(new(id, loading));
         return null;
     }
 
@@ -94,7 +94,7 @@ public sealed class PlayerStore(PlayerTable table, PlayerClock clock)
                 return;
             await table.Delete(player.Id);
             player.Publish(null);
-            players.TryRemove(player.Id, out _);
+            _players.TryRemove(player.Id, out _);
             Changed?.Invoke(before, null);
         }
         finally
@@ -103,5 +103,5 @@ public sealed class PlayerStore(PlayerTable table, PlayerClock clock)
         }
     }
 
-    private async Task<Player?> Load(string id) => await table.Load(id) is { } state ? new Player(state) : null;
+    async Task<Player?> Load(string id) => await table.Load(id) is { } state ? new Player(state) : null;
 }

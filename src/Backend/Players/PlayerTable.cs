@@ -56,11 +56,11 @@ public sealed class PlayerTable(Database database)
 
     public static byte[] Write(PlayerState player) => JsonSerializer.SerializeToUtf8Bytes(player, PlayerJson.Default.PlayerState);
 
-    private static PlayerState Read(byte[] state, byte[] cards) =>
+    static PlayerState Read(byte[] state, byte[] cards) =>
         JsonSerializer.Deserialize(state, PlayerJson.Default.PlayerState)! with
         {
             Cards = ReadCards(cards),
         };
 
-    private static ImmutableList<OwnedCard> ReadCards(byte[] cards) => JsonSerializer.Deserialize(cards, PlayerJson.Default.ImmutableListOwnedCard)!;
+    static ImmutableList<OwnedCard> ReadCards(byte[] cards) => JsonSerializer.Deserialize(cards, PlayerJson.Default.ImmutableListOwnedCard)!;
 }

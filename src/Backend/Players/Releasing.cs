@@ -3,7 +3,7 @@ using Fieldmark.Backend.World;
 namespace Fieldmark.Backend.Players;
 
 /// <summary>Giving cards away for gold.</summary>
-internal static class Releasing
+static class Releasing
 {
     /// <summary>
     /// What a bulk release takes: the copies that the player has too many of, from the lowest tier on. One copy of each

@@ -7,7 +7,7 @@ namespace Fieldmark.Backend.Players;
 public sealed class Rewards(GameWorld world, Progress progress)
 {
     /// <summary>Gold in place of a cosmetic that the player has already.</summary>
-    private const int GoldForKnownCosmetic = 40;
+    const int GoldForKnownCosmetic = 40;
 
     /// <summary>Gives the goods and shows them to the player.</summary>
     public PlayerState Award(PlayerState player, IEnumerable<Goods> goods)

@@ -9,7 +9,7 @@ using Standing = Games.Corvane.TesselMobilePresentation.Profile.V1.CompetitionSt
 namespace Fieldmark.Backend.Players;
 
 /// <summary>Tells a client about its player: everything at first, then whole parts as they change.</summary>
-internal sealed class Snapshot(GameWorld world, PlayerClock clock)
+sealed class Snapshot(GameWorld world, PlayerClock clock)
 {
     /// <summary>What has changed since <paramref name="before"/>, or everything; in the client's language and currency.</summary>
     public WatchResponse Changes(PlayerState? before, PlayerState after, string? language, string currency)
@@ -93,10 +93,10 @@ internal sealed class Snapshot(GameWorld world, PlayerClock clock)
         Items = { goods.Select(item => new BundleVisualItem { Type = (BundleVisualItem.Types.Type)item.Kind, Id = item.Id, Count = item.Count }) },
     };
 
-    private static Schedule Between(DateTimeOffset? start, DateTimeOffset? end) =>
+    static Schedule Between(DateTimeOffset? start, DateTimeOffset? end) =>
         new() { StartTime = start?.ToTimestamp(), EndTime = end?.ToTimestamp() };
 
-    private static WatchResponse.Types.Decks Decks(PlayerState player)
+    static WatchResponse.Types.Decks Decks(PlayerState player)
     {
         var decks = new WatchResponse.Types.Decks();
         foreach (var season in player.Decks.GroupBy(deck => deck.Season))
@@ -108,7 +108,7 @@ internal sealed class Snapshot(GameWorld world, PlayerClock clock)
         return decks;
     }
 
-    private static Games.Corvane.TesselMobilePresentation.V1.Challenges ChallengesOf(ChallengeBoard board, string? language)
+    static Games.Corvane.TesselMobilePresentation.V1.Challenges ChallengesOf(ChallengeBoard board, string? language)
     {
         var message = new Games.Corvane.TesselMobilePresentation.V1.Challenges
         {
@@ -134,7 +134,7 @@ internal sealed class Snapshot(GameWorld world, PlayerClock clock)
         return message;
     }
 
-    private ChallengeEventStatus PassOf(PassProgress progress, string? language)
+    ChallengeEventStatus PassOf(PassProgress progress, string? language)
     {
         var pass = world.PassOf(new(progress.Period));
         return new()
@@ -161,7 +161,7 @@ internal sealed class Snapshot(GameWorld world, PlayerClock clock)
         }
     }
 
-    private static WatchResponse.Types.Cosmetics CosmeticsOf(PlayerState player)
+    static WatchResponse.Types.Cosmetics CosmeticsOf(PlayerState player)
     {
         var cosmetics = new WatchResponse.Types.Cosmetics();
         foreach (var owned in player.Cosmetics)
@@ -172,7 +172,7 @@ internal sealed class Snapshot(GameWorld world, PlayerClock clock)
         return cosmetics;
     }
 
-    private static WatchResponse.Types.Store StoreOf(PlayerState player, string? language, DateTimeOffset now)
+    static WatchResponse.Types.Store StoreOf(PlayerState player, string? language, DateTimeOffset now)
     {
         var store = new WatchResponse.Types.Store();
         foreach (var (index, section) in Store.Sections.Index())
@@ -211,13 +211,13 @@ internal sealed class Snapshot(GameWorld world, PlayerClock clock)
         return store;
     }
 
-    private static WatchResponse.Types.Academy AcademyOf(PlayerState player) => new()
+    static WatchResponse.Types.Academy AcademyOf(PlayerState player) => new()
     {
         NextStageId = Academy.Stages.FirstOrDefault(stage => !player.AcademyStagesDone.Contains(stage)) ?? "",
         Stages = { Academy.Stages.Select(stage => new AcademyStage { Id = stage, Complete = player.AcademyStagesDone.Contains(stage) }) },
     };
 
-    private static WatchResponse.Types.CompetitionEvents CompetitionOf(PlayerState player, string? language)
+    static WatchResponse.Types.CompetitionEvents CompetitionOf(PlayerState player, string? language)
     {
         var standing = player.Competition;
         var week = CupWeek.Find(standing.WeekId)!;
@@ -252,7 +252,7 @@ internal sealed class Snapshot(GameWorld world, PlayerClock clock)
         };
     }
 
-    private WatchResponse.Types.CardCollection CollectionOf(PlayerState player) => new()
+    WatchResponse.Types.CardCollection CollectionOf(PlayerState player) => new()
     {
         Seasons =
         {
@@ -261,7 +261,7 @@ internal sealed class Snapshot(GameWorld world, PlayerClock clock)
         },
     };
 
-    private static WatchResponse.Types.CardReleasePricing Pricing() => new()
+    static WatchResponse.Types.CardReleasePricing Pricing() => new()
     {
         BulkReleaseBatchNum = Economy.ReleaseBatch,
         TransactionTaxRatio = Economy.SaleTaxRatio,
@@ -270,14 +270,14 @@ internal sealed class Snapshot(GameWorld world, PlayerClock clock)
         Tiers = { System.Enum.GetValues<CardTier>().Select(tier => new CardReleaseTier { Tier = tier.Text(), CoinsAwarded = Economy.ReleaseGold(tier) }) },
     };
 
-    private static PrintingSummary PrintingOf(string currency, string? language) => new()
+    static PrintingSummary PrintingOf(string currency, string? language) => new()
     {
         MinimumOrderPrice = Printing.Text(Printing.MinimumOrder, currency, language),
         CardTierPrice = { System.Enum.GetValues<CardTier>().ToDictionary(tier => tier.Text(), tier => Printing.Text(Printing.PriceOf(tier), currency, language)) },
         ShippingCountries = { Printing.Countries.ToDictionary(country => country.Key, country => country.Value.In(language)) },
     };
 
-    private static SeasonInfo SeasonOf(Season season, string? language) => new()
+    static SeasonInfo SeasonOf(Season season, string? language) => new()
     {
         SeasonId = IdOf(season),
         SeasonNumber = season.Number,

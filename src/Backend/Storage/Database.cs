@@ -9,18 +9,18 @@ namespace Fieldmark.Backend.Storage;
 /// </summary>
 public sealed class Database : IDisposable
 {
-    private readonly BlockingCollection<Job> jobs = [];
-    private readonly SqliteConnection connection;
-    private readonly Dictionary<string, SqliteCommand> commands = [];
-    private readonly Thread worker;
+    readonly BlockingCollection<Job> _jobs = [];
+    readonly SqliteConnection _connection;
+    readonly Dictionary<string, SqliteCommand> _commands = [];
+    readonly Thread _worker;
 
-    private Database(SqliteConnection connection, bool survivesPowerCut)
+    Database(SqliteConnection connection, bool survivesPowerCut)
     {
-        this.connection = connection;
+        _connection = connection;
         Execute("pragma journal_mode = wal");
         Execute(survivesPowerCut ? "pragma synchronous = full" : "pragma synchronous = off");
-        worker = new Thread(Work) { IsBackground = true, Name = "Backend database" };
-        worker.Start();
+        _worker = new Thread(Work) { IsBackground = true, Name = "Backend database" };
+        _worker.Start();
     }
 
     /// <summary>
@@ -52,7 +52,7 @@ public sealed class Database : IDisposable
     {
         var done = new TaskCompletionSource<T>(TaskCreationOptions.RunContinuationsAsynchronously);
         T result = default!;
-        jobs.Add(new Job(() => result = work(this), () => done.TrySetResult(result), failure => done.TrySetException(failure)));
+        _jobs.Add(new Job(() => result = work(this), () => done.TrySetResult(result), failure => done.TrySetException(failure)));
         return done.Task;
     }
 
@@ -77,15 +77,15 @@ public sealed class Database : IDisposable
 
     public void Dispose()
     {
-        jobs.CompleteAdding();
-        worker.Join();
-        foreach (var command in commands.Values)
+        _jobs.CompleteAdding();
+        _worker.Join();
+        foreach (var command in _commands.Values)
             command.Dispose();
-        connection.Dispose();
-        jobs.Dispose();
+        _connection.Dispose();
+        _jobs.Dispose();
     }
 
-    private static async Task<Database> TryOpen(string path, Action<Database> prepare, bool survivesPowerCut)
+    static async Task<Database> TryOpen(string path, Action<Database> prepare, bool survivesPowerCut)
     {
         var connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
         try
@@ -110,35 +110,35 @@ public sealed class Database : IDisposable
         }
     }
 
-    private SqliteCommand Prepare(string sql, ReadOnlySpan<object?> parameters)
+    SqliteCommand Prepare(string sql, ReadOnlySpan<object?> parameters)
     {
-        if (!commands.TryGetValue(sql, out var command))
+        if (!_commands.TryGetValue(sql, out var command))
         {
-            command = connection.CreateCommand();
+            command = _connection.CreateCommand();
             command.CommandText = sql;
             for (var i = 0; i < parameters.Length; i++)
                 command.Parameters.Add(new SqliteParameter { ParameterName = "@" + i });
-            commands.Add(sql, command);
+            _commands.Add(sql, command);
         }
         for (var i = 0; i < parameters.Length; i++)
             command.Parameters[i].Value = parameters[i] ?? DBNull.Value;
         return command;
     }
 
-    private void Work()
+    void Work()
     {
         var batch = new List<Job>();
-        foreach (var first in jobs.GetConsumingEnumerable())
+        foreach (var first in _jobs.GetConsumingEnumerable())
         {
             batch.Add(first);
-            while (jobs.TryTake(out var next))
+            while (_jobs.TryTake(out var next))
                 batch.Add(next);
             Commit(batch);
             batch.Clear();
         }
     }
 
-    private void Commit(List<Job> batch)
+    void Commit(List<Job> batch)
     {
         var done = new List<Job>(batch.Count);
         try
@@ -175,7 +175,7 @@ public sealed class Database : IDisposable
             job.Complete();
     }
 
-    private void TryRollBack()
+    void TryRollBack()
     {
         try
         {
@@ -187,5 +187,5 @@ public sealed class Database : IDisposable
         }
     }
 
-    private sealed record Job(Action Run, Action Complete, Action<Exception> Fail);
+    sealed record Job(Action Run, Action Complete, Action<Exception> Fail);
 }

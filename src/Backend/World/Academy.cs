@@ -6,8 +6,8 @@ public static class Academy
     /// <summary>In the order in which they are played.</summary>
     public static readonly IReadOnlyList<string> Stages = ["first-match", "second-match", "third-match", "fourth-match", "fifth-match", "sixth-match"];
 
-    private const string Averno = "Averno Tide";
-    private const string Solenne = "Solenne";
+    const string Averno = "Averno Tide";
+    const string Solenne = "Solenne";
 
     /// <summary>
     /// The learner's team, the goalkeeper first. It has a fast card, a footballer on two cards, and one card each for
@@ -62,7 +62,7 @@ public static class Academy
         ("Luz", "Carmenara", "Monte Ocaso", CardPosition.Defender, 3, 2, 5, 2, null),
     ]);
 
-    private static IReadOnlyList<Card> Team(int firstNumber,
+    static IReadOnlyList<Card> Team(int firstNumber,
         (string First, string Second, string Club, CardPosition Position, int Cost, int Attack, int Defence, int Skill, CardAbilityKind? Ability)[] players) =>
         [.. players.Select((player, index) =>
         {

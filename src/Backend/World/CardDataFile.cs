@@ -22,7 +22,7 @@ public static class CardDataFile
         json.WriteEndObject();
     }
 
-    private static void Write(Utf8JsonWriter json, Card card)
+    static void Write(Utf8JsonWriter json, Card card)
     {
         json.WriteStartObject();
         json.WriteString("Id", card.Id);
@@ -66,7 +66,7 @@ public static class CardDataFile
         json.WriteEndObject();
     }
 
-    private static void WriteStat(Utf8JsonWriter json, string name, int value)
+    static void WriteStat(Utf8JsonWriter json, string name, int value)
     {
         json.WriteStartObject(name);
         json.WriteNumber("Value", value);

@@ -9,17 +9,17 @@ public static class CardGenerator
 {
     // How many cards of Base to Tier 9 a season has: the first card of each footballer (all others are Base), and the
     // further ones of some.
-    private static readonly int[] FirstCards = [0, 26, 16, 10, 6, 4, 2, 1, 0];
-    private static readonly int[] FurtherCards = [0, 0, 3, 4, 5, 5, 4, 3, 3];
+    static readonly int[] FirstCards = [0, 26, 16, 10, 6, 4, 2, 1, 0];
+    static readonly int[] FurtherCards = [0, 0, 3, 4, 5, 5, 4, 3, 3];
 
-    private static readonly (CardTier Tier, CardWave Wave, int Count)[] SpecialCards =
+    static readonly (CardTier Tier, CardWave Wave, int Count)[] SpecialCards =
     [
         (CardTier.Collector, CardWave.T15, 6),
         (CardTier.FieldmarkPerformers, CardWave.Weekly, 4),
         (CardTier.Exclusive, CardWave.T15, 2),
     ];
 
-    private static readonly CardSkill[] AllSkills = [CardSkill.Strength, CardSkill.Speed, CardSkill.Control, CardSkill.Accuracy, CardSkill.Leadership];
+    static readonly CardSkill[] AllSkills = [CardSkill.Strength, CardSkill.Speed, CardSkill.Control, CardSkill.Accuracy, CardSkill.Leadership];
 
     /// <summary>How many copies exist of the parallels; a season has one parallel of each.</summary>
     public static readonly IReadOnlyList<string> ParallelCodes = ["199", "99", "75", "49", "25", "14", "10", "5", "3", "1"];
@@ -58,7 +58,7 @@ public static class CardGenerator
     }
 
     /// <summary>The regulars of each club, one player a position who comes and goes, and now and then a second goalkeeper.</summary>
-    private static List<Footballer> Squads(Dice dice)
+    static List<Footballer> Squads(Dice dice)
     {
         var squads = new List<Footballer>(136);
         foreach (var players in Footballers.ByClubAndPosition)
@@ -76,7 +76,7 @@ public static class CardGenerator
         return squads;
     }
 
-    private static void AddVariants(int season, List<Card> cards, Dice dice)
+    static void AddVariants(int season, List<Card> cards, Dice dice)
     {
         var parents = new List<Card>(cards.Count);
         for (var i = 0; i < cards.Count; i++)
@@ -104,7 +104,7 @@ public static class CardGenerator
         }
     }
 
-    private static Card Make(int season, int number, Footballer footballer, CardTier tier, CardWave wave, AbilityDeal deal)
+    static Card Make(int season, int number, Footballer footballer, CardTier tier, CardWave wave, AbilityDeal deal)
     {
         var id = CardId(season, number);
         // Dice of its own for each card: tuning the strength of cards never changes who is on them.
@@ -164,27 +164,27 @@ public static class CardGenerator
 
     internal static string CardId(int season, int number) => $"CARD_{season:00}_{number:00000}";
 
-    private static string AbilityId(string cardId, CardAbilityKind kind) => cardId + "_" + kind.ToString().ToUpperInvariant();
+    static string AbilityId(string cardId, CardAbilityKind kind) => cardId + "_" + kind.ToString().ToUpperInvariant();
 
     internal static string Number(int number) => number.ToString("000");
 
     /// <summary>Deals abilities like cards, so that each comes up in every season.</summary>
-    private sealed class AbilityDeal(int season)
+    sealed class AbilityDeal(int season)
     {
-        private readonly Dice dice = new($"abilities of season {season}");
-        private readonly CardAbilityKind[][] kinds = new CardAbilityKind[5][];
-        private readonly int[] dealt = new int[5];
+        readonly Dice _dice = new($"abilities of season {season}");
+        readonly CardAbilityKind[][] _kinds = new CardAbilityKind[5][];
+        readonly int[] _dealt = new int[5];
 
         public CardAbilityKind Next(CardPosition position)
         {
             var place = (int)position;
-            if (kinds[place] is null || dealt[place] == kinds[place].Length)
+            if (_kinds[place] is null || _dealt[place] == _kinds[place].Length)
             {
-                kinds[place] = CardBalance.AbilitiesOf(position);
-                dealt[place] = 0;
-                dice.Shuffle(kinds[place]);
+                _kinds[place] = CardBalance.AbilitiesOf(position);
+                _dealt[place] = 0;
+                _dice.Shuffle(_kinds[place]);
             }
-            return kinds[place][dealt[place]++];
+            return _kinds[place][_dealt[place]++];
         }
     }
 }

@@ -79,7 +79,7 @@ public static class Challenges
         new("transfer-coup", Feat.CardBought, 1, 30, new("Transfer coup", "Transfercoup"), new("Buy a card on the market", "Kaufe eine Karte auf dem Markt")),
     ];
 
-    private static readonly Dictionary<string, Challenge> ById = All.ToDictionary(challenge => challenge.Id);
+    static readonly Dictionary<string, Challenge> ById = All.ToDictionary(challenge => challenge.Id);
 
     public static Challenge? Find(string id) => ById.GetValueOrDefault(id);
 

@@ -17,7 +17,7 @@ public static class Cosmetics
         .. Make(CosmeticKind.CardBack, "back", 14),
     ];
 
-    private static readonly Dictionary<string, Cosmetic> ById = All.ToDictionary(cosmetic => cosmetic.Id);
+    static readonly Dictionary<string, Cosmetic> ById = All.ToDictionary(cosmetic => cosmetic.Id);
 
     /// <summary>What every player owns from the start, the first of each kind equipped.</summary>
     public static readonly IReadOnlyList<Cosmetic> Starting =
@@ -35,6 +35,6 @@ public static class Cosmetics
 
     public static IEnumerable<Cosmetic> Of(CosmeticKind kind) => All.Where(cosmetic => cosmetic.Kind == kind);
 
-    private static IEnumerable<Cosmetic> Make(CosmeticKind kind, string name, int count) =>
+    static IEnumerable<Cosmetic> Make(CosmeticKind kind, string name, int count) =>
         Enumerable.Range(1, count).Select(number => new Cosmetic(kind, $"{name}-{number:00}"));
 }

@@ -45,7 +45,7 @@ public sealed class Dice
         }
     }
 
-    private ulong Next()
+    ulong Next()
     {
         // SplitMix64: one addition and two multiplications give numbers good enough for any game.
         State += 0x9E3779B97F4A7C15;
@@ -55,7 +55,7 @@ public sealed class Dice
         return z ^ z >> 31;
     }
 
-    private static ulong Hash(string text)
+    static ulong Hash(string text)
     {
         // string.GetHashCode differs from run to run, so FNV-1a stands in for it.
         var hash = 14695981039346656037;

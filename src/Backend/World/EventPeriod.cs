@@ -6,14 +6,14 @@ public sealed record EventPeriod(int Number)
     public const int Weeks = 6;
 
     // The English name, and the German one as the first half of a compound.
-    private static readonly (string English, string German)[] Themes =
+    static readonly (string English, string German)[] Themes =
     [
         ("Lantern", "Laternen"), ("Harbour", "Hafen"), ("Comet", "Kometen"), ("Meadow", "Wiesen"), ("Copper", "Kupfer"),
         ("Thunder", "Donner"), ("Orchard", "Obstgarten"), ("Glacier", "Gletscher"), ("Ember", "Glut"), ("Tidal", "Gezeiten"),
     ];
 
     // A Monday so long ago that no clock is set before it.
-    private static readonly DateTimeOffset First = new(1990, 1, 1, 0, 0, 0, TimeSpan.Zero);
+    static readonly DateTimeOffset First = new(1990, 1, 1, 0, 0, 0, TimeSpan.Zero);
 
     public DateTimeOffset StartsAt => First.AddDays(Number * 7 * Weeks);
     public DateTimeOffset EndsAt => First.AddDays((Number + 1) * 7 * Weeks);

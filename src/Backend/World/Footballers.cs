@@ -14,7 +14,7 @@ public static class Footballers
     public static readonly IReadOnlyList<Footballer[]> ByClubAndPosition;
 
     // A club a block: its name, then goalkeepers, defenders, midfielders and forwards, the regulars first.
-    private const string Books = """
+    const string Books = """
         Averno Tide
         Otis Pellard, Marisol Kade
         Bram Tollivar, Ikenna Odusol, Sanna Rautivo, Pavlos Kerimis, Dagny Storvig

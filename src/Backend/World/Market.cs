@@ -7,13 +7,13 @@ public sealed record MarketOffer(string Id, Card Card, bool Printable, int Price
 /// <remarks>Everything follows from the clock and the ids, so nothing of it needs to be kept but what players bought.</remarks>
 public static class Market
 {
-    private const int OffersAnHour = 8;
-    private const int LongestListing = 7;
+    const int OffersAnHour = 8;
+    const int LongestListing = 7;
 
-    private static readonly DateTimeOffset Epoch = new(1990, 1, 1, 0, 0, 0, TimeSpan.Zero);
+    static readonly DateTimeOffset Epoch = new(1990, 1, 1, 0, 0, 0, TimeSpan.Zero);
 
     // Sellers part with better cards than packs hold on average. Base to Exclusive.
-    private static readonly int[] TierWeights = [300, 220, 170, 120, 80, 50, 30, 18, 10, 4, 3, 0];
+    static readonly int[] TierWeights = [300, 220, 170, 120, 80, 50, 30, 18, 10, 4, 3, 0];
 
     /// <summary>Gold that a card is worth to others.</summary>
     public static int FairPrice(Card card, bool printable)
@@ -95,7 +95,7 @@ public static class Market
         return sales;
     }
 
-    private static MarketOffer Make(GameWorld world, int hour, int index)
+    static MarketOffer Make(GameWorld world, int hour, int index)
     {
         var id = $"offer-{hour}-{index}";
         var dice = new Dice(id);
@@ -112,10 +112,10 @@ public static class Market
         return new MarketOffer(id, card, printable, PriceAround(card, printable, dice), listedAt, listedAt.AddDays(days[dice.Below(3)]));
     }
 
-    private static int PriceAround(Card card, bool printable, Dice dice) =>
+    static int PriceAround(Card card, bool printable, Dice dice) =>
         Math.Max(LowestPrice(card.Tier), FairPrice(card, printable) * dice.Between(75, 190) / 100);
 
-    private static bool IsOpen(MarketOffer offer, DateTimeOffset now) =>
+    static bool IsOpen(MarketOffer offer, DateTimeOffset now) =>
         offer.ListedAt <= now && now < offer.ExpiresAt
         && !(SoldAt(offer.Id, offer.Card, offer.Printable, offer.Price, offer.ListedAt, offer.ExpiresAt) <= now);
 }

@@ -19,7 +19,7 @@ public static class News
             .OrderByDescending(item => item.VisibleFrom).ThenBy(item => item.Id, StringComparer.Ordinal)];
     }
 
-    private static NewsItem FootballerOfTheWeek(GameWorld world, CupWeek week)
+    static NewsItem FootballerOfTheWeek(GameWorld world, CupWeek week)
     {
         var dice = new Dice($"news {week.Id}");
         var card = dice.Pick([.. world.Running.Cards.Where(card => card.Tier >= CardTier.Tier3 && card.IsPlayable && card.Variant is null)]);
@@ -41,7 +41,7 @@ public static class News
                 $"{german} Auf {name} kann sich {card.Club} Woche für Woche verlassen. Karte {card.Number} dieser Saison zeigt, warum."));
     }
 
-    private static NewsItem CupStarts(EventPeriod cup)
+    static NewsItem CupStarts(EventPeriod cup)
     {
         var name = cup.Named("Cup", "Pokal");
         return new NewsItem($"cup-{cup.Number}", cup.StartsAt, cup.StartsAt.AddDays(14),
@@ -50,7 +50,7 @@ public static class News
                 "Sechs Wochen, und jeden Montag eine neue Tabelle. Die besten drei jeder Liga steigen auf, die letzten drei ab. Deine Energie kehrt alle vier Stunden zurück."));
     }
 
-    private static NewsItem CupComes(EventPeriod cup)
+    static NewsItem CupComes(EventPeriod cup)
     {
         var name = cup.Named("Cup", "Pokal");
         return new NewsItem($"cup-{cup.Number}-soon", cup.StartsAt.AddDays(-4), cup.StartsAt,
@@ -59,7 +59,7 @@ public static class News
                 "Ein neuer Pokal, ein neuer Saisonpass, neue Belohnungen. Hol dir vorher ab, was du im alten Pass noch offen hast."));
     }
 
-    private static NewsItem DerbyWeekend(CupWeek week)
+    static NewsItem DerbyWeekend(CupWeek week)
     {
         var clubs = Footballers.Clubs.ToList();
         new Dice($"derby {week.Id}").Shuffle(clubs);
@@ -69,12 +69,12 @@ public static class News
                 $"Die Ränge sind ausverkauft, also kommt das Wochenende zu dir: {clubs[0]} trifft auf {clubs[1]}, und im Laden gibt es bis Montag ein Wochenendangebot."));
     }
 
-    private static NewsItem SeasonStarts(Season season) => new($"season-{season.Number}", season.StartsAt, season.StartsAt.AddDays(30),
+    static NewsItem SeasonStarts(Season season) => new($"season-{season.Number}", season.StartsAt, season.StartsAt.AddDays(30),
         new($"Season {season.Number} has begun", $"Saison {season.Number} hat begonnen"),
         new("New shirts, new faces, a whole new album. Cards of the last season stay yours, and you can still build decks with them.",
             "Neue Trikots, neue Gesichter, ein ganz neues Album. Karten der letzten Saison bleiben deine, und Decks kannst du weiter mit ihnen bauen."));
 
-    private static NewsItem SeasonEnds(Season season) => new($"season-{season.Number}-ends", season.EndsAt.AddDays(-14), season.EndsAt,
+    static NewsItem SeasonEnds(Season season) => new($"season-{season.Number}-ends", season.EndsAt.AddDays(-14), season.EndsAt,
         new($"Season {season.Number} is ending", $"Saison {season.Number} geht zu Ende"),
         new("Two more weeks of packs with this season's cards. After that you will find them in archive packs and on the market.",
             "Noch zwei Wochen lang stecken Karten dieser Saison in den Packungen. Danach findest du sie in Archivpackungen und auf dem Markt."));

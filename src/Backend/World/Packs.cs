@@ -25,11 +25,11 @@ public sealed record DrawnCard(Card Card, bool Printable);
 /// <summary>All packs and their odds.</summary>
 public static class Packs
 {
-    private static readonly PackSlot Any = new(6200, 2000, 900, 450, 230, 120, 60, 28, 12, 0, 0, 0);
-    private static readonly PackSlot Good = new(0, 0, 4700, 2600, 1400, 700, 330, 160, 80, 30, 0, 0);
-    private static readonly PackSlot Great = new(0, 0, 0, 0, 5000, 2500, 1300, 650, 350, 200, 0, 0);
-    private static readonly PackSlot Performer = new(0, 0, 0, 0, 0, 0, 0, 0, 0, 0, PackSlot.Whole, 0);
-    private static readonly PackSlot Keeper = new(7000, 2000, 1000, 0, 0, 0, 0, 0, 0, 0, 0, 0) { Position = CardPosition.Goalkeeper };
+    static readonly PackSlot Any = new(6200, 2000, 900, 450, 230, 120, 60, 28, 12, 0, 0, 0);
+    static readonly PackSlot Good = new(0, 0, 4700, 2600, 1400, 700, 330, 160, 80, 30, 0, 0);
+    static readonly PackSlot Great = new(0, 0, 0, 0, 5000, 2500, 1300, 650, 350, 200, 0, 0);
+    static readonly PackSlot Performer = new(0, 0, 0, 0, 0, 0, 0, 0, 0, 0, PackSlot.Whole, 0);
+    static readonly PackSlot Keeper = new(7000, 2000, 1000, 0, 0, 0, 0, 0, 0, 0, 0, 0) { Position = CardPosition.Goalkeeper };
 
     /// <summary>The first pack of a new player; the client shows it when the tutorial comes to it.</summary>
     public static readonly Pack Starter = new("PACK_STARTER", new("Starter pack", "Startpackung"), Any, Any, Any, Any, Good);

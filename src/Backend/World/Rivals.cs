@@ -18,7 +18,7 @@ public sealed record TableRow(int Place, Rival Rival, CupRecord Record, bool IsP
 /// <summary>The simulated players: opponents in the cup, buyers and sellers on the market.</summary>
 public static class Rivals
 {
-    private static readonly string[] Names =
+    static readonly string[] Names =
     [
         "Juno_B", "tallwing", "Osric_77", "Pia.V", "nine_half", "KofiLane", "Edda", "Sweeper3", "Wren_O", "mato", "Hana_R", "quietfoot",
         "Bento", "LouLou_9", "offside_ann", "Tarek.M", "greenpost", "Ilka", "rainy_derby", "Moss_12", "Suvi_K", "leftback_leo", "Amaro", "panenka_pam",
@@ -53,7 +53,7 @@ public static class Rivals
             .Select((row, index) => new TableRow(index + 1, row.Rival, row.Record, row.IsPlayer))];
     }
 
-    private static CupRecord Play(CupWeek week, int league, Dice dice, DateTimeOffset now)
+    static CupRecord Play(CupWeek week, int league, Dice dice, DateTimeOffset now)
     {
         var rank = Leagues.Lowest - league;
         var matches = dice.Between(3 + rank, 7 + 2 * rank);

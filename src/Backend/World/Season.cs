@@ -7,9 +7,9 @@ public sealed class Season(int number, DateTimeOffset startsAt, DateTimeOffset e
     public const int Hidden = 99;
 
     /// <summary>A season runs from August to July. The second one began in 2026.</summary>
-    private const int YearOfFirst = 2025;
+    const int YearOfFirst = 2025;
 
-    private readonly Card[][] byTier = [.. Enumerable.Range(0, 1 + (int)CardTier.Exclusive).Select(tier =>
+    readonly Card[][] _byTier = [.. Enumerable.Range(0, 1 + (int)CardTier.Exclusive).Select(tier =>
         cards.Where(card => (int)card.Tier == tier && card.Variant?.Type != CardVariant.Parallel).ToArray())];
 
     public int Number { get; } = number;
@@ -29,12 +29,12 @@ public sealed class Season(int number, DateTimeOffset startsAt, DateTimeOffset e
     }
 
     /// <summary>The cards of a tier without their parallels.</summary>
-    public IReadOnlyList<Card> CardsOf(CardTier tier) => byTier[(int)tier];
+    public IReadOnlyList<Card> CardsOf(CardTier tier) => _byTier[(int)tier];
 
     public Card? ParallelOf(Card card) =>
         Cards.FirstOrDefault(other => other.Variant is { Type: CardVariant.Parallel } variant && variant.ParentId == card.Id);
 
     public bool IsRunning(DateTimeOffset now) => now >= StartsAt && now < EndsAt;
 
-    private static DateTimeOffset StartOf(int year) => new(year, 8, 1, 0, 0, 0, TimeSpan.Zero);
+    static DateTimeOffset StartOf(int year) => new(year, 8, 1, 0, 0, 0, TimeSpan.Zero);
 }

@@ -46,7 +46,7 @@ public static class Store
         new("store.gold", new("Gold", "Gold")),
     ];
 
-    private static readonly StoreOffer[] Standing =
+    static readonly StoreOffer[] Standing =
     [
         new("welcome-bundle", LargePlacement + ".2", new("Welcome bundle", "Willkommenspaket"), Goods.Of(Packs.Team), Goods.Gold(300))
         {
@@ -80,7 +80,7 @@ public static class Store
     public static StoreOffer? Find(string id, DateTimeOffset now) =>
         Offers(now).FirstOrDefault(offer => offer.Id == id && !(now < offer.StartsAt) && !(now >= offer.EndsAt));
 
-    private static StoreOffer PassOffer(EventPeriod period)
+    static StoreOffer PassOffer(EventPeriod period)
     {
         var id = period.PassId;
         return new StoreOffer(id, PassPlacement + ".1", period.Named("season pass", "Saisonpass"), new Goods(GoodsKind.Pass, id))
@@ -94,7 +94,7 @@ public static class Store
         };
     }
 
-    private static StoreOffer WeekendOffer(CupWeek week) =>
+    static StoreOffer WeekendOffer(CupWeek week) =>
         new($"weekend-{week.Id}", LargePlacement + ".1", new("Derby weekend", "Derby-Wochenende"), Goods.Of(Packs.Season, 3), Goods.Of(Packs.Goalkeepers))
         {
             Price = 330,
@@ -105,7 +105,7 @@ public static class Store
             EndsAt = week.EndsAt,
         };
 
-    private static IEnumerable<StoreOffer> LookOffers(CupWeek week)
+    static IEnumerable<StoreOffer> LookOffers(CupWeek week)
     {
         var dice = new Dice($"look {week.Id}");
         (CosmeticKind Kind, int Price, Words Name)[] kinds =
@@ -127,14 +127,14 @@ public static class Store
         });
     }
 
-    private static StoreOffer PackOffer(string id, string placement, Pack pack, int price) => new(id, placement, pack.Name, Goods.Of(pack))
+    static StoreOffer PackOffer(string id, string placement, Pack pack, int price) => new(id, placement, pack.Name, Goods.Of(pack))
     {
         Price = price,
         Description = new($"{pack.Slots.Length} cards", $"{pack.Slots.Length} Karten"),
         Contents = OddsOf(pack),
     };
 
-    private static StoreOffer GoldOffer(int place, int amount) => new($"gold-{amount}", $"store.gold.{place}", new($"{amount} gold", $"{amount} Gold"), Goods.Gold(amount))
+    static StoreOffer GoldOffer(int place, int amount) => new($"gold-{amount}", $"store.gold.{place}", new($"{amount} gold", $"{amount} Gold"), Goods.Gold(amount))
     {
         ProductId = $"gold_{amount}",
     };
@@ -157,7 +157,7 @@ public static class Store
         return new Words(string.Join('\n', lines.Select(line => line.English)), string.Join('\n', lines.Select(line => line.German)));
     }
 
-    private static string GermanText(CardTier tier) => tier switch
+    static string GermanText(CardTier tier) => tier switch
     {
         CardTier.Base => "Basis",
         <= CardTier.Tier9 => "Stufe " + (int)tier,

@@ -4,7 +4,7 @@ using Microsoft.Extensions.Time.Testing;
 namespace Fieldmark.Backend.Tests.World;
 
 /// <summary>A world and moments in it that several tests share.</summary>
-internal static class Calendar
+static class Calendar
 {
     /// <summary>A Saturday in the middle of season 2.</summary>
     public static readonly DateTimeOffset Now = new(2026, 12, 26, 12, 0, 0, TimeSpan.Zero);

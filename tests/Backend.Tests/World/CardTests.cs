@@ -9,7 +9,7 @@ namespace Fieldmark.Backend.Tests.World;
 
 public class CardTests
 {
-    private static readonly GameWorld World = Calendar.World;
+    static readonly GameWorld World = Calendar.World;
 
     public static TheoryData<int> SeasonNumbers => [.. World.Seasons.Select(season => season.Number)];
 

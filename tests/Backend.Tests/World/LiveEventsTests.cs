@@ -7,7 +7,7 @@ namespace Fieldmark.Backend.Tests.World;
 
 public class LiveEventsTests
 {
-    private static readonly GameWorld World = Calendar.World;
+    static readonly GameWorld World = Calendar.World;
 
     [Fact]
     public void Every_reference_to_goods_resolves_on_every_day()

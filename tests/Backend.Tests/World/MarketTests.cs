@@ -5,8 +5,8 @@ namespace Fieldmark.Backend.Tests.World;
 
 public class MarketTests
 {
-    private static readonly GameWorld World = Calendar.World;
-    private static readonly DateTimeOffset Now = Calendar.Now;
+    static readonly GameWorld World = Calendar.World;
+    static readonly DateTimeOffset Now = Calendar.Now;
 
     [Fact]
     public void The_market_is_full_and_moves()

@@ -5,7 +5,7 @@ namespace Fieldmark.Backend.Tests.World;
 
 public class PackTests
 {
-    private static readonly GameWorld World = Calendar.World;
+    static readonly GameWorld World = Calendar.World;
 
     public static TheoryData<string> PackIds => [.. Packs.All.Select(pack => pack.Id)];
 
