@@ -58,7 +58,7 @@ public static class ManagerDialogues
         ("store",
         [
             new(new("The store is open. There's a free pack for you every day, so drop by.",
-                "Der Laden ist offen. Jeden Tag liegt eine Gratispackung für dich bereit, schau also vorbei."), "tab-store"),
+                "Der Shop hat geöffnet. Jeden Tag liegt eine Gratispackung für dich bereit, schau also vorbei."), "tab-store"),
         ]),
         ("name-change",
         [

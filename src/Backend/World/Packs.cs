@@ -44,7 +44,7 @@ public static class Packs
     public static readonly Pack Archive = new("PACK_ARCHIVE", new("Archive pack", "Archivpackung"), Any, Any, Any, Any, Good) { FromLastSeason = true };
 
     /// <summary>Only the cup gives this one.</summary>
-    public static readonly Pack Performers = new("PACK_PERFORMER", new("Performer pack", "Glanzpackung"), Good, Performer);
+    public static readonly Pack Performers = new("PACK_PERFORMER", new("Performer pack", "Galapackung"), Good, Performer);
 
     public static readonly IReadOnlyList<Pack> All = [Starter, Free, Season, Goalkeepers, Team, Stars, Archive, Performers];
 

@@ -43,7 +43,7 @@ public static class Store
         new("store.free", new("Card packs", "Kartenpackungen")),
         new("store.look", new("Your look", "Dein Auftritt"), Subtitle: new("New every Monday", "Jeden Montag neu")),
         new("store.ticket", new("For tickets", "Für Tickets"), Wide: true, new("Tickets come with the season pass", "Tickets gibt es im Saisonpass")),
-        new("store.gold", new("Gold", "Gold")),
+        new("store.gold", new("Coins", "Münzen")),
     ];
 
     static readonly StoreOffer[] Standing =
@@ -134,7 +134,7 @@ public static class Store
         Contents = OddsOf(pack),
     };
 
-    static StoreOffer GoldOffer(int place, int amount) => new($"gold-{amount}", $"store.gold.{place}", new($"{amount} gold", $"{amount} Gold"), Goods.Gold(amount))
+    static StoreOffer GoldOffer(int place, int amount) => new($"gold-{amount}", $"store.gold.{place}", new($"{amount} coins", $"{amount} Münzen"), Goods.Gold(amount))
     {
         ProductId = $"gold_{amount}",
     };

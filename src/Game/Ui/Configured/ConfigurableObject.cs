@@ -44,6 +44,9 @@ public sealed class ConfigurableObject(string configPath) : Component
 
     public SoundId? AudioEventOnEnabled { get; init; }
 
+    /// <summary>Its own button leads nowhere yet and stays off, whatever the configuration says.</summary>
+    public bool NotImplemented { get; init; }
+
     /// <summary>Overrides the configuration; none follows it. Highlights always do.</summary>
     public bool? Interactable { set => _interactable.Value = value; }
 
@@ -74,7 +77,7 @@ public sealed class ConfigurableObject(string configPath) : Component
             (layer.Interactable, layer.Alpha) = (isEnabled, alpha);
         foreach (var button in AdditionalButtons)
             button.Interactable = isEnabled;
-        Object.Get<Button>()?.Interactable = isEnabled;
+        Object.Get<Button>()?.Interactable = isEnabled && !NotImplemented;
 
         if ((isEnabled ? AudioEventOnDisabled : AudioEventOnEnabled) is { } old)
             Runtime.Sounds.Stop(old, Object);
