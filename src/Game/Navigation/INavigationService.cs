@@ -17,6 +17,7 @@ public interface INavigationService
     /// <summary>Goes to an address, given in full or as seen from the present one. Entries that lay ahead are dropped.</summary>
     void PushState(string url, Parameters? parameters = null);
 
+    /// <summary>Keeps the present entry; below a popup or an overlay also its screen, since nobody could leave it otherwise.</summary>
     void DeleteHistoryExceptCurrent();
 
     void DeleteHistoryWhere(Predicate<HistoryState> predicate);

@@ -25,12 +25,15 @@ public sealed class NavigationService(INavigationCustomScheme customScheme) : IN
 
     public void DeleteHistoryExceptCurrent()
     {
-        if (Length == 0)
-            return;
-        var current = _history[_currentIndex];
-        _history.Clear();
-        _history.Add(current);
-        _currentIndex = 0;
+        var first = Math.Max(0, _currentIndex);
+        while (first > 0 && LiesOverAScreen(_history[first]))
+            first--;
+        _history.RemoveRange(_currentIndex + 1, Length - _currentIndex - 1);
+        _history.RemoveRange(0, first);
+        _currentIndex -= first;
+
+        static bool LiesOverAScreen(HistoryState state) =>
+            state.Parameters is { } parameters && (parameters.GetParam<bool>("Dialog") || parameters.GetParam<bool>("DialogOverlay"));
     }
 
     public void DeleteHistoryWhere(Predicate<HistoryState> predicate)

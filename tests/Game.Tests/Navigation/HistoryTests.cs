@@ -44,6 +44,19 @@ public class HistoryTests
         Assert.Equal("/c", _seen[^1]);
     }
 
+    [Fact]
+    public void A_popup_always_has_a_way_back_to_its_screen()
+    {
+        foreach (var (url, over) in ((string, string?)[])[("/a", null), ("/b", null), ("/popup", "Dialog"), ("/manager", "DialogOverlay")])
+            _navigation.PushState(url, over == null ? null : new() { { over, true } });
+        _navigation.DeleteHistoryExceptCurrent();
+        Assert.Equal(3, _navigation.Length);
+        _navigation.Back();
+        _navigation.Back();
+        _navigation.Back();
+        Assert.Equal(["/popup", "/b"], _seen[^2..]);
+    }
+
     [Theory]
     [InlineData("/a/:id", "/a/42", "id:String=42")]
     [InlineData("/a/:id", "/a/", null)]

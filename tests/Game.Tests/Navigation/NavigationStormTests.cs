@@ -36,6 +36,8 @@ public class NavigationStormTests
     [InlineData(4)]
     [InlineData(5)]
     [InlineData(6)]
+    [InlineData(1150)]
+    [InlineData(1165)]
     public void Wherever_a_storm_leads_the_game_comes_to_rest(int seed)
     {
         var chance = new Random(seed);
@@ -55,13 +57,14 @@ public class NavigationStormTests
 
         for (var i = 0; i < 300; i++)
         {
-            switch (chance.Next(8))
+            switch (chance.Next(9))
             {
                 case 0: navigation.Back(); break;
                 case 1: navigation.Forward(); break;
                 case 2: Dismiss(); break;
                 case 3: clock.Advance(TimeSpan.FromSeconds(chance.Next(20))); break;
                 case 4: game.Step(chance.NextDouble()); break;
+                case 5: navigation.DeleteHistoryExceptCurrent(); break;
                 default:
                     navigation.PushState(urls[chance.Next(urls.Length)], chance.Next(4) switch
                     {
