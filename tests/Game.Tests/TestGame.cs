@@ -142,11 +142,7 @@ public sealed class TestGame : IDisposable
     public void SavePicture(string name)
     {
         using var picture = Runtime.Capture();
-        using var data = picture.Encode(SKEncodedImageFormat.Png, 100);
-        var folder = Path.Join(Content.Folder, "../artifacts/pictures");
-        Directory.CreateDirectory(folder);
-        using var file = File.Create(Path.Join(folder, $"{name}.png"));
-        data.SaveTo(file);
+        Pictures.Save(picture, name);
     }
 
     public void Dispose()

@@ -98,8 +98,7 @@ public class PopupSceneTests
     static void Save(Runtime runtime, string name)
     {
         using var picture = runtime.Capture();
-        using var data = picture.Encode(SKEncodedImageFormat.Png, 100);
-        File.WriteAllBytes(Path.Join(Directory.CreateDirectory(Path.Join(Content.Folder, "../artifacts/pictures")).FullName, $"{name}.png"), data.ToArray());
+        Pictures.Save(picture, name);
     }
 
     static IEnumerable<string> CrampedTexts(Runtime runtime) => runtime.Scenes.FindAll<Label>()

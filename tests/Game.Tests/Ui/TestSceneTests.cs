@@ -21,11 +21,7 @@ public class TestSceneTests
             runtime.Step(1 / 60.0);
         using var picture = runtime.Capture();
         using var pixels = SKBitmap.FromImage(picture);
-        using var data = picture.Encode(SKEncodedImageFormat.Png, 100);
-        var folder = Path.Combine(Content.Folder, "../artifacts/pictures");
-        Directory.CreateDirectory(folder);
-        using (var file = File.Create(Path.Combine(folder, $"{name}.png")))
-            data.SaveTo(file);
+        Pictures.Save(picture, name);
         Assert.Empty(log.All);
         Assert.True(pixels.Pixels.Distinct().Take(3).Count() > 2, "The picture is empty.");
     }
