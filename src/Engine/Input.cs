@@ -34,17 +34,8 @@ public sealed class Input
     public SceneObject? Selected
     {
         get => _selected is { IsDestroyed: true } ? null : _selected;
-        set
-        {
-            var old = Selected;
-            if (old == value)
-                return;
-            _selected = value;
-            SelectionChanged?.Invoke(old, value);
-        }
+        set => _selected = value;
     }
-
-    public event Action<SceneObject?, SceneObject?>? SelectionChanged;
 
     /// <summary>What typed text goes to, so that the window can show a keyboard or the window of an input method.</summary>
     public ITextTarget? TextFocus => Selected?.Get<ITextTarget>() is { WantsText: true } target ? target : null;

@@ -33,7 +33,11 @@ public class FollowingTests
     {
         var text = new SceneObject("text").Sized(10, 100);
         var content = new Column().Tall(0).And(new ContentSizeFitterWithMinFromParent { VerticalFit = FitMode.PreferredSize }).Children(text);
-        using var game = new TestGame(new SceneObject("view", content).At(0, 0, 300, 400));
+        var view = new SceneObject("view", content).At(0, 0, 300, 300);
+        using var game = new TestGame(view);
+        game.Step();
+        Assert.Equal(300, content.Object.Height);
+        view.Height = 400;
         game.Step();
         Assert.Equal(400, content.Object.Height);
         text.Height = 900;

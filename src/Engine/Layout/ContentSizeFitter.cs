@@ -52,6 +52,12 @@ public class ContentSizeFitter : Component, ILayoutController
 /// <summary>A size fitter that never makes its object smaller than the parent.</summary>
 public sealed class ContentSizeFitterWithMinFromParent : ContentSizeFitter
 {
+    ParentWatch? _watch;
+
+    protected override void OnEnable() => _watch = new ParentWatch(Object);
+
+    protected override void OnDisable() => _watch?.Dispose();
+
     protected override float Adjust(Axis axis, float size) =>
         Object.Parent == null ? size : Math.Max(size, axis.Of(Object.Parent.Size));
 }

@@ -3,23 +3,15 @@ namespace Fieldmark.Engine.Layout;
 /// <summary>A controller whose result depends on the size of the parent, wherever its object is moved.</summary>
 public abstract class ParentFollower : Component, ILayoutController
 {
-    SceneObject? _followed;
+    ParentWatch? _watch;
 
     public abstract void Arrange(Axis axis);
 
     protected Vector2 ParentSize => Object.Parent?.Size ?? new Vector2(Stage.Width, Stage.Height);
 
-    protected override void OnEnable()
-    {
-        Object.ParentChanged += Follow;
-        Follow();
-    }
+    protected override void OnEnable() => _watch = new ParentWatch(Object);
 
-    protected override void OnDisable()
-    {
-        Object.ParentChanged -= Follow;
-        Unfollow();
-    }
+    protected override void OnDisable() => _watch?.Dispose();
 
     /// <summary>The size of the largest rectangle of this shape that fits into the parent.</summary>
     protected Vector2 Fit(Vector2 shape)
@@ -30,29 +22,22 @@ public abstract class ParentFollower : Component, ILayoutController
         var width = Math.Abs(aspect - parentAspect) > 0.01f && aspect < parentAspect ? parent.Y * aspect : parent.X;
         return new Vector2(width, width / aspect);
     }
-
-    void Follow()
-    {
-        Unfollow();
-        _followed = Object.Parent;
-        if (_followed != null)
-            _followed.Resized += Object.MarkForLayout;
-        Object.MarkForLayout();
-    }
-
-    void Unfollow()
-    {
-        if (_followed != null)
-            _followed.Resized -= Object.MarkForLayout;
-        _followed = null;
-    }
 }
 
 /// <summary>Gives its object the largest size of a shape that fits into the parent.</summary>
 public sealed class ResizeRectTransformToFitParent : ParentFollower
 {
     /// <summary>The shape to keep.</summary>
-    public Vector2 BaseSize { get; set; }
+    public Vector2 BaseSize
+    {
+        get;
+        set
+        {
+            field = value;
+            if (IsPlaced)
+                Object.MarkForLayout();
+        }
+    }
 
     public override void Arrange(Axis axis)
     {

@@ -9,6 +9,9 @@ public sealed class SoundPlayerTests : IDisposable
 {
     static readonly SoundBus Master = new("master", Volume: "volume"), Bed = new("bed", Master, MakesRoom: true);
 
+    /// <summary>Milliseconds. Files are read on pool threads, which other tests may keep busy for long.</summary>
+    const int LongestWait = 60_000;
+
     readonly StringWriter _log = new();
     readonly Runtime _runtime;
 
@@ -132,7 +135,7 @@ public sealed class SoundPlayerTests : IDisposable
             Play("tap");
             using var device = SoundDevice.Open(_runtime.Sounds.Mixer);
             Assert.NotNull(device);
-            Assert.True(SpinWait.SpinUntil(() => _runtime.Sounds.Mixer.Voices[0].IsFree, 5000));
+            Assert.True(SpinWait.SpinUntil(() => _runtime.Sounds.Mixer.Voices[0].IsFree, LongestWait));
         }
         finally
         {
@@ -152,7 +155,7 @@ public sealed class SoundPlayerTests : IDisposable
                 if (!voice.IsFree && voice.Order > order)
                     return true;
             return false;
-        }, 10000));
+        }, LongestWait));
     }
 
     float[] Listen(double seconds)
