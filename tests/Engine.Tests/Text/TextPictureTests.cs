@@ -58,7 +58,8 @@ public sealed class TextPictureTests : IDisposable
         // Scripts that we ship no font for, direction marks and garbage: whatever comes out, nothing fails.
         Show("สวัสดี שלום नमस्ते 🙂👍🏽🇩🇪 e\u0301 \u202Eabc \uD800 <unknown>x</unknown> <b>open <color=nothing>y</b></b> <sprite=nope> <", body, new TextFit(1000));
 
-        Pictures.Save(surface, "text-paragraph");
+        using var picture = surface.Snapshot();
+        Pictures.Save(picture, "text-paragraph");
         Assert.Equal(1, whole.Scale);
         Assert.True(cut.IsCut && cut.LineCount == 3);
         Assert.DoesNotContain("Font", _log.ToString());

@@ -33,7 +33,7 @@ public class TestSceneTests
         var threads = pictures.Select((_, i) => new Thread(() =>
         {
             using var runtime = new Runtime(log: new RecordingLogger());
-            runtime.Scenes.Load("kit", TestScenes.All["kit-dialog"]());
+            runtime.Scenes.Load("kit", TestScenes.All["kit-popup"]());
             for (var frame = 0; frame < 20; frame++)
             {
                 runtime.Step(1 / 60.0);
