@@ -1,6 +1,9 @@
+using System.Reactive;
+using System.Reactive.Linq;
 using Autofac;
 using Fieldmark.Game.LiveAssets;
 using Fieldmark.Game.Network;
+using Fieldmark.Game.Network.Api;
 using Fieldmark.Game.PlayerState.Inventory;
 using Fieldmark.Game.Tests.Network;
 using Xunit;
@@ -124,6 +127,32 @@ public sealed class DeckTests : IDisposable
         OnlineGame.SignIn(game, first);
         game.StepUntil(() => Find(game, expected).CardIds?.SequenceEqual(expected.CardIds) == true, "The first player's edit");
         IsOnTheBackend(game, first, expected);
+    }
+
+    sealed class SentDecks : List<Deck>, IDecksApi
+    {
+        public IObservable<Unit> UpsertDeck(string id, string name, IEnumerable<string> cards, int season)
+        {
+            Add(new(id, [.. cards], season));
+            return Observable.Never<Unit>();
+        }
+    }
+
+    [Fact]
+    public void Nothing_is_sent_before_it_is_clear_in_whose_name()
+    {
+        var sent = new SentDecks();
+        using var scripted = new ScriptedGame(services => services.RegisterInstance<IDecksApi>(sent));
+        var decks = scripted.Game.Get<IDecksService>();
+        scripted.Tell(new() { Decks = new() { SeasonDecks = { [1] = new() { Decks = { ["deck-0"] = new() { Season = 1, Cards = { "a", "b" } } } } } } });
+        decks.RemoveCard("deck-0", "a", 1);
+        scripted.Game.Get<IRequestAuthentication>().ClearRefreshToken();
+        scripted.Game.Runtime.SetPaused(true);
+        scripted.Game.Runtime.SetPaused(false);
+        scripted.SignIn("somebody else");
+        Assert.Empty(sent);
+        scripted.SignIn("somebody");
+        Assert.Equal(["b"], Assert.Single(sent).CardIds);
     }
 
     [Fact]

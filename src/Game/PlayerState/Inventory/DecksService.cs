@@ -42,6 +42,7 @@ public sealed class DecksService : IDecksService, IDisposable
     /// <summary>None until they have arrived: nobody may edit a deck without knowing what is in it.</summary>
     Dictionary<Key, Deck>? _backendDecks;
     string _player = "";
+    bool _isSignedIn;
     CancellationTokenSource _saving = new();
     IDecksApi _decksApi = null!;
     ICardCollectionService _collection = null!;
@@ -200,8 +201,10 @@ public sealed class DecksService : IDecksService, IDisposable
     {
         // Whatever still waits to be sent would go out with the next player's token.
         _saving.Cancel();
+        _isSignedIn = false;
         if (string.IsNullOrEmpty(player))
             return;
+        _isSignedIn = true;
         if (player != _player)
         {
             if (_edits.Count > 0)
@@ -215,6 +218,8 @@ public sealed class DecksService : IDecksService, IDisposable
 
     void Send()
     {
+        if (!_isSignedIn)
+            return;
         _saving.Cancel();
         _saving = new();
         foreach (var deck in Unsaved)
