@@ -16,7 +16,8 @@ public sealed class GRPCLogger(IGameLogger logger) : ILogger, ILoggerFactory
             logger.Warning(line);
         else
             logger.Info(line);
-        if (exception != null)
+        // What the library takes for information, such as a call that was cancelled, is no error of the game.
+        if (exception != null && logLevel >= LogLevel.Warning)
             logger.Exception(exception);
     }
 

@@ -31,13 +31,13 @@ public sealed class RequestAuthentication : IRequestAuthentication, IDisposable
 
     public void SetRefreshToken(string? refreshToken, string? accessToken)
     {
-        if (string.IsNullOrEmpty(refreshToken) || string.IsNullOrEmpty(accessToken))
+        if (string.IsNullOrEmpty(refreshToken))
         {
             _logger.Warning("RequestAuthentication: Tried to set an invalid refresh token. Clearing instead...");
             ClearRefreshToken();
             return;
         }
-        Use(refreshToken, accessToken);
+        Use(refreshToken, accessToken ?? "");
     }
 
     public void ClearRefreshToken()
@@ -86,8 +86,7 @@ public sealed class RequestAuthentication : IRequestAuthentication, IDisposable
         }
         catch (Exception e)
         {
-            _logger.Exception(e);
-            ClearRefreshToken();
+            SignInAgain("The access token can't be read.", e);
             return;
         }
         var lifetime = payload.ValidTo - payload.IssuedAt;
@@ -97,6 +96,13 @@ public sealed class RequestAuthentication : IRequestAuthentication, IDisposable
         // Counted from now: it doesn't matter whether this machine's clock agrees with the backend's.
         _expiry.Disposable = _runtime.After(use, ClearAccessToken);
         _authToken.OnNext(new AuthToken(payload, refreshToken, accessToken));
+    }
+
+    /// <summary>Every call would wait for ever now, so the player has to hear of it.</summary>
+    void SignInAgain(string reason, Exception failure)
+    {
+        ClearRefreshToken();
+        _errorService.ReportException(new ClientException(ErrorCodes.SignInAgain, reason, failure));
     }
 
     IDisposable Refresh(string refreshToken, ExponentialBackoff pauses)
@@ -117,9 +123,8 @@ public sealed class RequestAuthentication : IRequestAuthentication, IDisposable
         {
             if (failure is RequestException { ResponseStatus: StatusCode.Unauthenticated })
             {
-                // The account may be gone, or its key withdrawn: asking again can't help, only signing in can.
-                ClearRefreshToken();
-                _errorService.ReportException(new ClientException(ErrorCodes.SignInAgain, "The refresh token was refused.", failure));
+                // The account may be gone, or its key withdrawn: asking again can't help.
+                SignInAgain("The refresh token was refused.", failure);
                 return;
             }
             _logger.Exception(failure);

@@ -142,16 +142,17 @@ public sealed class MatchServiceTests : IDisposable
     [Fact]
     public void Notices_a_line_that_died_without_a_word()
     {
-        _clock.Speed = 15;
         var silent = new TaskCompletionSource();
         var echoes = 0;
         _server.OnEcho = () => Interlocked.Increment(ref echoes) == 2 ? silent.Task : Task.CompletedTask;
         var pings = new List<long>();
         using var _ = Service.ConnectionPing.Subscribe(pings.Add);
         Assert.True(Join());
-        _game.StepUntil(() => _server.JoinCount == 2 && pings.Count > 4);
+        var joins = _server.JoinCount;
+        _clock.Speed = 15;
+        _game.StepUntil(() => pings.Contains(-1), "The silence");
+        _game.StepUntil(() => _server.JoinCount > joins && pings[^1] >= 0, "A new line");
         silent.SetResult();
-        Assert.Equal(-1, pings.Single(ping => ping < 0));
         Assert.Empty(_errors);
     }
 

@@ -139,7 +139,7 @@ public sealed class ConnectionTests
         online.Game.SavePicture("journey-connection-lost");
         online.Line.Restore();
         online.Game.Tap("Try again");
-        online.Game.StepUntil(() => !online.Game.Shows("Reconnecting") && !online.Game.Shows("No connection"), "The game itself");
+        StepUntil(online, clock, () => !online.Game.Shows("Reconnecting") && !online.Game.Shows("No connection"));
         Assert.Equal([true, false, true], connected);
 
         online.Game.First(online.Get<IProfileApi>().SetDisplayName("Heard"));
@@ -191,11 +191,13 @@ public sealed class ConnectionTests
         var other = online.Game.First(online.Get<IAuthApi>().Login(OnlineGame.NewAccount(online.Game))).RefreshTokens[0];
         online.Play();
         Exception? failure = null;
-        online.Get<IRequestAuthentication>().ClearAccessToken();
-        online.Get<IProfileApi>().SetDisplayName("Somebody Else").Subscribe(_ => { }, e => failure = e);
-        Assert.Null(failure);
-
-        online.Get<IRequestAuthentication>().SetRefreshToken(other.RefreshToken, other.AccessToken);
+        online.Game.Inside(() =>
+        {
+            online.Get<IRequestAuthentication>().ClearAccessToken();
+            var call = online.Get<IProfileApi>().SetDisplayName("Somebody Else").Subscribe(_ => { }, e => failure = e);
+            online.Get<IRequestAuthentication>().SetRefreshToken(other.RefreshToken, other.AccessToken);
+            return call;
+        });
         online.Game.StepUntil(() => failure != null, "The end of the call");
         online.Game.First(online.Get<IFreePackApi>().Claim());
         Assert.NotEqual("Somebody Else", online.Game.First(online.Get<IAuthApi>().GetLinksForUser()).DisplayName);
@@ -251,6 +253,8 @@ public sealed class ConnectionTests
         online.Get<IAuthApi>().LoginWithOIDC("an identity").UseErrorService(online.Get<IErrorService>(), false).Subscribe();
         online.Get<IRequestAuthentication>().SetRefreshToken("a refresh token", "not.a.token");
         online.Game.StepUntil(() => online.Game.Log.All.Count(line => line.Contains("receipt_invalid") || line.Contains("invalid_id_token")) >= 2, "Both refusals");
+        // Without a token every call would wait for ever.
+        online.Game.StepUntil(() => online.Game.Shows("Please sign in again"), "The way on");
         Assert.DoesNotContain(online.Game.Log.All, line => secrets.Concat(["worth money", "an identity", "a refresh token", "not.a.token"]).Any(line.Contains));
     }
 }
