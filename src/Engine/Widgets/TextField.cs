@@ -167,8 +167,8 @@ public sealed class TextField : Widget, ITextTarget, IPointerClick, IDrag, IPote
     bool Put(string text)
     {
         text = Allowed(text);
-        if (MaxLength > 0 && text.Length > MaxLength)
-            text = text[..MaxLength];
+        if (MaxLength > 0)
+            text = Cut(text, MaxLength);
         if (_text == text)
             return false;
         _text = text;
@@ -183,7 +183,7 @@ public sealed class TextField : Widget, ITextTarget, IPointerClick, IDrag, IPote
         var (start, end) = (Math.Min(_anchor, _caret), Math.Max(_anchor, _caret));
         text = Allowed(text);
         if (MaxLength > 0)
-            text = text[..Math.Clamp(MaxLength - _text.Length + end - start, 0, text.Length)];
+            text = Cut(text, MaxLength - _text.Length + end - start);
         var whole = _text[..start] + text + _text[end..];
         _caret = _anchor = start + text.Length;
         Text = whole;
@@ -219,6 +219,14 @@ public sealed class TextField : Widget, ITextTarget, IPointerClick, IDrag, IPote
         ContentType.EmailAddress => !char.IsWhiteSpace(c),
         _ => true,
     }));
+
+    /// <summary>Half an emoji would be no text any more, and servers refuse it.</summary>
+    static string Cut(string text, int length)
+    {
+        if (length >= text.Length)
+            return text;
+        return length <= 0 ? "" : text[..(char.IsHighSurrogate(text[length - 1]) ? length - 1 : length)];
+    }
 
     int IndexAt(PointerData pointer)
     {

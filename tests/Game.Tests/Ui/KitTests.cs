@@ -188,6 +188,13 @@ public sealed class KitTests : IDisposable
         Type("x");
         Press("Escape");
         Assert.Equal("MirelMirelMi", field.Text);
+        // An emoji that only half fits stays out.
+        field.SetWithoutNotify("MirelMirelM👍");
+        Assert.Equal("MirelMirelM", field.Text);
+        Tap(field);
+        Press("End");
+        Type("👍");
+        Assert.Equal("MirelMirelM", field.Text);
         Take();
         field.ContentType = ContentType.Integer;
         field.SetWithoutNotify("12a\n5");
