@@ -78,7 +78,10 @@ sealed class AuthCalls(Tokens tokens, PlayerStore players, NewPlayer newPlayer, 
         return Task.FromResult(new GetLinksForUserResponse
         {
             DisplayName = player.Name,
-            InfoLinks = { player.Links.Select(link => new InfoLink { AuthKey = link.Key, CreatedAt = link.CreatedAt.ToTimestamp() }) },
+            InfoLinks =
+            {
+                player.Links.Select(link => new InfoLink { AuthKey = link.Key, CreatedAt = link.CreatedAt.ToTimestamp(), LoggedInAt = player.PlayedAt?.ToTimestamp() }),
+            },
         });
     }
 

@@ -6,7 +6,7 @@ using Grpc.Core;
 namespace Fieldmark.Backend.Calls;
 
 /// <summary>The player's state and cards, live.</summary>
-sealed class FrontendCalls(Follow follow, Snapshot snapshot) : FrontendService.FrontendServiceBase
+sealed class FrontendCalls(Follow follow, Snapshot snapshot, PlayerStore players, PlayerClock clock) : FrontendService.FrontendServiceBase
 {
     const int CardsInPiece = 1000;
 
@@ -18,6 +18,7 @@ sealed class FrontendCalls(Follow follow, Snapshot snapshot) : FrontendService.F
         return follow.Player(call, async player =>
         {
             var message = snapshot.Changes(sent, player, language, request.CurrencyCode);
+            var hasJustCome = sent == null;
             sent = player;
             // Every message repeats the news: one without would tell the client that there is none.
             var news = snapshot.News(language);
@@ -25,6 +26,9 @@ sealed class FrontendCalls(Follow follow, Snapshot snapshot) : FrontendService.F
                 return;
             message.NewsItems.Add(sentNews = news);
             await responses.WriteAsync(message);
+            // Afterwards, since the game waits for that message.
+            if (hasJustCome)
+                await players.Change(call.Player(), null, player => player with { PlayedAt = clock.Now });
         });
     }
 

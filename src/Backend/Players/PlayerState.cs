@@ -16,6 +16,9 @@ public sealed record PlayerState
     public required string Id { get; init; }
     public required DateTimeOffset CreatedAt { get; init; }
 
+    /// <summary>When the player last came to play; null as long as that has never happened.</summary>
+    public DateTimeOffset? PlayedAt { get; init; }
+
     public string Name { get; init; } = "";
 
     public ImmutableList<AccountLink> Links { get; init; } = [];

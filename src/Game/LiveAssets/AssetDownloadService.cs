@@ -115,15 +115,14 @@ public sealed class AssetDownloadService : IAssetDownloadService, IDisposable
             return;
         }
         _logger.Info("AssetDownloadService: Manifest downloaded...");
-        var required = Plan(files);
-        CheckAgain(NextCheck);
-        foreach (var asset in required)
+        foreach (var asset in Plan(files))
             await Observable.FromAsync(() => Task.Run(() => Download(asset, size => Interlocked.Add(ref _received, size)))).ObserveOn(_runtime.MainThread)
                 .Do(etag => Register(asset, etag))
                 .Catch((Exception e) => Observable.Throw<string?>(
                     new ClientException(ErrorCodes.RequiredDataFailed, "Asset download service unable to download required assets", e)))
                 .UseErrorService(_errorService, retry: true).ToTask(_disposed.Token);
         _logger.Info("AssetDownloadService: Downloaded required asset(s)");
+        CheckAgain(NextCheck);
 
         bool IsHere(string filename) => _updates.TryFind(filename, null, out _) || _packaged.TryFind(filename, null, out _);
     }

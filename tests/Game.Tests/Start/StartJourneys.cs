@@ -85,6 +85,8 @@ public sealed class StartJourneys : IDisposable
         using (var game = Play())
         {
             game.StepUntil(() => game.Shows("Your accounts") && game.Texts.Count(text => text.StartsWith("Since ", StringComparison.Ordinal)) == 2);
+            // Nobody has played with the new one yet.
+            Assert.Single(game.Texts, text => text.StartsWith("Last played ", StringComparison.Ordinal));
             // While the player looks at them, nobody is signed in to any of them.
             Assert.Null(game.First(game.Get<IRequestAuthentication>().AuthTokenChanged));
             game.Step(0.5);
@@ -189,7 +191,11 @@ public sealed class StartJourneys : IDisposable
             if (end())
                 return true;
             if (game.Shows("Kick off"))
+            {
                 game.Tap("Kick off");
+                // Another press would land on whatever has taken the button's place.
+                game.StepUntil(() => !game.Shows("Kick off"));
+            }
             return false;
         }, what);
     }

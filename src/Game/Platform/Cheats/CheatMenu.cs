@@ -143,6 +143,7 @@ public sealed class CheatMenu : Graphic, IPointerPress, IPointerRelease, IDrag, 
         if (ImGui.IsMouseDragging(ImGuiMouseButton.Left) && !ImGui.IsAnyItemActive())
             ImGui.SetScrollY(ImGui.GetScrollY() - ImGui.GetIO().MouseDelta.Y);
     }
+
     /// <summary>The same label may stand in several entries.</summary>
     static void Render(ICheatAction action, int id)
     {
