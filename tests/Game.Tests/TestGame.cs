@@ -5,6 +5,7 @@ using Fieldmark.Engine;
 using Fieldmark.Engine.Widgets;
 using Fieldmark.Game.App;
 using Fieldmark.Game.App.Secrets;
+using Fieldmark.Game.Navigation;
 using Newtonsoft.Json;
 using SkiaSharp;
 
@@ -54,7 +55,16 @@ public sealed class TestGame : IDisposable
 
     public T Get<T>() where T : notnull => Client.Get<T>();
 
-    public bool IsHome => Runtime.Scenes.Active?.Name == "Frontend";
+    /// <summary>Whether the home screen is there and can be used.</summary>
+    public bool IsHome
+    {
+        get
+        {
+            var isBusy = false;
+            Get<ISceneNavigator>().IsBusy.Subscribe(now => isBusy = now).Dispose();
+            return !isBusy && Runtime.Scenes.Active?.Name == "Frontend";
+        }
+    }
 
     /// <summary>From the splash to the home screen. Somebody new begins on the way.</summary>
     public void GoHome()

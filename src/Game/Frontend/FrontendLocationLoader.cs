@@ -2,6 +2,7 @@ using System.Reactive.Linq;
 using Fieldmark.Game.App.Account;
 using Fieldmark.Game.Frontend.NameChange;
 using Fieldmark.Game.Frontend.Seasons;
+using Fieldmark.Game.LiveAssets;
 using Fieldmark.Game.Navigation;
 using Fieldmark.Game.Navigation.Loaders;
 using Fieldmark.Game.Platform;
@@ -13,6 +14,9 @@ namespace Fieldmark.Game.Frontend;
 /// <summary>Brings the player home.</summary>
 public sealed class FrontendLocationLoader : BaseScreenLocationLoader<FrontendScreenViewModel, FrontendScreenModel>
 {
+    /// <summary>In seconds. Players should see themselves when they come home, but not wait long for it.</summary>
+    const double LongestWaitForPictures = 0.5;
+
     IProfileService _profile = null!;
     ISeasonsService _seasons = null!;
     IFrontendService _frontendService = null!;
@@ -29,6 +33,13 @@ public sealed class FrontendLocationLoader : BaseScreenLocationLoader<FrontendSc
         return Task.FromResult<IObservable<FrontendScreenModel>?>(_profile.PlayerProfile.CombineLatest(
             _seasons.ActiveOrPreviousSeason,
             (player, season) => new FrontendScreenModel(new(player) { OnNameplateClicked = OpenNameChange }, season?.DisplayName ?? "", OpenSettings)));
+    }
+
+    protected override async Task AfterLoad(Parameters? parameters)
+    {
+        var pictures = ViewModel.Object.FindAll<DownloadedTexture>().ToArray();
+        var end = Runtime.Time.Now + LongestWaitForPictures;
+        await Runtime.Frames.Until(() => Runtime.Time.Now > end || !pictures.Any(picture => picture.IsMissing), Destroyed);
     }
 
     public override void OnLoaded(Uri url, Parameters? parameters)

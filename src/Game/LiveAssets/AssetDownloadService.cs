@@ -103,7 +103,7 @@ public sealed class AssetDownloadService : IAssetDownloadService, IDisposable
     async Task Check()
     {
         _logger.Info("AssetDownloadService: Checking for required updates...");
-        Dictionary<string, AssetEntry> files;
+        Dictionary<string, AssetEntry>? files;
         try
         {
             files = await Task.Run(GetAssetList);
@@ -115,14 +115,21 @@ public sealed class AssetDownloadService : IAssetDownloadService, IDisposable
             return;
         }
         _logger.Info("AssetDownloadService: Manifest downloaded...");
-        foreach (var asset in Plan(files))
-            await Observable.FromAsync(() => Task.Run(() => Download(asset, size => Interlocked.Add(ref _received, size)))).ObserveOn(_runtime.MainThread)
-                .Do(etag => Register(asset, etag))
-                .Catch((Exception e) => Observable.Throw<string?>(
-                    new ClientException(ErrorCodes.RequiredDataFailed, "Asset download service unable to download required assets", e)))
-                .UseErrorService(_errorService, retry: true).ToTask(_disposed.Token);
+        await Observable.FromAsync(DownloadRequired).ObserveOn(_runtime.MainThread)
+            .Catch((Exception e) => Observable.Throw<Unit>(
+                new ClientException(ErrorCodes.RequiredDataFailed, "Asset download service unable to download required assets", e)))
+            .UseErrorService(_errorService, retry: true).ToTask(_disposed.Token);
         _logger.Info("AssetDownloadService: Downloaded required asset(s)");
         CheckAgain(NextCheck);
+
+        async Task DownloadRequired()
+        {
+            // Another attempt needs another list: the server may no longer have the versions that were on the first.
+            var required = Plan(files ?? await Task.Run(GetAssetList));
+            files = null;
+            foreach (var asset in required)
+                Register(asset, await Task.Run(() => Download(asset, size => Interlocked.Add(ref _received, size))));
+        }
 
         bool IsHere(string filename) => _updates.TryFind(filename, null, out _) || _packaged.TryFind(filename, null, out _);
     }

@@ -27,6 +27,9 @@ public abstract class BaseDownloadedPicture<T> : Component where T : PictureGrap
 
     public T Image => Object.GetOrAdd<T>();
 
+    /// <summary>Whether there is a picture to show that has not arrived yet.</summary>
+    public bool IsMissing => _asset != null && _shown == null;
+
     void Initialise(IBaseAssetLoaderService<AssetType>? assetLoaderService)
     {
         _assetLoaderService = assetLoaderService;

@@ -60,7 +60,7 @@ public sealed class AccountLinkTests
             replace?.Invoke(services);
         });
         game.Tap("Kick off");
-        game.StepUntil(() => game.Runtime.Scenes.Active?.Name == "Frontend");
+        game.StepUntil(() => game.IsHome);
         game.Get<INavigationService>().PushState("/frontend/options", new Parameters { { "Dialog", true } });
         game.StepUntil(() => game.Shows("Settings"));
         game.Step(0.5);

@@ -143,9 +143,9 @@ public sealed class SettingsJourneys : IDisposable
         var given = Name(game);
         Write(game, "Moorland XI");
         game.Tap("Take this name");
-        game.StepUntil(() => IsHome(game) && Name(game) == "Moorland XI", "The chosen name");
+        game.StepUntil(() => game.IsHome && Name(game) == "Moorland XI", "The chosen name");
         game.Step(1);
-        Assert.True(IsHome(game));
+        Assert.True(game.IsHome);
         Assert.NotEqual("", given);
     }
 
@@ -167,7 +167,7 @@ public sealed class SettingsJourneys : IDisposable
         game.StepUntil(() => game.Shows("Kick off"));
         Assert.Empty(game.First(game.Get<IProfileService>().PlayerId));
         game.Tap("Kick off");
-        game.StepUntil(() => IsHome(game));
+        game.StepUntil(() => game.IsHome);
         Assert.NotEqual(player, game.First(game.Get<IProfileService>().PlayerId));
     }
 
@@ -204,7 +204,7 @@ public sealed class SettingsJourneys : IDisposable
                     Tap(game, game.Runtime.Scenes.FindAll<Popup>().Single(popup => popup.Object.IsActiveInScene).CloseButton);
                 else
                     Escape(game);
-                game.StepUntil(() => !game.Shows(title) && IsHome(game), $"\"{title}\" to close");
+                game.StepUntil(() => !game.Shows(title) && game.IsHome, $"\"{title}\" to close");
             }
         Assert.Empty(game.Log.Errors);
     }
@@ -220,13 +220,11 @@ public sealed class SettingsJourneys : IDisposable
                 begun = true;
                 game.Tap("Kick off");
             }
-            return IsHome(game) && Name(game).Length > 0;
+            return game.IsHome && Name(game).Length > 0;
         }, "The home screen");
         game.Step(0.5);
         return game;
     }
-
-    static bool IsHome(TestGame game) => game.Runtime.Scenes.Active?.Name == "Frontend";
 
     static string Name(TestGame game) => game.First(game.Get<IProfileService>().PlayerProfile).DisplayName;
 
@@ -234,7 +232,7 @@ public sealed class SettingsJourneys : IDisposable
 
     static void OpenSettings(TestGame game, string title = "Settings")
     {
-        game.StepUntil(() => IsHome(game));
+        game.StepUntil(() => game.IsHome);
         game.Tap(new SKPoint(988, 83));
         game.StepUntil(() => game.Shows(title));
         game.Step(0.5);

@@ -114,6 +114,7 @@ public sealed class DownloadTests : IDisposable
         _server.Fault = (_, response) =>
         {
             _server.Fault = null;
+            _server.Add("needed.json", "new", required: true);
             response.StatusCode = 500;
             response.Close();
             return true;
@@ -130,6 +131,7 @@ public sealed class DownloadTests : IDisposable
         game.Get<IErrorService>().DismissError(errors[0].Instance, 0);
 
         game.StepUntil(() => isDone, "The second attempt");
+        Assert.Equal("new", File.ReadAllText(Path.Join(Cache, "needed.json")));
     }
 
     [Fact]

@@ -44,7 +44,7 @@ public sealed class RestartJourneys : IDisposable
             foreach (var button in (string[])["Kick off", "Carry on"])
                 if (game.Shows(button))
                     game.Tap(button);
-            return IsHome(game);
+            return game.IsHome;
         }, "The home screen");
         Assert.True(isStopped);
         AssertTruth(game);
@@ -55,7 +55,7 @@ public sealed class RestartJourneys : IDisposable
     {
         using var game = Play();
         game.Tap("Kick off");
-        game.StepUntil(() => IsHome(game), "The home screen");
+        game.StepUntil(() => game.IsHome, "The home screen");
         var before = game.First(game.Get<IProfileService>().PlayerId);
 
         Stop();
@@ -64,7 +64,7 @@ public sealed class RestartJourneys : IDisposable
         _backend = Start();
         game.Tap("Start again");
         game.Tap("Kick off");
-        game.StepUntil(() => IsHome(game) && game.First(game.Get<IProfileService>().PlayerId) != before, "Another home");
+        game.StepUntil(() => game.IsHome && game.First(game.Get<IProfileService>().PlayerId) != before, "Another home");
         AssertTruth(game);
     }
 
@@ -84,6 +84,4 @@ public sealed class RestartJourneys : IDisposable
     LocalBackend Start() => Task.Run(() => LocalBackend.Start(new() { Folder = _machine["backend"], DrawAhead = false })).Result;
 
     void Stop() => Task.Run(async () => await _backend.DisposeAsync()).Wait();
-
-    static bool IsHome(TestGame game) => game.Runtime.Scenes.Active?.Name == "Frontend";
 }

@@ -11,7 +11,7 @@ public sealed class AccountOptionViewModel : ModelView<AccountOptionModel>
     public const float Height = 148;
 
     readonly Button _button = new();
-    readonly Label _name = Plain("", Letters.Dela(40)).Tall(52), _id = Quiet(), _createdAt = Quiet(), _lastUsed = Quiet();
+    readonly Label _name = Plain("", Letters.Dela(40)), _id = Quiet(), _createdAt = Quiet(), _lastUsed = Quiet();
     readonly CtaViewModel _cta = new();
 
     public AccountOptionViewModel()
@@ -20,7 +20,9 @@ public sealed class AccountOptionViewModel : ModelView<AccountOptionModel>
         this.Tall(Height).Children(_button.And(new ButtonAudio()).And(new PressLook()).And(new Box { Colour = Palette.Ground, Radius = 24 }).Children(
             new Row { Spacing = 24, Padding = new Insets(28, 0), Alignment = new Vector2(0, 0.5f) }.Children(
                 Icon("user-circle", 72, Palette.Quiet),
-                new Column { Spacing = 2, Alignment = new Vector2(0, 0.5f) }.Grow().Children(_name, new Row { Spacing = 24 }.Tall(42).Children(_lastUsed, _createdAt, _id)),
+                new Column { Spacing = 2, Alignment = new Vector2(0, 0.5f) }.Grow().Children(
+                    new Row { Spacing = 24, Alignment = new Vector2(0, 0.5f) }.Tall(52).Children(_name.Grow(), _id),
+                    new Row { Spacing = 24 }.Tall(42).Children(_lastUsed, _createdAt)),
                 Icon("caret-right", 44, Palette.Quiet)),
             _cta.At(70, 24, 44, 44)));
     }
