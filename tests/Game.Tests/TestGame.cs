@@ -60,9 +60,12 @@ public sealed class TestGame : IDisposable
     {
         get
         {
-            var isBusy = false;
-            Get<ISceneNavigator>().IsBusy.Subscribe(now => isBusy = now).Dispose();
-            return !isBusy && Runtime.Scenes.Active?.Name == "Frontend";
+            if (Runtime.Scenes.Active?.Name != "Frontend")
+                return false;
+            // None while the game begins anew.
+            var isBusy = true;
+            Runtime.Scenes.FindAll<SceneNavigator>().SingleOrDefault()?.IsBusy.Subscribe(now => isBusy = now).Dispose();
+            return !isBusy;
         }
     }
 
