@@ -86,14 +86,14 @@ public sealed class TestGame : IDisposable
             Runtime.Step(Math.Min(left, Frame));
     }
 
-    /// <summary>Steps until the condition holds; fails after this much game time and a few real seconds.</summary>
+    /// <summary>Steps until the condition holds; fails after this much game time and, on a busy machine, a real minute.</summary>
     public void StepUntil(Func<bool> condition, string? what = null, double limit = 60)
     {
         var end = Runtime.Time.UnscaledNow + limit;
         var started = Stopwatch.GetTimestamp();
         while (!condition())
         {
-            if (Runtime.Time.UnscaledNow > end && Stopwatch.GetElapsedTime(started) > TimeSpan.FromSeconds(20))
+            if (Runtime.Time.UnscaledNow > end && Stopwatch.GetElapsedTime(started) > TimeSpan.FromSeconds(60))
                 throw new TimeoutException($"{what ?? "It"} did not happen. On the stage: {string.Join(" | ", Texts)}\nLog:\n{string.Join('\n', Log.All)}");
             Runtime.Step(Frame);
             // Past the limit only other threads can still help.

@@ -37,8 +37,14 @@ public static class CardDataFile
         {
             json.WriteStartObject();
             json.WriteString("Id", ability.Id);
-            json.WriteString("Title", ability.Title);
-            json.WriteString("Description", ability.Description);
+            json.WriteString("Title", ability.Title.English);
+            json.WriteString("Description", ability.Description.English);
+            json.WriteStartObject("Translations");
+            json.WriteStartObject("de");
+            json.WriteString("Title", ability.Title.German);
+            json.WriteString("Description", ability.Description.German);
+            json.WriteEndObject();
+            json.WriteEndObject();
             json.WriteEndObject();
         }
         json.WriteEndArray();

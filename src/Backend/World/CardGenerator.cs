@@ -159,7 +159,9 @@ public static class CardGenerator
     internal static CardAbility Ability(string cardId, CardAbilityKind kind, bool withRule)
     {
         var (name, rule) = kind.Wording();
-        return new CardAbility(AbilityId(cardId, kind), kind, $"<style=AbilityHeading>{name}</style>", withRule ? rule : "");
+        return new CardAbility(AbilityId(cardId, kind), kind, new(Heading(name.English), Heading(name.German)), withRule ? rule : new("", ""));
+
+        static string Heading(string text) => $"<style=AbilityHeading>{text}</style>";
     }
 
     internal static string CardId(int season, int number) => $"CARD_{season:00}_{number:00000}";

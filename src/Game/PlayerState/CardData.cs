@@ -72,6 +72,9 @@ public sealed record CardData
     [JsonIgnore]
     public string AbilityText => GetAbilityText(Abilities);
 
+    /// <summary>The card with its texts in a language, as far as they have been translated.</summary>
+    public CardData In(string language) => Abilities.Length == 0 ? this : this with { Abilities = [.. Abilities.Select(ability => ability.In(language))] };
+
     /// <summary>Titles and descriptions, each on its own line.</summary>
     public static string GetAbilityText(IEnumerable<CardAbility> abilities)
     {
@@ -86,7 +89,16 @@ public sealed record CardData
 public record struct CardStat(int BaseValue, int Value);
 
 /// <summary>The texts of one ability; they carry markup.</summary>
-public record struct CardAbility(string Id, string? Title, string? Description);
+public record struct CardAbility(string Id, string? Title, string? Description)
+{
+    public sealed record Texts(string? Title, string? Description);
+
+    /// <summary>The same texts in other languages, by two letters.</summary>
+    public Dictionary<string, Texts>? Translations { get; init; }
+
+    public CardAbility In(string language) =>
+        Translations?.GetValueOrDefault(language) is { } texts ? this with { Title = texts.Title, Description = texts.Description } : this;
+}
 
 /// <summary>Something that makes a card stronger for a while. Only that it is there counts.</summary>
 public sealed record CardBoost;

@@ -13,13 +13,20 @@ public sealed class CardDataService : ICardDataService, IDisposable
     public const string CardDataFilename = "card-data.json";
 
     /// <param name="Cards">By card id.</param>
-    sealed record CardsData([property: JsonRequired] Dictionary<string, CardData> Cards);
+    sealed record CardsData([property: JsonRequired] Dictionary<string, CardData> Cards)
+    {
+        public CardsData In(string language) => new(Cards.ToDictionary(static card => card.Key, card => card.Value.In(language)));
+    }
 
     readonly BehaviorSubject<CardsData?> _cardsData = new(null);
     IDisposable? _file;
 
     void Initialise(IJSONService jsonService, IGameLogger logger, Runtime runtime, IBaseAssetLoaderService<AssetType> assetLoaderService) =>
-        _file = assetLoaderService.GetData<CardsData>(CardDataFilename, jsonService, logger, runtime).Subscribe(_cardsData.OnNext);
+        _file = assetLoaderService.GetData<CardsData>(CardDataFilename, jsonService, logger, runtime)
+            .CombineLatest(
+                runtime.Texts.OnLocaleChanged.Select(static locale => locale.Culture.TwoLetterISOLanguageName).StartWith("").DistinctUntilChanged(),
+                static (data, language) => data?.In(language))
+            .Subscribe(_cardsData.OnNext);
 
     public IObservable<CardData?> GetCard(string id) => _cardsData.Select(data => data?.Cards.GetValueOrDefault(id));
 

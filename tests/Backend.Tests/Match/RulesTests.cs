@@ -206,5 +206,5 @@ public sealed class RulesTests
         return deck;
     }
 
-    static CardAbility Ability(CardAbilityKind kind) => new("ABILITY_" + kind, kind, "", "");
+    static CardAbility Ability(CardAbilityKind kind) => new("ABILITY_" + kind, kind, new("", ""), new("", ""));
 }

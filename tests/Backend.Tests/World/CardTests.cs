@@ -78,14 +78,14 @@ public class CardTests
     [Fact]
     public void Texts_fit_on_a_card()
     {
-        Assert.All(Enum.GetValues<CardAbilityKind>(), kind => Assert.InRange(kind.Wording().Rule.Length, 10, 76));
+        Assert.All(Enum.GetValues<CardAbilityKind>(), kind => Assert.All([kind.Wording().Rule.English, kind.Wording().Rule.German], rule => Assert.InRange(rule.Length, 10, 76)));
         Assert.All(Footballers.All, footballer =>
         {
             Assert.InRange(footballer.SecondName.Length, 3, 12);
             Assert.InRange(footballer.FirstName.Length, 2, 10);
         });
         Assert.Equal(Footballers.All.Count, Footballers.All.DistinctBy(footballer => footballer.SecondName).Count());
-        Assert.All(World.Cards.Values, card => Assert.True(card.Abilities.Count(ability => ability.Description != "") <= 1));
+        Assert.All(World.Cards.Values, card => Assert.True(card.Abilities.Count(ability => ability.Description.English != "") <= 1));
     }
 
     [Fact]

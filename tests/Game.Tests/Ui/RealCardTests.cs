@@ -1,6 +1,7 @@
 using Fieldmark.Engine;
 using Fieldmark.Engine.Layout;
 using Fieldmark.Engine.Widgets;
+using Fieldmark.Game.App.Options;
 using Fieldmark.Game.Navigation;
 using Fieldmark.Game.PlayerState;
 using Fieldmark.Game.Ui.Cards;
@@ -26,10 +27,16 @@ public class RealCardTests
         var face = new FullCardViewModel().At(0, 0, 630, 880);
         page.Add(face);
         var cut = new List<string>();
-        foreach (var card in cards)
+        foreach (var (language, playmaker) in new[] { ("en", "Playmaker"), ("de", "Spielmacher") })
         {
-            game.Inside(() => face.Model = new FullCardModel(card));
-            cut.AddRange(face.Object.FindAll<Label>().Where(label => label.Object.IsActiveInScene && label.Layout.IsCut).Select(label => $"{card.Id}: {label.Text}"));
+            game.Inside(() => game.Get<IOptionsService>().Locale.Value = language);
+            var translated = game.First(game.Get<ICardDataService>().OnCardDataUpdated).Values;
+            Assert.Contains(translated, card => card.AbilityText.Contains(playmaker));
+            foreach (var card in translated)
+            {
+                game.Inside(() => face.Model = new FullCardModel(card));
+                cut.AddRange(face.Object.FindAll<Label>().Where(label => label.Object.IsActiveInScene && label.Layout.IsCut).Select(label => $"{card.Id}: {label.Text}"));
+            }
         }
         Assert.True(cut.Count == 0, string.Join("\n", cut));
         face.Object.Destroy();
