@@ -22,14 +22,14 @@ namespace Fieldmark.Bench;
 /// </summary>
 static class BackendLoadBench
 {
-    private const int Players = 300;
-    private const int CallsASecond = 500;
-    private static readonly TimeSpan Duration = TimeSpan.FromMinutes(1);
+    const int Players = 300;
+    const int CallsASecond = 500;
+    static readonly TimeSpan Duration = TimeSpan.FromMinutes(1);
 
     [Benchmark("backend-load", "backend-load-median", "backend-load-p99", "backend-load-lost")]
     public static void Run() => RunAsync().Wait();
 
-    private static async Task RunAsync()
+    static async Task RunAsync()
     {
         var folder = Directory.CreateTempSubdirectory("fieldmark-bench-").FullName;
         var (process, port) = StartBackend(folder);
@@ -96,7 +96,7 @@ static class BackendLoadBench
         }
     }
 
-    private static (Process Process, int Port) StartBackend(string folder)
+    static (Process Process, int Port) StartBackend(string folder)
     {
         var process = Process.Start(new ProcessStartInfo("dotnet", [typeof(LocalBackend).Assembly.Location, folder]) { RedirectStandardOutput = true })!;
         var words = process.StandardOutput.ReadLine()!.Split(' ', ',');
@@ -104,11 +104,11 @@ static class BackendLoadBench
     }
 
     /// <summary>A player with a connection of its own and everything open that a client keeps open.</summary>
-    private sealed class LoadPlayer(int port, Metadata headers, Deck deck)
+    sealed class LoadPlayer(int port, Metadata headers, Deck deck)
     {
-        private readonly SemaphoreSlim renaming = new(1);
-        private readonly GrpcChannel channel = Open(port);
-        private int named;
+        readonly SemaphoreSlim _renaming = new(1);
+        readonly GrpcChannel _channel = Open(port);
+        int _named;
 
         public static async Task<LoadPlayer> Join(int port)
         {
@@ -120,46 +120,46 @@ static class BackendLoadBench
             await state.ResponseStream.MoveNext();
             var deck = state.ResponseStream.Current.Decks.SeasonDecks.Values.Single().Decks.Values.Single();
             var player = new LoadPlayer(port, headers, deck);
-            var frontend = new FrontendService.FrontendServiceClient(player.channel);
+            var frontend = new FrontendService.FrontendServiceClient(player._channel);
             Listen(frontend.Watch(new(), headers));
             Listen(frontend.WatchCardInventory(new(), headers));
-            Listen(new Commands.UICommandService.UICommandServiceClient(player.channel).Watch(new(), headers));
-            Listen(new RemoteConfig.RemoteConfigService.RemoteConfigServiceClient(player.channel).Watch(new(), headers));
+            Listen(new Commands.UICommandService.UICommandServiceClient(player._channel).Watch(new(), headers));
+            Listen(new RemoteConfig.RemoteConfigService.RemoteConfigServiceClient(player._channel).Watch(new(), headers));
             return player;
         }
 
         public async Task Rename()
         {
             // One after another, so that the last answer tells which name must be found again.
-            await renaming.WaitAsync();
+            await _renaming.WaitAsync();
             try
             {
-                await new ProfileService.ProfileServiceClient(channel).SetDisplayNameAsync(new() { DisplayName = $"Name {named + 1}" }, headers);
-                named++;
+                await new ProfileService.ProfileServiceClient(_channel).SetDisplayNameAsync(new() { DisplayName = $"Name {_named + 1}" }, headers);
+                _named++;
             }
             finally
             {
-                renaming.Release();
+                _renaming.Release();
             }
         }
 
-        public async Task SaveDeck() => await new DecksService.DecksServiceClient(channel).UpsertDeckAsync(
+        public async Task SaveDeck() => await new DecksService.DecksServiceClient(_channel).UpsertDeckAsync(
             new() { Deck = new() { Id = "deck-1", Season = deck.Season, CardIds = { deck.Cards.OrderBy(_ => Random.Shared.Next()) } } }, headers);
 
-        public async Task CheckDeck() => await new TrainingModeService.TrainingModeServiceClient(channel)
+        public async Task CheckDeck() => await new TrainingModeService.TrainingModeServiceClient(_channel)
             .ValidateDeckAsync(new ValidateDeckRequest { CardIds = { deck.Cards }, Season = deck.Season }, headers);
 
         public async Task<int> CountLost(int port)
         {
-            channel.Dispose();
+            _channel.Dispose();
             using var later = Open(port);
             var name = (await new AuthService.AuthServiceClient(later).GetLinksForUserAsync(new(), headers)).DisplayName;
-            return Math.Max(0, named - int.Parse(name.AsSpan(5), CultureInfo.InvariantCulture));
+            return Math.Max(0, _named - int.Parse(name.AsSpan(5), CultureInfo.InvariantCulture));
         }
 
-        private static GrpcChannel Open(int port) => GrpcChannel.ForAddress($"http://127.0.0.1:{port}");
+        static GrpcChannel Open(int port) => GrpcChannel.ForAddress($"http://127.0.0.1:{port}");
 
-        private static void Listen<T>(AsyncServerStreamingCall<T> call) where T : class => _ = Task.Run(async () =>
+        static void Listen<T>(AsyncServerStreamingCall<T> call) where T : class => _ = Task.Run(async () =>
         {
             while (await call.ResponseStream.MoveNext())
             {

@@ -24,7 +24,7 @@ static class CardPictureBench
         Measure.Report("card-picture-png", pack, "ms");
     }
 
-    private static double Median(CardFacts[] cards, Action<CardFacts> work) => Measure.Median(cards.Select(card =>
+    static double Median(CardFacts[] cards, Action<CardFacts> work) => Measure.Median(cards.Select(card =>
     {
         var start = Stopwatch.GetTimestamp();
         work(card);

@@ -25,8 +25,8 @@ public static class ComputerPlayer
     /// <summary>The match as one of its teams looks at it.</summary>
     sealed class Side(MatchState match, int team)
     {
-        readonly TeamState own = match.Teams[team];
-        readonly TeamState other = match.Teams[1 - team];
+        readonly TeamState _own = match.Teams[team];
+        readonly TeamState _other = match.Teams[1 - team];
 
         bool HasBall => match.Ball.Team == team;
 
@@ -36,7 +36,7 @@ public static class ComputerPlayer
         {
             if (match.Phase!.Fast)
                 return (MatchAction?)BetterPass(moves) ?? new Yield();
-            if (match.Turn == MatchRules.Turns - 1 && other.Goals - own.Goals >= 2)
+            if (match.Turn == MatchRules.Turns - 1 && _other.Goals - _own.Goals >= 2)
                 return new Concede();
             return (HasBall ? BuildAttack(moves) : BuildDefence(moves)) ?? new Yield();
         }
@@ -45,7 +45,7 @@ public static class ComputerPlayer
         {
             if (match.Carrier < 0 && Best(moves, match.Ball.Slot, card => card.Printed.Attack) is { } striker)
                 return striker;
-            var (slots, weakest, weakestDefence) = (own.Slots, -1, int.MaxValue);
+            var (slots, weakest, weakestDefence) = (_own.Slots, -1, int.MaxValue);
             for (var column = 0; column < Pitch.Columns; column++)
                 if (slots[Pitch.Slot(column, 0)] < 0 && Facing(column) < weakestDefence)
                     (weakest, weakestDefence) = (Pitch.Slot(column, 0), Facing(column));
@@ -69,7 +69,7 @@ public static class ComputerPlayer
                 if (column == threatened && Spare(moves, slot) is { } spare)
                     return spare;
                 // In front of a goalkeeper only a better defender helps: he would take the duel off him.
-                var least = own.Goalkeeper < 0 ? -1 : CardValues.Defence(match, team, -1);
+                var least = _own.Goalkeeper < 0 ? -1 : CardValues.Defence(match, team, -1);
                 if (Best(moves, slot, card => card.Printed.Defence <= least ? double.MinValue : card.Printed.Defence + 0.5 * card.Printed.Attack) is { } defender)
                     return defender;
             }
@@ -80,7 +80,7 @@ public static class ComputerPlayer
         PlaceCard? Best(Moves moves, int slot, Func<MatchCard, double> worth)
         {
             var (best, bestWorth) = (-1, double.MinValue);
-            foreach (var card in own.Hand)
+            foreach (var card in _own.Hand)
                 if ((moves.Places[card] & 1 << slot) != 0 && worth(match.Card(team, card)) is var value && value > bestWorth)
                     (best, bestWorth) = (card, value);
             return best < 0 ? null : new(best, slot);
@@ -91,7 +91,7 @@ public static class ComputerPlayer
         {
             for (var column = 0; column < Pitch.Columns; column++)
             {
-                var (front, back) = (own.Slots[Pitch.Slot(column, 0)], own.Slots[Pitch.Slot(column, 1)]);
+                var (front, back) = (_own.Slots[Pitch.Slot(column, 0)], _own.Slots[Pitch.Slot(column, 1)]);
                 if (front >= 0 && back >= 0 && (moves.Steps[back] & 1 << slot) != 0)
                     return new(back, slot);
             }
@@ -101,16 +101,16 @@ public static class ComputerPlayer
         BoostSkill? Boost(Moves moves)
         {
             var (target, duplicate, attack) = (-1, -1, -1);
-            foreach (var card in own.Hand)
+            foreach (var card in _own.Hand)
                 foreach (var candidate in Pitch.Members(moves.Boosts[card]))
-                    if (CardValues.Attack(match, team, own.SlotOf(candidate)) is var value && value > attack)
+                    if (CardValues.Attack(match, team, _own.SlotOf(candidate)) is var value && value > attack)
                         (target, duplicate, attack) = (candidate, card, value);
             return target < 0 ? null : new(target, duplicate);
         }
 
         ActivateAbility? Activate(Moves moves)
         {
-            foreach (var card in own.Slots)
+            foreach (var card in _own.Slots)
                 if (card >= 0 && moves.Abilities[card] != 0)
                     foreach (var ability in Pitch.Members(moves.Abilities[card]))
                         if (IsWorthIt(match.Card(team, card).Abilities[ability]))
@@ -120,16 +120,16 @@ public static class ComputerPlayer
 
         /// <summary>More attack helps the side that attacks. A stun stops the attacker, unless he rests anyway.</summary>
         bool IsWorthIt(CardAbility ability) => ability.Kind == CardAbilityKind.Boost
-            ? HasBall && match.Carrier >= 0 && own.Cards[match.Carrier].Exhaustion == 0
-            : !HasBall && match.Carrier >= 0 && other.Cards[match.Carrier].Exhaustion == 0;
+            ? HasBall && match.Carrier >= 0 && _own.Cards[match.Carrier].Exhaustion == 0
+            : !HasBall && match.Carrier >= 0 && _other.Cards[match.Carrier].Exhaustion == 0;
 
         PassBall? BetterPass(Moves moves)
         {
             if (match.Passes >= MostPasses)
                 return null;
-            var (best, bestOdds) = (-1, match.Carrier < 0 || own.Cards[match.Carrier].Exhaustion > 0 ? int.MinValue : Odds(match.Ball.Slot));
+            var (best, bestOdds) = (-1, match.Carrier < 0 || _own.Cards[match.Carrier].Exhaustion > 0 ? int.MinValue : Odds(match.Ball.Slot));
             foreach (var card in Pitch.Members(moves.Receivers))
-                if (Odds(own.SlotOf(card)) is var odds && odds > bestOdds)
+                if (Odds(_own.SlotOf(card)) is var odds && odds > bestOdds)
                     (best, bestOdds) = (card, odds);
             return best < 0 ? null : new(best);
         }
@@ -140,7 +140,7 @@ public static class ComputerPlayer
         int Facing(int column)
         {
             var slot = CardValues.DefendingSlot(match, 1 - team, column);
-            return slot >= 0 || other.Goalkeeper >= 0 ? CardValues.Defence(match, 1 - team, slot) : -5;
+            return slot >= 0 || _other.Goalkeeper >= 0 ? CardValues.Defence(match, 1 - team, slot) : -5;
         }
 
         public CardReference[] PickWell(Request request)
@@ -162,8 +162,8 @@ public static class ComputerPlayer
             if (moves.Goalkeepers != 0 && mood.Chance(60))
                 return new PlaceGoalkeeper(MatchRules.Goalkeeper);
             var places = moves.Places;
-            var cards = own.Hand.Where(card => places[card] != 0).ToArray();
-            int[] free = [.. Enumerable.Range(0, Pitch.Slots).Where(slot => own.Slots[slot] < 0)];
+            var cards = _own.Hand.Where(card => places[card] != 0).ToArray();
+            int[] free = [.. Enumerable.Range(0, Pitch.Slots).Where(slot => _own.Slots[slot] < 0)];
             if (cards.Length > 0 && free.Length > 0 && !dice.Chance(40))
                 return new PlaceCard(cards[dice.Below(cards.Length)], HasBall && match.Carrier < 0 ? match.Ball.Slot : free[dice.Below(free.Length)]);
             int[] receivers = [.. Pitch.Members(moves.Receivers)];

@@ -60,7 +60,7 @@ public static class DocumentChanges
     /// <summary>Walks two documents side by side. The path is a stack of member names and indexes.</summary>
     sealed class Comparison(StateChanged batch)
     {
-        readonly List<object> path = [];
+        readonly List<object> _path = [];
 
         public void Compare(DocumentObject before, DocumentObject after)
         {
@@ -98,12 +98,12 @@ public static class DocumentChanges
 
         void CompareAt(object step, object before, object after)
         {
-            path.Add(step);
+            _path.Add(step);
             if (after is DocumentObject record)
                 Compare((DocumentObject)before, record);
             else
                 Compare((object?[])before, (object?[])after);
-            path.RemoveAt(path.Count - 1);
+            _path.RemoveAt(_path.Count - 1);
         }
 
         void Compare(object?[] before, object?[] after)
@@ -121,9 +121,9 @@ public static class DocumentChanges
                     CompareAt(DocumentObject.Number(i), before[i]!, after[i]!);
                 else
                 {
-                    path.Add(DocumentObject.Number(i));
+                    _path.Add(DocumentObject.Number(i));
                     NewDelta().Replace = DocumentObject.ToValue(after[i]);
-                    path.RemoveAt(path.Count - 1);
+                    _path.RemoveAt(_path.Count - 1);
                 }
             }
         }
@@ -159,7 +159,7 @@ public static class DocumentChanges
         Delta NewDelta()
         {
             var delta = new Delta();
-            foreach (var step in path)
+            foreach (var step in _path)
                 delta.Path.Add(DocumentObject.ToValue(step));
             batch.Deltas.Add(delta);
             return delta;

@@ -16,23 +16,23 @@ public sealed class DocumentObject
     static readonly Value TrueValue = Value.ForBool(true);
     static readonly Value FalseValue = Value.ForBool(false);
 
-    readonly string[] names;
-    readonly object?[] values;
-    Value? written;
+    readonly string[] _names;
+    readonly object?[] _values;
+    Value? _written;
 
     public DocumentObject(string[] names, params object?[] values)
     {
         if (names.Length != values.Length)
             throw new ArgumentException("Every member needs a name and a value.");
-        this.names = names;
-        this.values = values;
+        _names = names;
+        _values = values;
     }
 
-    public int Count => names.Length;
+    public int Count => _names.Length;
 
-    public (string Name, object? Value) this[int index] => (names[index], values[index]);
+    public (string Name, object? Value) this[int index] => (_names[index], _values[index]);
 
-    public object? this[string name] => Find(name, 0) is >= 0 and var index ? values[index] : null;
+    public object? this[string name] => Find(name, 0) is >= 0 and var index ? _values[index] : null;
 
     public static object Number(long number) => number is >= -16 and < 240 ? SmallNumbers[number + 16] : (double)number;
 
@@ -49,29 +49,29 @@ public sealed class DocumentObject
     /// <summary>The place of a member, or -1. Documents of one kind have their members in nearly the same places, so the search begins there.</summary>
     public int Find(string name, int guess)
     {
-        if (guess < names.Length && ReferenceEquals(names[guess], name))
+        if (guess < _names.Length && ReferenceEquals(_names[guess], name))
             return guess;
-        return Array.IndexOf(names, name);
+        return Array.IndexOf(_names, name);
     }
 
     /// <summary>The same object with another value at one place.</summary>
     public DocumentObject With(int index, object? value)
     {
-        object?[] changed = [.. values];
+        object?[] changed = [.. _values];
         changed[index] = value;
-        return new(names, changed);
+        return new(_names, changed);
     }
 
     /// <summary>The same object without some members, and with others set.</summary>
     public DocumentObject Changed(MapField<string, Value> set, RepeatedField<string> delete)
     {
-        var (newNames, newValues) = (new List<string>(names.Length + set.Count), new List<object?>(names.Length + set.Count));
-        for (var i = 0; i < names.Length; i++)
+        var (newNames, newValues) = (new List<string>(_names.Length + set.Count), new List<object?>(_names.Length + set.Count));
+        for (var i = 0; i < _names.Length; i++)
         {
-            if (set.ContainsKey(names[i]) || delete.Contains(names[i]))
+            if (set.ContainsKey(_names[i]) || delete.Contains(_names[i]))
                 continue;
-            newNames.Add(names[i]);
-            newValues.Add(values[i]);
+            newNames.Add(_names[i]);
+            newValues.Add(_values[i]);
         }
         foreach (var (name, value) in set)
         {
@@ -84,7 +84,7 @@ public sealed class DocumentObject
     /// <summary>For an object that countless documents hold: it is written once and for all.</summary>
     public DocumentObject Shared()
     {
-        written = ToValue(this);
+        _written = ToValue(this);
         return this;
     }
 
@@ -99,7 +99,7 @@ public sealed class DocumentObject
                 if (a.Count != b.Count)
                     return false;
                 for (var i = 0; i < a.Count; i++)
-                    if (b.Find(a.names[i], i) is var index && (index < 0 || !AreEqual(a.values[i], b.values[index])))
+                    if (b.Find(a._names[i], i) is var index && (index < 0 || !AreEqual(a._values[i], b._values[index])))
                         return false;
                 return true;
             case (object?[] a, object?[] b):
@@ -132,12 +132,12 @@ public sealed class DocumentObject
                 foreach (var element in list)
                     elements.Values.Add(ToValue(element));
                 return new Value { ListValue = elements };
-            case DocumentObject { written: { } written }:
+            case DocumentObject { _written: { } written }:
                 return written;
             case DocumentObject record:
                 var members = new Struct();
                 for (var i = 0; i < record.Count; i++)
-                    members.Fields.Add(record.names[i], ToValue(record.values[i]));
+                    members.Fields.Add(record._names[i], ToValue(record._values[i]));
                 return Value.ForStruct(members);
             default:
                 throw new ArgumentException($"A document holds no {value.GetType().Name}.");

@@ -5,7 +5,7 @@ namespace Fieldmark.Backend.Match;
 /// <summary>A card as the rules look at it many times a turn: skills and abilities are bits, "Fast" is a property and no ability.</summary>
 public sealed class MatchCard
 {
-    readonly int kinds;
+    readonly int _kinds;
 
     public MatchCard(Card card)
     {
@@ -15,7 +15,7 @@ public sealed class MatchCard
         foreach (var skill in card.Skills)
             Skills |= 1 << (int)skill;
         foreach (var ability in Abilities)
-            kinds |= 1 << (int)ability.Kind;
+            _kinds |= 1 << (int)ability.Kind;
     }
 
     public Card Printed { get; }
@@ -23,7 +23,7 @@ public sealed class MatchCard
     public bool Fast { get; }
     public int Skills { get; }
 
-    public bool Has(CardAbilityKind kind) => (kinds & 1 << (int)kind) != 0;
+    public bool Has(CardAbilityKind kind) => (_kinds & 1 << (int)kind) != 0;
 
     /// <summary>Two cards of one footballer, so that the one can boost the other.</summary>
     public bool IsSameFootballer(MatchCard other) => Printed.FirstName == other.Printed.FirstName && Printed.SecondName == other.Printed.SecondName;

@@ -24,7 +24,7 @@ public sealed record TeamSetup(
 /// <summary>All that is settled before a match begins and never changes in it.</summary>
 public sealed record MatchSetup(GameMode Mode, IReadOnlyList<TeamSetup> Teams, ulong Seed, string? AcademyStage = null)
 {
-    MatchDocument.Faces? faces;
+    MatchDocument.Faces? _faces;
 
     /// <summary>A flipped card adds its skill only when it matches an icon of its side. The first lessons leave that out.</summary>
     [JsonIgnore]
@@ -39,5 +39,5 @@ public sealed record MatchSetup(GameMode Mode, IReadOnlyList<TeamSetup> Teams, u
     public MatchCard[][] Cards { get; } = [.. Teams.Select(team => team.Cards.Select(card => new MatchCard(card)).ToArray())];
 
     [JsonIgnore]
-    public MatchDocument.Faces Faces => faces ??= new(Teams, Cards);
+    public MatchDocument.Faces Faces => _faces ??= new(Teams, Cards);
 }

@@ -16,9 +16,9 @@ public sealed record KeptMatch(MatchRecord Record, MatchState State, IReadOnlyLi
 /// <summary>The running matches on the disk, in a file of their own: they are written with every action, and nobody misses them later.</summary>
 public sealed class MatchTable : IDisposable
 {
-    readonly Task<Database> opening;
+    readonly Task<Database> _opening;
 
-    public MatchTable(string path) => opening = Database.Open(path, database =>
+    public MatchTable(string path) => _opening = Database.Open(path, database =>
     {
         database.Execute("create table if not exists matches (id text primary key, record blob not null, state blob not null, reported integer not null default 0) without rowid");
         database.Execute("create table if not exists batches (match text, version integer, batch blob not null, primary key (match, version)) without rowid");
@@ -67,13 +67,13 @@ public sealed class MatchTable : IDisposable
 
     public void Dispose()
     {
-        if (!opening.IsFaulted)
-            opening.GetAwaiter().GetResult().Dispose();
+        if (!_opening.IsFaulted)
+            _opening.GetAwaiter().GetResult().Dispose();
     }
 
-    async Task Do(Action<Database> work) => await (await opening).Do(work);
+    async Task Do(Action<Database> work) => await (await _opening).Do(work);
 
-    async Task<T> Do<T>(Func<Database, T> work) => await (await opening).Do(work);
+    async Task<T> Do<T>(Func<Database, T> work) => await (await _opening).Do(work);
 
     static void AddBatches(Database database, string id, int version, IReadOnlyList<byte[]> batches)
     {

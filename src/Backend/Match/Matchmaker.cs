@@ -11,7 +11,7 @@ sealed class Matchmaker(RunningMatches matches, GameWorld world, TimeProvider ti
 {
     static readonly TimeSpan Patience = TimeSpan.FromSeconds(5);
 
-    readonly List<Waiting> waiting = [];
+    readonly List<Waiting> _waiting = [];
 
     public async Task<FindMatchResponse.Types.MatchFound> Find(MatchSearch search, Func<string, Task> tell, CancellationToken gaveUp)
     {
@@ -20,13 +20,13 @@ sealed class Matchmaker(RunningMatches matches, GameWorld world, TimeProvider ti
 
         var self = new Waiting(search);
         Waiting? other;
-        lock (waiting)
+        lock (_waiting)
         {
-            other = waiting.Find(other => other.Search.Mode == search.Mode && other.Search.Player.Id != search.Player.Id);
+            other = _waiting.Find(other => other.Search.Mode == search.Mode && other.Search.Player.Id != search.Player.Id);
             if (other is null)
-                waiting.Add(self);
+                _waiting.Add(self);
             else
-                waiting.Remove(other);
+                _waiting.Remove(other);
         }
         if (other is not null)
             return await Meet(other, search);
@@ -37,8 +37,8 @@ sealed class Matchmaker(RunningMatches matches, GameWorld world, TimeProvider ti
         catch (Exception ending) when (ending is TimeoutException or OperationCanceledException)
         {
             bool isAlone;
-            lock (waiting)
-                isAlone = waiting.Remove(self);
+            lock (_waiting)
+                isAlone = _waiting.Remove(self);
             // Somebody may have come in the last moment, and then counts on this player.
             if (!isAlone)
                 return await self.Found.Task;

@@ -5,9 +5,9 @@ namespace Fieldmark.Backend.Match;
 /// <summary>Carries out one input on a copy of the match that is its own, and notes every document to show on the way.</summary>
 sealed partial class Referee(MatchState match, long now)
 {
-    readonly List<DocumentObject> documents = [];
+    readonly List<DocumentObject> _documents = [];
 
-    public MatchChange Change => new(match, documents);
+    public MatchChange Change => new(match, _documents);
 
     public void Begin()
     {
@@ -98,7 +98,7 @@ sealed partial class Referee(MatchState match, long now)
     /// <summary>Notes the present state as the next document. What it showed once is then forgotten.</summary>
     void Publish(int seconds)
     {
-        documents.Add(MatchDocument.Of(match));
+        _documents.Add(MatchDocument.Of(match));
         foreach (var side in match.Teams)
             side.SecondsShown += seconds;
         match.ForgetEvents();
@@ -141,7 +141,7 @@ sealed partial class Referee(MatchState match, long now)
             return;
         // What a player has just discarded has to be seen on the pile before the pile goes.
         match.Request = null;
-        if (documents.Count == 0)
+        if (_documents.Count == 0)
             Publish(Seconds.Other);
         match.Shuffle(side.DiscardPile);
         side.Deck.InsertRange(0, side.DiscardPile);

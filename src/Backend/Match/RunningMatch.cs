@@ -16,32 +16,32 @@ sealed class RunningMatch : IDisposable
     /// <summary>Clocks differ: nobody loses a move that his own clock still allowed.</summary>
     static readonly TimeSpan Grace = TimeSpan.FromSeconds(2);
 
-    readonly SemaphoreSlim turn = new(1);
-    readonly MatchTable table;
-    readonly TimeProvider time;
-    readonly ILogger log;
-    readonly Func<RunningMatch, Task> report;
-    readonly bool pauses;
-    readonly ITimer timer;
-    readonly Watcher?[] watchers = new Watcher?[2];
-    volatile byte[][] batches;
-    volatile Latest latest = new(0, []);
-    TaskCompletionSource more = NewSignal();
-    DocumentObject? shown;
-    bool isJoined;
-    volatile bool isStopped;
+    readonly SemaphoreSlim _turn = new(1);
+    readonly MatchTable _table;
+    readonly TimeProvider _time;
+    readonly ILogger _log;
+    readonly Func<RunningMatch, Task> _report;
+    readonly bool _pauses;
+    readonly ITimer _timer;
+    readonly Watcher?[] _watchers = new Watcher?[2];
+    volatile byte[][] _batches;
+    volatile Latest _latest = new(0, []);
+    TaskCompletionSource _more = NewSignal();
+    DocumentObject? _shown;
+    bool _isJoined;
+    volatile bool _isStopped;
 
     public RunningMatch(KeptMatch kept, MatchTable table, TimeProvider time, bool pauses, ILogger log, Func<RunningMatch, Task> report)
     {
-        (this.table, this.time, this.pauses, this.log, this.report) = (table, time, pauses, log, report);
+        (_table, _time, _pauses, _log, _report) = (table, time, pauses, log, report);
         Record = kept.Record;
         State = kept.State;
-        batches = [.. kept.Batches];
-        foreach (var batch in batches)
-            shown = DocumentChanges.Apply(shown, StateChanged.Parser.ParseFrom(batch));
+        _batches = [.. kept.Batches];
+        foreach (var batch in _batches)
+            _shown = DocumentChanges.Apply(_shown, StateChanged.Parser.ParseFrom(batch));
         IsReported = kept.IsReported;
         LastCall = time.GetUtcNow();
-        timer = time.CreateTimer(_ => _ = Tick(), null, Timeout.InfiniteTimeSpan, Timeout.InfiniteTimeSpan);
+        _timer = time.CreateTimer(_ => _ = Tick(), null, Timeout.InfiniteTimeSpan, Timeout.InfiniteTimeSpan);
     }
 
     public MatchRecord Record { get; }
@@ -64,7 +64,7 @@ sealed class RunningMatch : IDisposable
 
     public async Task<Verdict> Act(int team, string? requestId, MatchAction action)
     {
-        LastCall = time.GetUtcNow();
+        LastCall = _time.GetUtcNow();
         return await Change((state, now) => MatchRules.Act(state, team, requestId, action, now));
     }
 
@@ -75,77 +75,77 @@ sealed class RunningMatch : IDisposable
     public async Task Watch(int team, Func<StateChanged, Task> send, CancellationToken closed)
     {
         var watcher = new Watcher();
-        Interlocked.Exchange(ref watchers[team], watcher)?.End(new Refusal(ErrorCodes.MatchJoinedElsewhere, Grpc.Core.StatusCode.Aborted));
+        Interlocked.Exchange(ref _watchers[team], watcher)?.End(new Refusal(ErrorCodes.MatchJoinedElsewhere, Grpc.Core.StatusCode.Aborted));
         try
         {
             // The client listens a moment after its call has been accepted; what comes before that is lost to it.
-            if (pauses)
-                await Task.Delay(TimeSpan.FromSeconds(0.5), time, closed);
-            LastCall = time.GetUtcNow();
+            if (_pauses)
+                await Task.Delay(TimeSpan.FromSeconds(0.5), _time, closed);
+            LastCall = _time.GetUtcNow();
             await Begin();
             for (var next = 0; !watcher.Ended.IsCompleted;)
             {
-                var signal = Volatile.Read(ref more).Task;
-                var all = batches;
+                var signal = Volatile.Read(ref _more).Task;
+                var all = _batches;
                 for (; next < all.Length; next++)
-                    await send(latest.Find(next) ?? StateChanged.Parser.ParseFrom(all[next]));
+                    await send(_latest.Find(next) ?? StateChanged.Parser.ParseFrom(all[next]));
                 await Task.WhenAny(signal, watcher.Ended).WaitAsync(closed);
             }
             await watcher.Ended;
         }
         finally
         {
-            Interlocked.CompareExchange(ref watchers[team], null, watcher);
+            Interlocked.CompareExchange(ref _watchers[team], null, watcher);
         }
     }
 
-    public void Leave(int team) => Interlocked.Exchange(ref watchers[team], null)?.End();
+    public void Leave(int team) => Interlocked.Exchange(ref _watchers[team], null)?.End();
 
-    public bool IsWatched => Array.Exists(watchers, watcher => watcher is not null);
+    public bool IsWatched => Array.Exists(_watchers, watcher => watcher is not null);
 
     public void Dispose()
     {
-        isStopped = true;
-        timer.Dispose();
+        _isStopped = true;
+        _timer.Dispose();
     }
 
     /// <summary>The first player to come sets the match going.</summary>
     async Task Begin()
     {
-        await turn.WaitAsync();
-        if (!isJoined)
+        await _turn.WaitAsync();
+        if (!_isJoined)
         {
-            isJoined = true;
+            _isJoined = true;
             Plan();
         }
-        turn.Release();
+        _turn.Release();
     }
 
     async Task<Verdict> Change(Func<MatchState, long, MatchChange> change)
     {
-        await turn.WaitAsync();
+        await _turn.WaitAsync();
         try
         {
-            if (isStopped)
+            if (_isStopped)
                 return Verdict.MatchOver;
-            var changed = change(State, time.GetUtcNow().ToUnixTimeSeconds());
+            var changed = change(State, _time.GetUtcNow().ToUnixTimeSeconds());
             if (changed.Verdict != Verdict.Accepted)
                 return changed.Verdict;
-            var added = Batches(shown, changed.Documents, batches.Length);
+            var added = Batches(_shown, changed.Documents, _batches.Length);
             var written = added.ConvertAll(batch => batch.ToByteArray());
-            await table.Save(Record.Id, changed.State, batches.Length, written);
+            await _table.Save(Record.Id, changed.State, _batches.Length, written);
             State = changed.State;
-            shown = changed.Documents[^1];
-            latest = new(batches.Length, added);
-            batches = [.. batches, .. written];
-            Interlocked.Exchange(ref more, NewSignal()).SetResult();
+            _shown = changed.Documents[^1];
+            _latest = new(_batches.Length, added);
+            _batches = [.. _batches, .. written];
+            Interlocked.Exchange(ref _more, NewSignal()).SetResult();
             Plan();
             _ = Report();
             return Verdict.Accepted;
         }
         finally
         {
-            turn.Release();
+            _turn.Release();
         }
     }
 
@@ -173,15 +173,15 @@ sealed class RunningMatch : IDisposable
         TimeSpan? wait = State switch
         {
             { Result: not null } => null,
-            { Request: null } => isJoined ? Pause(UntilKickOff) : null,
+            { Request: null } => _isJoined ? Pause(UntilKickOff) : null,
             { Request: { } request } when IsComputer(request.Team) => Pause(ComputerThinks),
-            { Request.Deadline: { } deadline } => DateTimeOffset.FromUnixTimeSeconds(deadline) + Grace - time.GetUtcNow(),
+            { Request.Deadline: { } deadline } => DateTimeOffset.FromUnixTimeSeconds(deadline) + Grace - _time.GetUtcNow(),
             _ => null,
         };
-        timer.Change(wait < TimeSpan.Zero ? TimeSpan.Zero : wait ?? Timeout.InfiniteTimeSpan, Timeout.InfiniteTimeSpan);
+        _timer.Change(wait < TimeSpan.Zero ? TimeSpan.Zero : wait ?? Timeout.InfiniteTimeSpan, Timeout.InfiniteTimeSpan);
     }
 
-    TimeSpan Pause(TimeSpan pause) => pauses ? pause : TimeSpan.Zero;
+    TimeSpan Pause(TimeSpan pause) => _pauses ? pause : TimeSpan.Zero;
 
     bool IsComputer(int team) => Record.Setup.Teams[team].Computer is not null;
 
@@ -197,10 +197,10 @@ sealed class RunningMatch : IDisposable
                 _ => TooEarly(state),
             });
         }
-        catch (Exception failure) when (!isStopped)
+        catch (Exception failure) when (!_isStopped)
         {
-            log.LogError(failure, "Match {Match} could not go on; it will be tried again", Record.Id);
-            timer.Change(TimeSpan.FromSeconds(5), Timeout.InfiniteTimeSpan);
+            _log.LogError(failure, "Match {Match} could not go on; it will be tried again", Record.Id);
+            _timer.Change(TimeSpan.FromSeconds(5), Timeout.InfiniteTimeSpan);
         }
     }
 
@@ -218,13 +218,13 @@ sealed class RunningMatch : IDisposable
             return;
         try
         {
-            await report(this);
-            await table.MarkReported(Record.Id);
+            await _report(this);
+            await _table.MarkReported(Record.Id);
             IsReported = true;
         }
-        catch (Exception failure) when (!isStopped)
+        catch (Exception failure) when (!_isStopped)
         {
-            log.LogError(failure, "The result of match {Match} could not be written down", Record.Id);
+            _log.LogError(failure, "The result of match {Match} could not be written down", Record.Id);
         }
     }
 
@@ -239,16 +239,16 @@ sealed class RunningMatch : IDisposable
     /// <summary>A player's open stream.</summary>
     sealed class Watcher
     {
-        readonly TaskCompletionSource ended = NewSignal();
+        readonly TaskCompletionSource _ended = NewSignal();
 
-        public Task Ended => ended.Task;
+        public Task Ended => _ended.Task;
 
         public void End(Exception? reason = null)
         {
             if (reason is null)
-                ended.TrySetResult();
+                _ended.TrySetResult();
             else
-                ended.TrySetException(reason);
+                _ended.TrySetException(reason);
         }
     }
 }

@@ -13,29 +13,29 @@ sealed class RunningMatches : IDisposable
 {
     static readonly TimeSpan KeptAfterLastCall = TimeSpan.FromMinutes(30);
 
-    readonly ConcurrentDictionary<string, (RunningMatch Match, int Team)> seats = [];
-    readonly MatchTable table;
-    readonly TimeProvider time;
-    readonly LocalBackendOptions options;
-    readonly PlayerStore players;
-    readonly MatchResults results;
-    readonly ILogger<RunningMatches> log;
-    readonly Task resumed;
-    readonly ITimer sweeping;
+    readonly ConcurrentDictionary<string, (RunningMatch Match, int Team)> _seats = [];
+    readonly MatchTable _table;
+    readonly TimeProvider _time;
+    readonly LocalBackendOptions _options;
+    readonly PlayerStore _players;
+    readonly MatchResults _results;
+    readonly ILogger<RunningMatches> _log;
+    readonly Task _resumed;
+    readonly ITimer _sweeping;
 
     public RunningMatches(
         MatchTable table, TimeProvider time, LocalBackendOptions options, PlayerStore players, MatchResults results, ILogger<RunningMatches> log)
     {
-        (this.table, this.time, this.options, this.players, this.results, this.log) = (table, time, options, players, results, log);
-        resumed = Resume();
-        sweeping = time.CreateTimer(_ => _ = Sweep(), null, KeptAfterLastCall / 6, KeptAfterLastCall / 6);
+        (_table, _time, _options, _players, _results, _log) = (table, time, options, players, results, log);
+        _resumed = Resume();
+        _sweeping = time.CreateTimer(_ => _ = Sweep(), null, KeptAfterLastCall / 6, KeptAfterLastCall / 6);
     }
 
     /// <summary>The match that a token belongs to, and the team that it plays.</summary>
     public async Task<(RunningMatch Match, int Team)?> Find(string token)
     {
-        await resumed;
-        return seats.TryGetValue(HashOf(token), out var seat) ? seat : null;
+        await _resumed;
+        return _seats.TryGetValue(HashOf(token), out var seat) ? seat : null;
     }
 
     /// <summary>Deals the cards of a new match. It waits for its first player.</summary>
@@ -47,7 +47,7 @@ sealed class RunningMatches : IDisposable
             [.. playerIds.Select((player, team) => player is null ? new Seat(null, null) : new Seat(player, HashOf(tokens[team])))]);
         var begun = MatchRules.Begin(setup);
         var batches = RunningMatch.Batches(null, begun.Documents, 0).ConvertAll(batch => batch.ToByteArray());
-        await table.Add(record, begun.State, batches);
+        await _table.Add(record, begun.State, batches);
         Add(new KeptMatch(record, begun.State, batches));
         return (id, tokens);
     }
@@ -64,32 +64,32 @@ sealed class RunningMatches : IDisposable
 
     public void Dispose()
     {
-        sweeping.Dispose();
-        foreach (var (match, _) in seats.Values)
+        _sweeping.Dispose();
+        foreach (var (match, _) in _seats.Values)
             match.Dispose();
     }
 
     RunningMatch Add(KeptMatch kept)
     {
-        var match = new RunningMatch(kept, table, time, options.MatchPauses, log, Report);
+        var match = new RunningMatch(kept, _table, _time, _options.MatchPauses, _log, Report);
         for (var team = 0; team < 2; team++)
             if (kept.Record.Seats[team].TokenHash is { } hash)
-                seats[hash] = (match, team);
+                _seats[hash] = (match, team);
         return match;
     }
 
     async Task Resume()
     {
-        foreach (var id in await table.Ids())
+        foreach (var id in await _table.Ids())
         {
             try
             {
-                await Add(await table.Load(id)).Resume();
+                await Add(await _table.Load(id)).Resume();
             }
             catch (Exception failure)
             {
                 // One that an older version has written, say, must not keep the others from being played.
-                log.LogError(failure, "Match {Match} can't be resumed", id);
+                _log.LogError(failure, "Match {Match} can't be resumed", id);
             }
         }
     }
@@ -98,18 +98,18 @@ sealed class RunningMatches : IDisposable
     {
         try
         {
-            foreach (var match in seats.Values.Select(seat => seat.Match).Distinct().ToList())
+            foreach (var match in _seats.Values.Select(seat => seat.Match).Distinct().ToList())
             {
                 // A result that could not be written down when the match ended is tried again, and never thrown away.
                 await match.Report();
                 var isOwed = match.State.Result is not null && !match.IsReported;
-                if (time.GetUtcNow() - match.LastCall > KeptAfterLastCall && !match.IsWatched && !isOwed)
+                if (_time.GetUtcNow() - match.LastCall > KeptAfterLastCall && !match.IsWatched && !isOwed)
                     await Remove(match);
             }
         }
         catch (Exception failure)
         {
-            log.LogError(failure, "Old matches could not be removed");
+            _log.LogError(failure, "Old matches could not be removed");
         }
     }
 
@@ -117,17 +117,17 @@ sealed class RunningMatches : IDisposable
     {
         foreach (var seat in match.Record.Seats)
             if (seat.TokenHash is { } hash)
-                seats.TryRemove(hash, out _);
+                _seats.TryRemove(hash, out _);
         match.Dispose();
-        await table.Remove(match.Record.Id);
+        await _table.Remove(match.Record.Id);
     }
 
     /// <summary>Tells the players' accounts how the match ended. Each hears of it once, however often this is tried.</summary>
     async Task Report(RunningMatch match)
     {
         for (var team = 0; team < 2; team++)
-            if (match.Record.Seats[team].PlayerId is { } id && await players.Find(id) is { } player)
-                await results.Report(player, MatchReport.For(match.Record, match.State, team));
+            if (match.Record.Seats[team].PlayerId is { } id && await _players.Find(id) is { } player)
+                await _results.Report(player, MatchReport.For(match.Record, match.State, team));
     }
 
     static string NewToken() => Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(24));

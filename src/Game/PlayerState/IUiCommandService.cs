@@ -8,7 +8,7 @@ public interface IUiCommandService
 {
     /// <summary>The screens on which things may pop up.</summary>
     [Flags]
-    public enum ProcessReason
+    enum ProcessReason
     {
         None = 0,
         FrontendScreen = 1,

@@ -6,7 +6,7 @@ namespace Fieldmark.Game.PlayerState;
 /// <summary>Every dialogue of the manager, in the developer menu.</summary>
 static class ManagerCheats
 {
-    static int s_selected;
+    static int _selected;
 
     [CheatGUI("Manager")]
     static ICheatAction CheatGUI(CheatMenu cheatMenu, IManagerService managerService) => new Dialogues(cheatMenu, managerService);
@@ -32,18 +32,18 @@ static class ManagerCheats
                 return;
             }
             if (ImGui.Button("<"))
-                s_selected--;
+                _selected--;
             ImGui.SameLine();
             var play = ImGui.Button("Play");
             ImGui.SameLine();
             if (ImGui.Button(">"))
-                s_selected++;
-            s_selected = Math.Clamp(s_selected, 0, _options.Count - 1);
-            ImGui.Text(_options[s_selected]);
+                _selected++;
+            _selected = Math.Clamp(_selected, 0, _options.Count - 1);
+            ImGui.Text(_options[_selected]);
             if (!play)
                 return;
             _menu.Enabled = false;
-            _manager.ShowManager(_options[s_selected], "");
+            _manager.ShowManager(_options[_selected], "");
         }
 
         public void Dispose() => _subscription.Dispose();

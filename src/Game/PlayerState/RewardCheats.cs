@@ -6,12 +6,12 @@ namespace Fieldmark.Game.PlayerState;
 /// <summary>Small rewards to order, in the developer menu.</summary>
 static class RewardCheats
 {
-    static int s_amount;
+    static int _amount;
 
     [CheatGUI("Basic Rewards")]
     static void CheatGUI(CheatMenu cheatMenu, IBasicRewardController controller)
     {
-        ImGui.SliderInt("Amount", ref s_amount, 0, 1000);
+        ImGui.SliderInt("Amount", ref _amount, 0, 1000);
         Offer("Challenge Claimed", BasicRewardType.ChallengeClaimed);
         Offer("Competition Score Gained", BasicRewardType.CompetitionScoreGained);
         Offer("Competition Score Lost", BasicRewardType.CompetitionScoreLost);
@@ -20,7 +20,7 @@ static class RewardCheats
         {
             if (!ImGui.Button(label))
                 return;
-            controller.SendBasicReward(type, s_amount);
+            controller.SendBasicReward(type, _amount);
             cheatMenu.Enabled = false;
         }
     }

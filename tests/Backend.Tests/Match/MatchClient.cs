@@ -11,16 +11,16 @@ namespace Fieldmark.Backend.Tests.Match;
 /// <summary>Takes part in a match over the wire: it knows nothing but what the server sends, and does what is offered.</summary>
 sealed class MatchClient : IDisposable
 {
-    readonly GrpcChannel channel;
-    readonly Dice dice;
-    readonly HashSet<string> answered = [];
-    AsyncServerStreamingCall<JoinResponse>? stream;
+    readonly GrpcChannel _channel;
+    readonly Dice _dice;
+    readonly HashSet<string> _answered = [];
+    AsyncServerStreamingCall<JoinResponse>? _stream;
 
     public MatchClient(int port, string token, int team)
     {
-        channel = GrpcChannel.ForAddress($"http://127.0.0.1:{port}");
-        Calls = new(channel);
-        (Token, Team, dice) = (token, team, new Dice(token));
+        _channel = GrpcChannel.ForAddress($"http://127.0.0.1:{port}");
+        Calls = new(_channel);
+        (Token, Team, _dice) = (token, team, new Dice(token));
     }
 
     public Stonegate.StonegateClient Calls { get; }
@@ -41,18 +41,18 @@ sealed class MatchClient : IDisposable
     public async Task Join()
     {
         (Document, Version) = (null, -1);
-        stream?.Dispose();
-        stream = Calls.Join(new() { JoinToken = Token });
-        await stream.ResponseHeadersAsync;
+        _stream?.Dispose();
+        _stream = Calls.Join(new() { JoinToken = Token });
+        await _stream.ResponseHeadersAsync;
     }
 
     /// <summary>Applies the next batch. False when the server has ended the stream.</summary>
     public async Task<bool> Next()
     {
         using var limit = new CancellationTokenSource(TimeSpan.FromSeconds(20));
-        if (!await stream!.ResponseStream.MoveNext(limit.Token))
+        if (!await _stream!.ResponseStream.MoveNext(limit.Token))
             return false;
-        var batch = stream.ResponseStream.Current.StateChanged;
+        var batch = _stream.ResponseStream.Current.StateChanged;
         if (batch.Version != Version + 1)
             throw new InvalidDataException($"Batch {batch.Version} follows {Version}.");
         Document = DocumentChanges.Apply(Document, batch);
@@ -76,7 +76,7 @@ sealed class MatchClient : IDisposable
     {
         while (Document?["endState"] is null && answers > 0)
         {
-            if (Request is { } request && answered.Add((string)request["id"]!))
+            if (Request is { } request && _answered.Add((string)request["id"]!))
             {
                 try
                 {
@@ -111,7 +111,7 @@ sealed class MatchClient : IDisposable
                 : Answer(request, (string)request["type"]!, ("cards", cards.Take(1).ToArray()));
         }
         var choices = new List<Func<Struct>>();
-        if (payload["canYield"] is true && dice.Chance(30))
+        if (payload["canYield"] is true && _dice.Chance(30))
             return Yield(request);
         void Add(DocumentObject offers, string action, Func<object?, object?> position)
         {
@@ -135,7 +135,7 @@ sealed class MatchClient : IDisposable
             choices.Add(() => Answer(request, "chooseAction", ("actionType", "passBall"), ("target", card)));
         foreach (var card in (object?[])payload["goalkeepersToPlace"]!)
             choices.Add(() => Answer(request, "chooseAction", ("actionType", "placeGoalkeeper"), ("card", card)));
-        return choices.Count == 0 ? Yield(request) : dice.Pick(choices)();
+        return choices.Count == 0 ? Yield(request) : _dice.Pick(choices)();
     }
 
     static Struct Answer(DocumentObject request, string type, params (string Name, object? Value)[] members) => DocumentObject.ToValue(new DocumentObject(
@@ -143,7 +143,7 @@ sealed class MatchClient : IDisposable
 
     public void Dispose()
     {
-        stream?.Dispose();
-        channel.Dispose();
+        _stream?.Dispose();
+        _channel.Dispose();
     }
 }

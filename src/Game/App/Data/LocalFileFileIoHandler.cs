@@ -14,7 +14,7 @@ public sealed class LocalFileFileIoHandler : IFileIo
     /// <summary>Nulls are never written, so one that is read says nothing either: the record keeps its default.</summary>
     static readonly JsonSerializerSettings Settings = new() { Formatting = Formatting.Indented, NullValueHandling = NullValueHandling.Ignore };
     static readonly JsonSerializer Serialiser = JsonSerializer.Create(Settings);
-    static Task s_last = Task.CompletedTask;
+    static Task _last = Task.CompletedTask;
 
     IGameLogger _logger = null!;
     Runtime _runtime = null!;
@@ -59,7 +59,7 @@ public sealed class LocalFileFileIoHandler : IFileIo
     {
         Task last;
         lock (LockFileSave)
-            last = s_last;
+            last = _last;
         Task.WaitAny(last);
         return Read<T>(fileName);
     }
@@ -111,7 +111,7 @@ public sealed class LocalFileFileIoHandler : IFileIo
     {
         Task<T> task;
         lock (LockFileSave)
-            s_last = task = s_last.ContinueWith(_ => work(), TaskScheduler.Default);
+            _last = task = _last.ContinueWith(_ => work(), TaskScheduler.Default);
         _runtime.Saves.Add(task);
         return task.ToObservable().ObserveOn(_runtime.MainThread);
     }
