@@ -27,7 +27,7 @@ public class RealCardTests
         var face = new FullCardViewModel().At(0, 0, 630, 880);
         page.Add(face);
         var cut = new List<string>();
-        foreach (var (language, playmaker) in new[] { ("en", "Playmaker"), ("de", "Spielmacher") })
+        foreach (var (language, playmaker) in new[] { ("de", "Spielmacher"), ("en", "Playmaker") })
         {
             game.Inside(() => game.Get<IOptionsService>().Locale.Value = language);
             var translated = game.First(game.Get<ICardDataService>().OnCardDataUpdated).Values;
