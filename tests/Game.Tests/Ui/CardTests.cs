@@ -209,10 +209,16 @@ public sealed class CardTests : IDisposable
         CardCollectionCardModel[] cards = [.. Enumerable.Range(0, 3).Select(i => new CardCollectionCardModel(Example with { SecondName = $"n{i}" }, CardCollectionCardMode.View, 1))];
         deck.Model = new CardCollectionCardContainerModel(cards, true) { GoalkeeperIndex = 2 };
         Assert.False(slot.Active);
-        Assert.Same(cards[2], row.Children[1].Get<CardCollectionCardViewModel>()!.Model);
+        Assert.Equal([cards[2], cards[0], cards[1]], Shown());
+        deck.Model = new CardCollectionCardContainerModel(cards, true) { GoalkeeperIndex = 1 };
+        Assert.Equal([cards[1], cards[0], cards[2]], Shown());
         deck.Model = new CardCollectionCardContainerModel(cards[..2]);
         Assert.Equal((true, 0), (slot.Active, slot.Index));
+        Assert.Equal(cards[..2], Shown());
         Assert.Equal([4, 4, 2], new CardCollectionCardRowContainerModel(Enumerable.Repeat(cards[0], 10), 4).Models.Select(r => r.Models!.Count));
+
+        IEnumerable<CardCollectionCardModel?> Shown() =>
+            row.Children.Where(child => child.Active && child != slot).Select(child => child.Get<CardCollectionCardViewModel>()!.Model);
     }
 
     [Theory]

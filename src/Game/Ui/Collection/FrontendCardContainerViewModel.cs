@@ -18,9 +18,12 @@ public class FrontendCardContainerViewModel<TViewModelClass, TContainerModel, TM
 
     protected override void OnAfterChildLayout(TViewModelClass view, TModel model)
     {
-        if (EmptyGoalkeeperSlot != null && Model is { HasGoalkeeper: true, GoalkeeperIndex: >= 0 and var index, Models: { } models }
-            && index < models.Count && ReferenceEquals(models[index], model))
+        if (EmptyGoalkeeperSlot == null)
+            return;
+        if (Model is { HasGoalkeeper: true, GoalkeeperIndex: >= 0 and var index, Models: { } models } && index < models.Count && ReferenceEquals(models[index], model))
             Container!.Insert(EmptyGoalkeeperSlot.Index + 1, view);
+        else // It may have stood in front for the goalkeeper of the last deck.
+            Container!.Add(view);
     }
 
     protected override void OnAfterProcessChildren() => EmptyGoalkeeperSlot?.Active = Model is { HasGoalkeeper: false };
