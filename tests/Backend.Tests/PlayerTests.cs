@@ -70,9 +70,11 @@ public sealed class PlayerTests
         await new ProfileService.ProfileServiceClient(first.Calls).SetDisplayNameAsync(new() { DisplayName = "Ann" });
         Assert.Equal("Ann", (await watching.Next()).Profile.DisplayName);
 
+        await new DecksService.DecksServiceClient(first.Calls).UpsertDeckAsync(new() { Deck = new() { Id = "deck-2", Season = season } });
+        await watching.Next();
         await new DecksService.DecksServiceClient(first.Calls).UpsertDeckAsync(new() { Deck = new() { Id = "deck-1", Season = season } });
         var decks = await watching.Next();
-        Assert.Equal(["deck-0", "deck-1"], decks.Decks.SeasonDecks[season].Decks.Keys);
+        Assert.Equal(["deck-0", "deck-1", "deck-2"], decks.Decks.SeasonDecks[season].Decks.Keys);
         Assert.Null(decks.Profile);
         Assert.Equal(before.NewsItems, decks.NewsItems);
 

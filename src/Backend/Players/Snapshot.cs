@@ -99,7 +99,8 @@ sealed class Snapshot(GameWorld world, PlayerClock clock)
     static WatchResponse.Types.Decks Decks(PlayerState player)
     {
         var decks = new WatchResponse.Types.Decks();
-        foreach (var season in player.Decks.GroupBy(deck => deck.Season))
+        // Clients list them as they come here. They were saved all at once, in any order.
+        foreach (var season in player.Decks.OrderBy(deck => deck.Season).ThenBy(deck => deck.Id, StringComparer.Ordinal).GroupBy(deck => deck.Season))
         {
             var ofSeason = decks.SeasonDecks[season.Key] = new();
             foreach (var deck in season)
