@@ -6,6 +6,7 @@ using Fieldmark.Game.Network;
 using Fieldmark.Game.Network.Api;
 using Fieldmark.Game.PlayerState.Inventory;
 using Fieldmark.Game.Tests.Network;
+using Games.Corvane.TesselMobilePresentation.V1;
 using Xunit;
 using Deck = Fieldmark.Game.PlayerState.Deck;
 
@@ -134,17 +135,18 @@ public sealed class DeckTests : IDisposable
         public IObservable<Unit> UpsertDeck(string id, string name, IEnumerable<string> cards, int season)
         {
             Add(new(id, [.. cards], season));
-            return Observable.Never<Unit>();
+            return Observable.Return(Unit.Default);
         }
     }
 
     [Fact]
-    public void Nothing_is_sent_before_it_is_clear_in_whose_name()
+    public void A_deck_is_saved_in_its_players_name_and_does_not_fall_back()
     {
         var sent = new SentDecks();
         using var scripted = new ScriptedGame(services => services.RegisterInstance<IDecksApi>(sent));
         var decks = scripted.Game.Get<IDecksService>();
-        scripted.Tell(new() { Decks = new() { SeasonDecks = { [1] = new() { Decks = { ["deck-0"] = new() { Season = 1, Cards = { "a", "b" } } } } } } });
+        var before = new WatchResponse { Decks = new() { SeasonDecks = { [1] = new() { Decks = { ["deck-0"] = new() { Season = 1, Cards = { "a", "b" } } } } } } };
+        scripted.Tell(before);
         decks.RemoveCard("deck-0", "a", 1);
         scripted.Game.Get<IRequestAuthentication>().ClearRefreshToken();
         scripted.Game.Runtime.SetPaused(true);
@@ -153,6 +155,12 @@ public sealed class DeckTests : IDisposable
         Assert.Empty(sent);
         scripted.SignIn("somebody");
         Assert.Equal(["b"], Assert.Single(sent).CardIds);
+
+        // What was told just after that may be older. What is still told later is what another machine has made of it.
+        scripted.Tell(before);
+        Assert.Equal(["b"], First(scripted.Game).CardIds);
+        scripted.Pass(TimeSpan.FromSeconds(2));
+        Assert.Equal(["a", "b"], First(scripted.Game).CardIds);
     }
 
     [Fact]

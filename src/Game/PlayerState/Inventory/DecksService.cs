@@ -35,6 +35,9 @@ public sealed class DecksService : IDecksService, IDisposable
     /// <summary>By player, the decks that the backend still has to take.</summary>
     readonly DeviceRecord<Dictionary<string, List<Deck>>> _unsaved = new(UnsavedDecksFilename, () => []);
 
+    /// <summary>Saved a moment ago: messages that were under way then still tell of the decks as they were.</summary>
+    readonly Dictionary<Key, Deck> _justSaved = [];
+
     readonly CompositeDisposable _disposables = [];
     IReadOnlyDictionary<string, CardCollectionCardData> _cards = new Dictionary<string, CardCollectionCardData>();
     Season[] _seasons = [];
@@ -174,7 +177,7 @@ public sealed class DecksService : IDecksService, IDisposable
         var decks = _seasons.Select(season => season.SeasonNumber).Concat(backendDecks.Keys.Select(key => key.Season)).Distinct()
             .SelectMany(season => DeckIds.Select(id => new Deck(id, [], season)))
             .ToDictionary(KeyOf);
-        foreach (var deck in backendDecks.Values.Concat(Unsaved).Concat(_edits.Values))
+        foreach (var deck in backendDecks.Values.Concat(_justSaved.Values).Concat(Unsaved).Concat(_edits.Values))
             decks[KeyOf(deck)] = deck;
         return decks.Values;
     }
@@ -210,6 +213,7 @@ public sealed class DecksService : IDecksService, IDisposable
             if (_edits.Count > 0)
                 KeepEdits();
             _player = player;
+            _justSaved.Clear();
             _backendDecks = null;
             Publish();
         }
@@ -233,6 +237,12 @@ public sealed class DecksService : IDecksService, IDisposable
             await _decksApi.UpsertDeck(deck.Id, GetDeckName(deck.Id, deck.Season), deck.CardIds, deck.Season).ToTask(cancellation);
             // The backend's own word comes a moment later; until then the deck must not fall back.
             _backendDecks?[KeyOf(deck)] = deck;
+            _justSaved[KeyOf(deck)] = deck;
+            _runtime.After(Quiet, () =>
+            {
+                if (_justSaved.TryGetValue(KeyOf(deck), out var last) && last == deck && _justSaved.Remove(KeyOf(deck)))
+                    Publish();
+            });
             SetUnsaved(Unsaved.Where(other => other != deck));
         }
         catch (RequestException refusal) when (refusal.ErrorCode != ErrorCodes.NetworkError)
