@@ -251,7 +251,14 @@ public sealed class StartJourneys : IDisposable
         {
             var copy = Path.Join(to, Path.GetRelativePath(from, file));
             Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
-            File.Copy(file, copy);
+            try
+            {
+                File.Copy(file, copy);
+            }
+            catch (FileNotFoundException)
+            {
+                // The game has just finished writing it, and given it its real name.
+            }
         }
     }
 }
