@@ -33,6 +33,9 @@ public sealed class PopupErrorHandler : IErrorHandler
         return true;
     }
 
+    /// <summary>A popup is there. It may be an old one that another popup had covered.</summary>
+    public void Opened(string? instance) => _shown = instance;
+
     /// <summary>The player has left the popup.</summary>
     public void Closed()
     {

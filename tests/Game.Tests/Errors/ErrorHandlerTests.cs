@@ -8,7 +8,12 @@ namespace Fieldmark.Game.Tests.Errors;
 /// <summary>Several errors at once, as the player meets them.</summary>
 public sealed class ErrorHandlerTests : IDisposable
 {
-    readonly TestGame _game = new(replace: services => services.RegisterScene("Behind", () => new SceneObject("Behind"), "/behind"));
+    readonly TestGame _game = new(replace: services =>
+    {
+        services.RegisterScene("Behind", () => new SceneObject("Behind"), "/behind");
+        services.RegisterScene("Other", () => new SceneObject("Other"), "/other");
+    });
+
     readonly List<string> _dismissed = [];
 
     public ErrorHandlerTests()
@@ -39,6 +44,25 @@ public sealed class ErrorHandlerTests : IDisposable
         _game.StepUntil(() => _dismissed.Count == 2, "The end of the second");
         _game.Step(2);
         Assert.False(_game.Shows("Used already") || _game.Shows("Unknown code"));
+    }
+
+    [Fact]
+    public void A_refusal_that_another_popup_has_covered_can_still_be_read()
+    {
+        Report("code_unknown");
+        _game.StepUntil(() => _game.Shows("Unknown code"), "The popup");
+        _game.Get<INavigationService>().PushState("/other", new() { { "Dialog", true } });
+        _game.StepUntil(() => !_game.Shows("Unknown code"), "The other popup");
+        _game.Step(1);
+        _game.Get<INavigationService>().Back();
+        _game.StepUntil(() => _game.Shows("Unknown code"), "The popup again");
+        Report("code_used");
+        _game.Step(1);
+        _game.Tap("OK");
+        _game.StepUntil(() => _game.Shows("Used already"), "The next refusal");
+        _game.Step(1);
+        _game.Tap("OK");
+        _game.StepUntil(() => _dismissed.Count == 2, "The end");
     }
 
     [Fact]

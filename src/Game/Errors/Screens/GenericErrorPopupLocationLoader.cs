@@ -12,11 +12,14 @@ public sealed class GenericErrorPopupLocationLoader : BaseScreenLocationLoader<G
 
     void Initialise(ErrorPopupMapping errorPopupMapping, PopupErrorHandler handler) => (_errorPopupMapping, _handler) = (errorPopupMapping, handler);
 
-    protected override Task<IObservable<GenericErrorPopupModel>?> CreateModel(Parameters? parameters) =>
-        parameters != null && parameters.TryGetParam<string>("errorCode", out var code)
-            ? Task.FromResult<IObservable<GenericErrorPopupModel>?>(
-                Observable.Return(new GenericErrorPopupModel(_errorPopupMapping.GetErrorPopupForErrorCode(code), NavigationService.Back)))
-            : throw new InvalidIdClientException(this);
+    protected override Task<IObservable<GenericErrorPopupModel>?> CreateModel(Parameters? parameters)
+    {
+        if (parameters == null || !parameters.TryGetParam<string>("errorCode", out var code))
+            throw new InvalidIdClientException(this);
+        _handler.Opened(parameters.GetParam<string>("instance"));
+        return Task.FromResult<IObservable<GenericErrorPopupModel>?>(
+            Observable.Return(new GenericErrorPopupModel(_errorPopupMapping.GetErrorPopupForErrorCode(code), NavigationService.Back)));
+    }
 
     protected override void OnDestroy()
     {
