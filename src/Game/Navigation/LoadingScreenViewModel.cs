@@ -7,15 +7,25 @@ public sealed class LoadingScreenViewModel : Component
 {
     static readonly LocalizedString DefaultLoadingString = "loading.loading";
 
-    readonly Glide _shown;
+    readonly Glide _shown, _covers;
     IDisposable? _showCancel;
     Action? _onCancelClicked;
 
-    public LoadingScreenViewModel() => _shown = new Glide(this, shown =>
+    public LoadingScreenViewModel()
     {
-        foreach (var layer in Content)
-            layer.Alpha = shown;
-    });
+        _shown = new Glide(this, shown =>
+        {
+            foreach (var layer in Content)
+                layer.Alpha = shown;
+        });
+        _covers = new Glide(this, covers => Cover!.Alpha = covers);
+    }
+
+    /// <summary>Over all of it.</summary>
+    public required Layer Cover { get; init; }
+
+    /// <summary>Keeps pointers from the screen behind, until that has loaded.</summary>
+    public required HitArea Area { get; init; }
 
     public required Label LoadingText { get; init; }
 
@@ -31,15 +41,23 @@ public sealed class LoadingScreenViewModel : Component
         _onCancelClicked = options?.OnCancelClicked is { } cancel ? cancel + onCancel : null;
         _showCancel?.Dispose();
         _showCancel = (options?.ShowCancel ?? Observable.Return(false)).Subscribe(isThere => CancelButton.Object.Active = isThere);
-        Object.Active = true;
+        Object.Active = Area.Enabled = Cover.Interactable = true;
+        _covers.Set(1);
         _shown.Set(0);
         _ = _shown.To(1, 0.2f, delay: 0.25f);
     }
 
-    public void Hide()
+    /// <summary>The new screen can be used at once, and comes to light softly.</summary>
+    public async void Hide()
     {
-        Object.Active = false;
         _showCancel?.Dispose();
+        if (!Area.Enabled)
+            return;
+        Area.Enabled = Cover.Interactable = false;
+        await _covers.To(0, 0.15f);
+        // Another screen may be loading by now.
+        if (!Area.Enabled && !IsDestroyed)
+            Object.Active = false;
     }
 
     protected override void Awake() => CancelButton.Clicked += () => _onCancelClicked?.Invoke();
@@ -51,8 +69,8 @@ public sealed class LoadingScreenViewModel : Component
         var page = Loading(DefaultLoadingString);
         var text = page.FindAll<Label>().Single();
         Layer[] content = [page.FindAll<LoadingBall>().Single().With(new Layer()), text.With(new Layer())];
-        return page.Blocking().Children(Button("common.cancel", ButtonLook.Raised).Out(out var cancel).At(290, 1716, 500, 116).Hidden())
-            .With(new LoadingScreenViewModel { LoadingText = text, Content = content, CancelButton = cancel });
+        return page.And(new HitArea().Out(out var area)).And(new Layer().Out(out var cover)).Children(Button("common.cancel", ButtonLook.Raised).Out(out var cancel).At(290, 1716, 500, 116).Hidden())
+            .With(new LoadingScreenViewModel { Cover = cover, Area = area, LoadingText = text, Content = content, CancelButton = cancel });
     }
 
     [Ui.TestScene("loading-screen")]

@@ -202,6 +202,7 @@ public sealed class SceneNavigatorTests : IDisposable
         loading.CancelButton.Click();
         Rest();
         Assert.Equal(1, cancelled);
+        _game.Step(0.2);
         Assert.False(loading.Object.IsActiveInScene);
     }
 

@@ -31,7 +31,8 @@ public sealed class Bootstrap(string firstUrl, GameOptions options) : Component
             Runtime.Quit();
             return;
         }
-        _navigationService.PushState(firstUrl);
+        // The splash stands before everything already.
+        _navigationService.PushState(firstUrl, new Parameters { { "ShowLoadingScreen", false } });
         // The start screen shows the same picture, so the player sees no change.
         await _navigator.IsBusy.FirstAsync(isBusy => !isBusy);
         if (!IsDestroyed)
