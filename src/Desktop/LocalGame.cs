@@ -74,8 +74,11 @@ sealed class LocalGame : IDisposable
             return;
         _isAtHome = true;
         if (_route != null && _route != Home)
-            _runtime.MainThread.Post(() => _client.Get<INavigationService>().PushState(_route));
+            _runtime.MainThread.Post(() => _client.Get<INavigationService>().PushState(_route, IsPopup(_route) ? new() { { "Dialog", true } } : null));
     }
+
+    bool IsPopup(string route) =>
+        _client.Get<IEnumerable<SceneRouteInfo>>().Any(info => info.IsPopup && info.Url == route.Split('?', '#')[0]);
 
     async void TellPorts()
     {

@@ -21,6 +21,6 @@ public sealed class ErrorsModule : Module
         builder.Register(services => new EntryLayer(services.Resolve<NetworkErrorScreenViewModel>(), 100));
         builder.Register(_ => ErrorScreen.Build()).SingleInstance();
         builder.Register(services => new EntryLayer(services.Resolve<ErrorScreenViewModel>(), 200));
-        builder.RegisterScene(GenericErrorPopup.Name, GenericErrorPopup.Build, GenericErrorPopup.Route);
+        builder.RegisterPopup(GenericErrorPopup.Name, GenericErrorPopup.Build, GenericErrorPopup.Route);
     }
 }

@@ -19,12 +19,12 @@ public sealed class FrontendModule : Module
     protected override void Load(ContainerBuilder builder)
     {
         builder.RegisterScene("Frontend", FrontendScene.Build, "/frontend");
-        builder.RegisterScene("Options", OptionsScene.Build, "/frontend/options");
-        builder.RegisterScene(SupportPopup.Name, SupportPopup.Build, SupportPopup.Route);
-        builder.RegisterScene(LegalPopup.Name, LegalPopup.Build, LegalPopup.Route);
-        builder.RegisterScene(ConfirmAccountDeletePopup.Name, ConfirmAccountDeletePopup.Build, ConfirmAccountDeletePopup.Route);
-        builder.RegisterScene(NameChangePopup.Name, NameChangePopup.Build, NameChangePopup.Route);
-        builder.RegisterScene(AwardsPopup.Name, AwardsPopup.Build, AwardsPopup.Route);
+        builder.RegisterPopup("Options", OptionsScene.Build, "/frontend/options");
+        builder.RegisterPopup(SupportPopup.Name, SupportPopup.Build, SupportPopup.Route);
+        builder.RegisterPopup(LegalPopup.Name, LegalPopup.Build, LegalPopup.Route);
+        builder.RegisterPopup(ConfirmAccountDeletePopup.Name, ConfirmAccountDeletePopup.Build, ConfirmAccountDeletePopup.Route);
+        builder.RegisterPopup(NameChangePopup.Name, NameChangePopup.Build, NameChangePopup.Route);
+        builder.RegisterPopup(AwardsPopup.Name, AwardsPopup.Build, AwardsPopup.Route);
         builder.RegisterType<CodesService>().As<ICodesService>().SingleInstance();
         builder.RegisterType<FtueService>().As<IFtueService>().As<IConfigProvider>().SingleInstance();
         builder.RegisterType<FtueAnalyticsDataService>().As<IFtueAnalyticsDataService>().SingleInstance();

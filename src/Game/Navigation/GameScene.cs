@@ -16,4 +16,11 @@ public static class GameSceneExtensions
         foreach (var url in urls)
             builder.RegisterInstance(new SceneRouteInfo(url, name));
     }
+
+    /// <summary>Registers a scene that lies over another one. Whoever opens it still says so with "Dialog".</summary>
+    public static void RegisterPopup(this ContainerBuilder builder, string name, Func<ISceneItem> build, string url)
+    {
+        builder.RegisterInstance(new GameScene(name, build));
+        builder.RegisterInstance(new SceneRouteInfo(url, name, IsPopup: true));
+    }
 }

@@ -26,7 +26,7 @@ public sealed class PlatformModule : Module
         builder.Register(_ => new EntryLayer(new ReminderBanner(), 30));
         builder.RegisterInstance(new ReviewConfig());
         builder.RegisterType<ReviewService>().As<IReviewService>().SingleInstance();
-        builder.RegisterScene(ReviewApplicationPopup.Name, ReviewApplicationPopup.Build, ReviewService.Route);
+        builder.RegisterPopup(ReviewApplicationPopup.Name, ReviewApplicationPopup.Build, ReviewService.Route);
         builder.RegisterType<PlatformLoginService>().As<IPlatformLoginService>().SingleInstance();
         builder.RegisterType<NoGamesPlatform>().As<IGamesPlatform>().SingleInstance();
         builder.RegisterType<AppTrackingService>().As<IAppTrackingService>().SingleInstance();
