@@ -49,8 +49,8 @@ static class Cheats
     }
 
     [CheatGUI("Change Environment")]
-    static ICheatAction ChangeEnvironment(ILocalGameDataService data, IConfigService config, GameClient game, IGameLogger logger) =>
-        new Environments(data, config, game, logger);
+    static ICheatAction ChangeEnvironment(ILocalGameDataService data, IConfigService config, IRequestAuthentication authentication, GameClient game, IGameLogger logger) =>
+        new Environments(data, config, authentication, game, logger);
 
     internal static bool WideButton(string label) => ImGui.Button(label, new Vector2(-1, 0));
 
@@ -58,15 +58,16 @@ static class Cheats
     sealed class Environments : ICheatAction
     {
         readonly ILocalGameDataService _data;
+        readonly IRequestAuthentication _authentication;
         readonly GameClient _game;
         readonly IGameLogger _logger;
         readonly IDisposable _cluster, _clusters;
         string? _currentCluster;
         string[] _clusterOptions = [];
 
-        public Environments(ILocalGameDataService data, IConfigService config, GameClient game, IGameLogger logger)
+        public Environments(ILocalGameDataService data, IConfigService config, IRequestAuthentication authentication, GameClient game, IGameLogger logger)
         {
-            (_data, _game, _logger) = (data, game, logger);
+            (_data, _authentication, _game, _logger) = (data, authentication, game, logger);
             _cluster = data.OnChanged.Subscribe(record => _currentCluster = record?.Cluster);
             _clusters = ClustersConfiguration.FromConfigService(config).Subscribe(clusters => _clusterOptions = [.. clusters.Clusters.Keys]);
         }
@@ -78,6 +79,8 @@ static class Cheats
             {
                 if (!WideButton(name))
                     continue;
+                // The other backend must not be shown what opens this one.
+                _authentication.ClearRefreshToken();
                 _data.SetCluster(name);
                 _data.Save().Subscribe(_ => _game.Restart(), _logger.Exception);
             }
