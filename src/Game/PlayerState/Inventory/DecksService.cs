@@ -23,6 +23,7 @@ public sealed class DecksService : IDecksService, IDisposable
     const int TargetDeckCount = 3, MaxDeckSize = 20;
 
     static readonly TimeSpan Quiet = TimeSpan.FromSeconds(1);
+    static readonly TimeSpan RetryPause = TimeSpan.FromSeconds(10);
 
     readonly record struct Key(int Season, string Id);
 
@@ -39,6 +40,7 @@ public sealed class DecksService : IDecksService, IDisposable
     readonly Dictionary<Key, Deck> _justSaved = [];
 
     readonly CompositeDisposable _disposables = [];
+    readonly SerialDisposable _retry = new();
     IReadOnlyDictionary<string, CardCollectionCardData> _cards = new Dictionary<string, CardCollectionCardData>();
     Season[] _seasons = [];
 
@@ -66,6 +68,7 @@ public sealed class DecksService : IDecksService, IDisposable
         runtime.Paused += SaveChanges;
         _disposables.Add(Disposable.Create(() => runtime.Paused -= SaveChanges));
         _disposables.Add(_unsaved);
+        _disposables.Add(_retry);
         _disposables.Add(authentication.PlayerChanged().Subscribe(SignedIn));
         _disposables.Add(monitor.IsConnected.Where(isConnected => isConnected).Subscribe(_ => Send()));
         _disposables.Add(frontendService.OnDecksChanged.CombineLatest(seasonsService.AllSeasons).Subscribe(now =>
@@ -256,6 +259,9 @@ public sealed class DecksService : IDecksService, IDisposable
         {
             // Nobody has answered, or its player has left. It is sent again with the next connection, or when they are back.
             _runtime.Log.Info($"{deck.Id} of season {deck.Season} is not saved yet: {e.Message}");
+            // When only this call was lost, no new connection will tell.
+            if (!cancellation.IsCancellationRequested)
+                _retry.Disposable = _runtime.After(RetryPause, Send);
         }
     }
 
