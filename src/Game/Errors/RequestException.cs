@@ -19,9 +19,14 @@ public sealed class RequestException(string message, Exception? inner = null) : 
     /// <summary>What else the server told, apart from the error itself.</summary>
     public IReadOnlyList<Any> Details { get; set; } = [];
 
-    /// <summary>Whether no answer came. A connection that ends while a call begins is not called unavailable, but an internal error.</summary>
+    /// <summary>
+    /// Whether no answer came. The status alone doesn't tell: a connection that ends while a call begins is called an internal error,
+    /// and one that doesn't come about in time a cancellation.
+    /// </summary>
     public static bool IsUnanswered(RpcException exception) =>
-        exception.StatusCode == StatusCode.Unavailable || exception.Status.DebugException is HttpRequestException or IOException;
+        exception.StatusCode == StatusCode.Unavailable
+        || exception.Status.DebugException is HttpRequestException or IOException
+        || exception.Status.DebugException?.GetBaseException() is TimeoutException;
 
     public static RequestException From(RpcException exception)
     {

@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Net;
 using System.Reactive.Disposables;
 using System.Reactive.Linq;
 using System.Reactive.Subjects;
@@ -65,32 +66,49 @@ public sealed class RequestSettings : IRequestSettings, IDisposable
             return;
         }
         _logger.Info($"RequestSettings: Opening a channel to '{name}'");
-        var channel = GrpcChannel.ForAddress(new UriBuilder(cluster.Secure ? "https" : "http", cluster.Host, cluster.Port).Uri, new GrpcChannelOptions
-        {
-            HttpHandler = new SocketsHttpHandler
-            {
-                UseProxy = cluster.Secure,
-                ConnectTimeout = TimeSpan.FromSeconds(10),
-                EnableMultipleHttp2Connections = true,
-                PooledConnectionIdleTimeout = Timeout.InfiniteTimeSpan,
-                // Finds out about lines that died without a word, also while no call is open.
-                KeepAlivePingPolicy = HttpKeepAlivePingPolicy.Always,
-                KeepAlivePingDelay = TimeSpan.FromSeconds(30),
-                KeepAlivePingTimeout = TimeSpan.FromSeconds(10),
-                PlaintextStreamFilter = (context, _) =>
-                {
-                    _connections.Enqueue(new(context.PlaintextStream));
-                    return ValueTask.FromResult(context.PlaintextStream);
-                },
-            },
-            DisposeHttpClient = true,
-            // Requests have pauses of their own; the channel only has to notice soon that the backend is back.
-            InitialReconnectBackoff = TimeSpan.FromMilliseconds(100),
-            MaxReconnectBackoff = TimeSpan.FromSeconds(1),
-        });
+        var address = new UriBuilder(cluster.Secure ? "https" : "http", cluster.Host, cluster.Port).Uri;
+        var client = CreateClient(cluster);
+        // Given only a handler, the channel would make the connections itself, through a load balancer that stays "connecting" for
+        // ever once a connection has ended at the wrong moment. A client connects anew whenever a call finds no connection.
+        var channel = GrpcChannel.ForAddress(address, new GrpcChannelOptions { HttpClient = client, DisposeHttpClient = true });
         // An earlier channel stays open: calls that began on it also end on it.
         _disposables.Add(channel);
-        _ = channel.ConnectAsync();
+        _ = Task.Run(() => ConnectAhead(client, address));
         _apiSettings.OnNext(new ApiSettings(channel, cluster));
+    }
+
+    HttpClient CreateClient(Cluster cluster) => new(new SocketsHttpHandler
+    {
+        UseProxy = cluster.Secure,
+        ConnectTimeout = TimeSpan.FromSeconds(10),
+        EnableMultipleHttp2Connections = true,
+        PooledConnectionIdleTimeout = Timeout.InfiniteTimeSpan,
+        // Finds out about lines that died without a word, also while no call is open.
+        KeepAlivePingPolicy = HttpKeepAlivePingPolicy.Always,
+        KeepAlivePingDelay = TimeSpan.FromSeconds(30),
+        KeepAlivePingTimeout = TimeSpan.FromSeconds(10),
+        PlaintextStreamFilter = (context, _) =>
+        {
+            _connections.Enqueue(new(context.PlaintextStream));
+            return ValueTask.FromResult(context.PlaintextStream);
+        },
+    })
+    {
+        // Calls have limits of their own, and streams have none.
+        Timeout = Timeout.InfiniteTimeSpan,
+    };
+
+    /// <summary>Asks for nothing, so that the first call finds the handshakes done.</summary>
+    static async Task ConnectAhead(HttpClient client, Uri address)
+    {
+        using var request = new HttpRequestMessage(HttpMethod.Head, address) { Version = HttpVersion.Version20, VersionPolicy = HttpVersionPolicy.RequestVersionExact };
+        try
+        {
+            (await client.SendAsync(request)).Dispose();
+        }
+        catch (Exception)
+        {
+            // Whatever is wrong with the line, the first call finds it too, and tells the player.
+        }
     }
 }

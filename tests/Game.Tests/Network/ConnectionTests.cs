@@ -5,6 +5,7 @@ using Fieldmark.Game.Navigation;
 using Fieldmark.Game.Network;
 using Fieldmark.Game.Network.Api;
 using Fieldmark.Game.Tests.PlayerState;
+using Games.Corvane.TesselMobilePresentation.Auth.V1;
 using Games.Corvane.TesselMobilePresentation.V1;
 using Google.Protobuf.WellKnownTypes;
 using Grpc.Core;
@@ -72,6 +73,38 @@ public sealed class ConnectionTests
         }
         // Streams come back in their own time, which may be later than the answer.
         StepUntil(online, clock, () => isRenamed && online.Game.Now(state => state.OnProfileChanged)?.DisplayName == "On the Train");
+    }
+
+    /// <summary>A proxy without its backend does this, and so does the wireless network of a hotel.</summary>
+    [Fact]
+    public void A_line_that_drops_every_new_connection_for_a_while_can_be_used_again()
+    {
+        using var online = new OnlineGame();
+        var auth = new AuthService.AuthServiceClient(online.Get<IRequestSettings>().Now(settings => settings.ApiSettings).Channel);
+        online.Line.Cut();
+        // Calls have to meet connections at the moment of their end, so there are many, from many threads and without the usual pauses.
+        var failures = Task.WhenAll(Enumerable.Range(0, 8).Select(_ => Task.Run(async () =>
+        {
+            for (var call = 0; call < 250; call++)
+                Assert.True(RequestException.IsUnanswered(await Assert.ThrowsAsync<RpcException>(() => auth.PingAsync(new()).ResponseAsync)));
+        })));
+        online.Game.StepUntil(() => failures.IsCompleted, "The end of every call");
+        Assert.Null(failures.Exception);
+        online.Line.Restore();
+        online.Play();
+    }
+
+    [Fact]
+    public async Task A_connection_that_never_comes_about_is_no_refusal()
+    {
+        using var client = new HttpClient(new SocketsHttpHandler
+        {
+            ConnectTimeout = TimeSpan.FromMilliseconds(10),
+            ConnectCallback = async (_, cancellation) => await new TaskCompletionSource<Stream>().Task.WaitAsync(cancellation),
+        });
+        using var channel = GrpcChannel.ForAddress("http://127.0.0.1", new() { HttpClient = client });
+        var failure = await Assert.ThrowsAsync<RpcException>(() => new AuthService.AuthServiceClient(channel).PingAsync(new(), new CallOptions()).ResponseAsync);
+        Assert.Equal(ErrorCodes.NetworkError, RequestException.From(failure).ErrorCode);
     }
 
     [Fact]
