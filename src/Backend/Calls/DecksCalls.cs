@@ -6,10 +6,7 @@ using Grpc.Core;
 
 namespace Fieldmark.Backend.Calls;
 
-/// <summary>
-/// Keeps decks as the player leaves them, finished or not: whether one can be played is asked before a match. A client
-/// saves all its decks whenever one has changed.
-/// </summary>
+/// <summary>Keeps decks as the player leaves them, finished or not: whether one can be played is asked before a match.</summary>
 sealed class DecksCalls(PlayerStore players, GameWorld world) : DecksService.DecksServiceBase
 {
     static readonly string[] Ids = ["deck-0", "deck-1", "deck-2"];

@@ -1,5 +1,6 @@
 using System.Reactive;
 using System.Reactive.Linq;
+using System.Reactive.Subjects;
 using Autofac;
 using Fieldmark.Game.LiveAssets;
 using Fieldmark.Game.Network;
@@ -64,7 +65,7 @@ public sealed class DeckTests : IDisposable
     }
 
     [Theory]
-    [InlineData(false, Skip = "In about one of three full runs the edit does not reach the other machine, and nobody knows why yet.")]
+    [InlineData(false)]
     [InlineData(true)]
     public void An_edit_outlives_a_lost_connection(bool isSilent)
     {
@@ -132,12 +133,17 @@ public sealed class DeckTests : IDisposable
 
     sealed class SentDecks : List<Deck>, IDecksApi
     {
+        public IObservable<Unit> Answer { get; init; } = Observable.Return(Unit.Default);
+
         public IObservable<Unit> UpsertDeck(string id, string name, IEnumerable<string> cards, int season)
         {
             Add(new(id, [.. cards], season));
-            return Observable.Return(Unit.Default);
+            return Answer;
         }
     }
+
+    static WatchResponse DeckOf(params string[] cards) =>
+        new() { Decks = new() { SeasonDecks = { [1] = new() { Decks = { ["deck-0"] = new() { Season = 1, Cards = { cards } } } } } } };
 
     [Fact]
     public void A_deck_is_saved_in_its_players_name_and_does_not_fall_back()
@@ -145,7 +151,7 @@ public sealed class DeckTests : IDisposable
         var sent = new SentDecks();
         using var scripted = new ScriptedGame(services => services.RegisterInstance<IDecksApi>(sent));
         var decks = scripted.Game.Get<IDecksService>();
-        var before = new WatchResponse { Decks = new() { SeasonDecks = { [1] = new() { Decks = { ["deck-0"] = new() { Season = 1, Cards = { "a", "b" } } } } } } };
+        var before = DeckOf("a", "b");
         scripted.Tell(before);
         decks.RemoveCard("deck-0", "a", 1);
         scripted.Game.Get<IRequestAuthentication>().ClearRefreshToken();
@@ -161,6 +167,40 @@ public sealed class DeckTests : IDisposable
         Assert.Equal(["b"], First(scripted.Game).CardIds);
         scripted.Pass(TimeSpan.FromSeconds(2));
         Assert.Equal(["a", "b"], First(scripted.Game).CardIds);
+    }
+
+    /// <param name="toldMeanwhile">The deck as the backend tells it between the call and its answer.</param>
+    [Theory]
+    [InlineData(null, "b")] // The stream is still down.
+    [InlineData("a b", "b")] // Another deck has changed.
+    [InlineData("c", "c")] // Another machine has saved the same deck a moment later.
+    public void A_late_answer_leaves_the_deck_as_the_backend_has_it(string? toldMeanwhile, string expected)
+    {
+        var answer = new Subject<Unit>();
+        using var scripted = new ScriptedGame(services => services.RegisterInstance<IDecksApi>(new SentDecks { Answer = answer.Take(1) }));
+        var decks = scripted.Game.Get<IDecksService>();
+        scripted.Tell(DeckOf("a", "b"));
+        decks.RemoveCard("deck-0", "a", 1);
+        decks.SaveChanges();
+        if (toldMeanwhile != null)
+            scripted.Tell(DeckOf(toldMeanwhile.Split(' ')));
+        answer.OnNext(Unit.Default);
+        scripted.Game.StepUntil(() => scripted.Game.Runtime.Saves.AreDone);
+        scripted.Pass(TimeSpan.FromSeconds(2));
+        Assert.Equal([expected], First(scripted.Game).CardIds);
+    }
+
+    [Fact]
+    public void The_next_player_has_no_decks_until_their_own_arrive()
+    {
+        using var scripted = new ScriptedGame();
+        scripted.Tell(DeckOf("a", "b"));
+        scripted.SignIn("somebody else");
+        // Seasons are also told anew whenever the time is set.
+        scripted.Tell(new() { Seasons = new() { Seasons_ = { new SeasonInfo { SeasonNumber = 1 } } } });
+        Assert.Empty(scripted.Game.Get<IDecksService>().Now(decks => decks.OnDecksChanged));
+        scripted.Tell(DeckOf("c"));
+        Assert.Equal(["c"], First(scripted.Game).CardIds);
     }
 
     [Fact]

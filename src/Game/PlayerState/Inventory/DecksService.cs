@@ -71,10 +71,15 @@ public sealed class DecksService : IDecksService, IDisposable
         _disposables.Add(_retry);
         _disposables.Add(authentication.PlayerChanged().Subscribe(SignedIn));
         _disposables.Add(monitor.IsConnected.Where(isConnected => isConnected).Subscribe(_ => Send()));
-        _disposables.Add(frontendService.OnDecksChanged.CombineLatest(seasonsService.AllSeasons).Subscribe(now =>
+        // Each by itself: combined, news of the seasons would bring back the latest decks, which may be those of the player before.
+        _disposables.Add(frontendService.OnDecksChanged.Subscribe(decks =>
         {
-            _backendDecks = now.First?.DistinctBy(KeyOf).ToDictionary(KeyOf);
-            _seasons = now.Second ?? [];
+            _backendDecks = decks?.DistinctBy(KeyOf).ToDictionary(KeyOf);
+            Publish();
+        }));
+        _disposables.Add(seasonsService.AllSeasons.Subscribe(seasons =>
+        {
+            _seasons = seasons ?? [];
             Publish();
         }));
         // The order of the cards in a deck, and its goalkeeper, are known once the cards are.
@@ -151,6 +156,8 @@ public sealed class DecksService : IDecksService, IDisposable
                 return deck;
         return null;
     }
+
+    Deck? OnBackend(Key key) => _backendDecks != null && _backendDecks.TryGetValue(key, out var deck) ? deck : null;
 
     void Edit(string deckId, int season, Action<List<string>> change)
     {
@@ -235,11 +242,13 @@ public sealed class DecksService : IDecksService, IDisposable
 
     async Task Send(Deck deck, CancellationToken cancellation)
     {
+        var before = OnBackend(KeyOf(deck));
         try
         {
             await _decksApi.UpsertDeck(deck.Id, GetDeckName(deck.Id, deck.Season), deck.CardIds, deck.Season).ToTask(cancellation);
-            // The backend's own word comes a moment later; until then the deck must not fall back.
-            _backendDecks?[KeyOf(deck)] = deck;
+            // Until the backend's own word comes, the deck must not fall back. If it has come, it may be of another machine's later edit.
+            if (new SameDeck().Equals(before, OnBackend(KeyOf(deck))))
+                _backendDecks?[KeyOf(deck)] = deck;
             _justSaved[KeyOf(deck)] = deck;
             _runtime.After(Quiet, () =>
             {
