@@ -1,6 +1,9 @@
 using System.Diagnostics;
+using Autofac;
+using Fieldmark.Game.LiveAssets;
 using Fieldmark.Game.Network.Api;
 using Fieldmark.Game.PlayerState;
+using Fieldmark.Game.PlayerState.Inventory;
 using Fieldmark.Game.Tests.Network;
 using Xunit;
 
@@ -12,33 +15,49 @@ public sealed class TwoClientsTests
     [Fact]
     public void WhatOneClientDoesTheOtherShowsWithinASecond()
     {
-        using var online = new OnlineGame();
+        using var online = new OnlineGame(replace: services => services.RegisterInstance<IBaseAssetLoaderService<AssetType>>(new WorldFiles()));
         var secret = online.Play();
         var here = online.Game;
         using var there = online.NewGame(null);
         OnlineGame.SignIn(there, secret);
         there.WaitForState();
+        var (state, collection) = (there.Get<IFrontendService>(), there.Get<ICardCollectionService>());
+        there.StepUntil(() => collection.Now(cards => cards.OnDataChanged).Count > 0, "The cards");
 
         here.First(here.Get<IProfileApi>().SetDisplayName("Both Sides"));
-        Follows(state => state.OnProfileChanged, profile => profile?.DisplayName == "Both Sides");
+        Follows(state.OnProfileChanged, profile => profile?.DisplayName == "Both Sides");
 
-        var gold = there.Now(state => state.OnWalletChanged)!["GOLD"];
-        var cards = there.Now(state => state.OnCardInventoryChanged)!.CardInstances.Length;
-        var offer = here.Now(state => state.OnStoreItemsChanged)!.First(item => item.CurrencyCost?.GetValueOrDefault("GOLD") is > 0 and var price && price <= gold);
+        var gold = state.Now(now => now.OnWalletChanged)!["GOLD"];
+        var copies = state.Now(now => now.OnCardInventoryChanged)!.CardInstances.Length;
+        var offer = here.Now(now => now.OnStoreItemsChanged)!.First(item => item.CurrencyCost?.GetValueOrDefault("GOLD") is > 0 and var price && price <= gold);
         here.First(here.Get<IStoreApi>().PurchaseItem(offer.Id));
-        Follows(state => state.OnWalletChanged, wallet => wallet!["GOLD"] == gold - offer.CurrencyCost!["GOLD"]);
-        Follows(state => state.OnCardInventoryChanged, inventory => inventory!.CardInstances.Length > cards);
+        Follows(state.OnWalletChanged, wallet => wallet!["GOLD"] == gold - offer.CurrencyCost!["GOLD"]);
+        Follows(collection.OnFilteredCardsChanged, list => list.Cards.Sum(card => card.Copies) > copies);
 
-        var deck = here.Now(state => state.OnDecksChanged)![0];
-        here.First(here.Get<IDecksApi>().UpsertDeck(deck.Id, "Shorter", deck.CardIds.Skip(1), deck.Season));
-        Follows(state => state.OnDecksChanged, decks => decks![0].CardIds.SequenceEqual(deck.CardIds.Skip(1)));
+        var editor = here.Get<IDecksService>();
+        var deck = editor.Now(decks => decks.OnDecksChanged).First(deck => deck.CardIds.Count > 0);
+        var removed = deck.CardIds[^1];
+        collection.SetFilterParameters(new() { InDeck = true });
+        here.Inside(() =>
+        {
+            editor.RemoveCard(deck.Id, removed, deck.Season);
+            editor.SaveChanges();
+            return 0;
+        });
+        Follows(there.Get<IDecksService>().OnDecksChanged, decks =>
+            decks.Single(other => other.Id == deck.Id && other.Season == deck.Season).CardIds.ToHashSet().SetEquals(deck.CardIds.Except([removed])));
+        Follows(collection.OnFilteredCardsChanged, list => list.Cards.Length == deck.CardIds.Count - 1);
         Assert.Empty(here.Log.Errors);
         Assert.Empty(there.Log.Errors);
 
-        void Follows<T>(Func<IFrontendService, IObservable<T>> part, Func<T, bool> isRight)
+        void Follows<T>(IObservable<T> part, Func<T, bool> isRight)
         {
             var started = Stopwatch.GetTimestamp();
-            there.StepUntil(() => isRight(there.Now(part)));
+            there.StepUntil(() =>
+            {
+                here.Step();
+                return isRight(part.Now(values => values));
+            });
             Assert.InRange(Stopwatch.GetElapsedTime(started).TotalSeconds, 0, 1);
         }
     }
