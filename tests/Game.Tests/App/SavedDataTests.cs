@@ -53,8 +53,12 @@ public sealed class SavedDataTests : IDisposable
     [Fact]
     public void A_first_start_writes_a_new_record_a_second_later()
     {
-        var (game, _) = Load();
-        using var _game = game;
+        using var game = Start();
+        // The second begins with the record. The end of loading comes from another thread, any number of frames later.
+        LocalGameData? record = null;
+        using var records = game.Get<ILocalGameDataService>().OnChanged.Subscribe(now => record = now);
+        using var loading = game.Get<ILocalGameDataService>().Load().Subscribe();
+        game.StepUntil(() => record != null);
         game.Step(0.8);
         Assert.False(System.IO.File.Exists(File));
         game.Step(0.3);
