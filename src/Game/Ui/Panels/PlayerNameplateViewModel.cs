@@ -11,7 +11,7 @@ public sealed class PlayerNameplateViewModel : ModelView<PlayerNameplateModel>
     readonly Button _button = new();
     readonly SceneObject _cta = Badge();
     readonly Label _league = Text("nameplate.league", Letters.Figures(40));
-    readonly Stat _points = new("nameplate.points"), _wins = new("nameplate.wins"), _draws = new("nameplate.draws");
+    readonly Stat _points = new("nameplate.points", indent: 12), _wins = new("nameplate.wins"), _draws = new("nameplate.draws");
     readonly Stat _loses = new("nameplate.loses"), _goalDifference = new("nameplate.goalDifference");
     readonly NameplateFrame _frame;
 
@@ -65,11 +65,12 @@ public sealed class PlayerNameplateViewModel : ModelView<PlayerNameplateModel>
     {
         readonly Label _number = Plain("", Letters.Figures(44));
 
-        public Stat(LocalizedString unit)
+        /// <param name="indent">Keeps the number from being read as the end of one before it.</param>
+        public Stat(LocalizedString unit, float indent = 0)
         {
             var name = Text(unit, Letters.Condensed(30, Palette.Quiet));
             (_number.Wrap, name.Wrap) = (false, false);
-            this.With(new Row { Spacing = 8, Alignment = new Vector2(0, 0.5f) }).Children(_number, name);
+            this.With(new Row { Spacing = 8, Padding = new Insets(indent, 0, 0, 0), Alignment = new Vector2(0, 0.5f) }).Children(_number, name);
         }
 
         public void Show(int number, bool isShown = true, string format = "0")
