@@ -24,7 +24,9 @@ public sealed class MatchJourneyTests : IDisposable
     MatchFinder _finder = null!;
     TestGame _game = null!;
     TimeProvider _time = TimeProvider.System;
-    bool _hasPauses;
+
+    /// <summary>Only for a backend that makes its pauses. The client keeps the real time, or its patience would be over within a second.</summary>
+    FastClock? _backendClock;
     int _starts, _troubles;
 
     public void Dispose()
@@ -43,8 +45,8 @@ public sealed class MatchJourneyTests : IDisposable
     [Fact]
     public void Plays_against_a_computer_that_takes_its_time()
     {
-        _hasPauses = true;
-        PlayInPeace(1, new FastClock(40));
+        _backendClock = new FastClock(1);
+        PlayInPeace(1);
     }
 
     [Fact]
@@ -75,12 +77,16 @@ public sealed class MatchJourneyTests : IDisposable
     [InlineData(100, 2)]
     public void Plays_many_matches_to_their_end_whatever_happens(int matches, int seed) => PlayInTrouble(matches, seed);
 
-    void PlayInPeace(int matches, TimeProvider? time = null)
+    void PlayInPeace(int matches)
     {
-        Begin(time ?? TimeProvider.System);
+        Begin(TimeProvider.System);
         for (var i = 0; i < matches; i++)
         {
             using var player = new MatchPlayer(_game, new(_finder.Find(), GameMode.Friendly, -1), new Random(i));
+            // The first state takes long on a cold machine, and that must not cost the player a turn.
+            while (player.States.Count == 0)
+                Go(player);
+            _backendClock?.Speed = 40;
             while (player.End == null)
                 Go(player);
             Compare(player);
@@ -195,7 +201,7 @@ public sealed class MatchJourneyTests : IDisposable
         _finder = new MatchFinder(_backend.GrpcPort);
     }
 
-    void StartBackend() => _backend = Task.Run(() => LocalBackend.Start(new() { Folder = _folder["backend"], DrawAhead = false, MatchPauses = _hasPauses, Time = _time, Log = _backendLog })).Result;
+    void StartBackend() => _backend = Task.Run(() => LocalBackend.Start(new() { Folder = _folder["backend"], DrawAhead = false, MatchPauses = _backendClock != null, Time = _backendClock ?? _time, Log = _backendLog })).Result;
 
     void StartGame()
     {
