@@ -85,6 +85,9 @@ public sealed class Line : IDisposable
         _open[near] = _open[far] = true;
         try
         {
+            // A cut between accepting and here has missed this connection.
+            if (_isCut)
+                throw new IOException("The line is cut.");
             near.NoDelay = far.NoDelay = true;
             await far.ConnectAsync(IPAddress.Loopback, _target).ConfigureAwait(false);
             await Task.WhenAny(Pump(near, far, () => generation == _generation ? _calls.Task : Stranded), Pump(far, near, () => generation == _generation ? _answers.Task : Stranded)).ConfigureAwait(false);

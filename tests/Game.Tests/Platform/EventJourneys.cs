@@ -1,3 +1,4 @@
+using System.Reactive.Linq;
 using System.Reactive.Subjects;
 using Autofac;
 using Fieldmark.Game.App.Account;
@@ -70,9 +71,9 @@ public sealed class EventJourneys : IDisposable
         game.Runtime.SetPaused(true);
         game.Step(1);
         game.Runtime.SetPaused(false);
-        game.Step(1);
+        // The state comes anew after a pause, and with it a wallet, whose session must not get between later events.
+        game.First(game.Get<IFrontendService>().OnWalletChanged.Skip(1));
         var pause = Read(game);
-        // The state comes anew after a pause, and with it, sooner or later, a wallet.
         Assert.Equal(["session_end", "session_start"], Names(pause).Take(2));
         Assert.Equal(240, (int?)pause[0].Properties["wallet"]?["GOLD"]);
 

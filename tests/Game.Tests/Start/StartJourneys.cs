@@ -214,14 +214,18 @@ public sealed class StartJourneys : IDisposable
             await backend.DisposeAsync();
             return true;
         });
-        using var game = new TestGame(_machine["client"], new FastClock(20), null, "/init", JsonConvert.SerializeObject(new { clusters = new { local } }));
+        var clock = new FastClock(20);
+        using var game = new TestGame(_machine["client"], clock, null, "/init", JsonConvert.SerializeObject(new { clusters = new { local } }));
         game.StepUntil(() => game.Shows("Reconnecting"));
         game.Step(0.5);
         game.SavePicture("journey-start-reconnecting");
         game.StepUntil(() => game.Shows("No connection"), limit: 600);
         game.Step(0.5);
         game.SavePicture("journey-start-no-connection");
+        // From here on calls are to succeed, so they need their whole time.
+        clock.Speed = 1;
         backend = Run(() => LocalBackend.Start(options));
+        Assert.True(backend.GrpcPort == local.port, "Another test's backend has taken the port meanwhile.");
         game.Tap("Try again");
         game.Tap("Kick off");
         Arrive(game);
