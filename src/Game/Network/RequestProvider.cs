@@ -182,11 +182,13 @@ public sealed class RequestProvider : IRequestProvider
         using var attempt = CancellationTokenSource.CreateLinkedTokenSource(cancellation);
         try
         {
+            // Even the fastest answer waits for the frame loop: whoever subscribes must hold the subscription before it is called back.
             return await Task.Run(async () =>
             {
                 using var started = call(options.WithCancellationToken(attempt.Token));
                 return await started.ResponseAsync;
-            }, attempt.Token).WaitAsync(UnaryLimit, _runtime.TimeProvider, cancellation);
+            }, attempt.Token).WaitAsync(UnaryLimit, _runtime.TimeProvider, cancellation)
+                .ConfigureAwait(ConfigureAwaitOptions.ForceYielding | ConfigureAwaitOptions.ContinueOnCapturedContext);
         }
         finally
         {

@@ -202,6 +202,22 @@ public sealed class ConnectionTests
     }
 
     [Fact]
+    public void No_answer_comes_before_its_subscription_is_there()
+    {
+        using var online = new OnlineGame();
+        var call = online.Get<IRequestProvider>().UnaryRequest(_ => new AsyncUnaryCall<Empty>(
+            Task.FromResult(new Empty()), Task.FromResult(new Metadata()), () => Status.DefaultSuccess, () => [], () => { }), RequestType.Unauthenticated);
+        // The other thread has to overtake this one, which it seldom does.
+        for (var i = 0; i < 5000; i++)
+        {
+            var isAnswered = false;
+            using var subscription = call.Subscribe(_ => isAnswered = true);
+            Assert.False(isAnswered);
+            online.Game.StepUntil(() => isAnswered);
+        }
+    }
+
+    [Fact]
     public void Calls_with_an_expired_token_share_a_new_one_and_go_on()
     {
         var clock = new FakeTimeProvider(DateTimeOffset.UtcNow);
