@@ -1,8 +1,10 @@
+using System.Reactive.Linq;
 using Autofac;
 using Fieldmark.Engine;
 using Fieldmark.Engine.Widgets;
 using Fieldmark.Game.App.Account;
 using Fieldmark.Game.App.Options;
+using Fieldmark.Game.App.Tables;
 using Fieldmark.Game.Errors;
 using Fieldmark.Game.Frontend.Tutorial;
 using Fieldmark.Game.Navigation;
@@ -124,6 +126,23 @@ public sealed class SettingsJourneys : IDisposable
         game.StepUntil(() => !game.Shows("Take this name"));
         game.Step(1);
         Assert.Equal("Moorland XI", Name(game));
+    }
+
+    [Fact]
+    public void The_backend_takes_the_longest_name_that_can_be_drawn()
+    {
+        using var game = PlayHome();
+        var names = RandomizedTeamNameDefinition.Default;
+        var longest = $"{names.TeamName.MaxBy(name => name.Length)} {names.Suffix.MaxBy(ending => ending.Length)}";
+        game.First(game.Get<IProfileApi>().SetDisplayName(longest));
+        game.StepUntil(() => Name(game) == longest);
+    }
+
+    [Fact]
+    public void The_end_of_an_account_is_told_on_the_games_thread()
+    {
+        using var game = PlayHome();
+        Assert.True(game.First(game.Get<IProfileService>().DeleteAccount().Select(_ => game.Runtime.MainThread.IsCurrent)));
     }
 
     [Fact]

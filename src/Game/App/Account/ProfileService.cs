@@ -80,7 +80,7 @@ public sealed class ProfileService : IProfileService, IDisposable
         await deletion;
         await _valueTrackers.DeleteValueTrackers();
         await _ftue.DeleteFtue();
-    });
+    }).ToRpcObservable();
 
     public IObservable<RefreshTokens[]> Login(string authSecret) => _authApi.Login(authSecret).Select(answer => Remember([.. answer.RefreshTokens]));
 

@@ -6,7 +6,7 @@ public sealed record RandomizedTeamNameDefinition(string[] TeamName, string[] Su
     public static RandomizedTeamNameDefinition Default { get; } = new(
         [
             "Alder", "Amber", "Anvil", "Birch", "Bramble", "Brook", "Cinder", "Copper", "Crow Hill", "Dawn", "Drift", "Ember", "Falcon", "Fern Park",
-            "Flint", "Gale", "Granite", "Harbour", "Hazel", "Heron", "Iron Bridge", "Juniper", "Kestrel", "Lantern", "Linden", "Marsh", "Meadow", "Mill Lane",
+            "Flint", "Gale", "Granite", "Harbour", "Hazel", "Heron", "Ironbridge", "Juniper", "Kestrel", "Lantern", "Linden", "Marsh", "Meadow", "Mill Lane",
             "Nightjar", "North Pier", "Oak", "Otter", "Pebble", "Quarry", "Raven", "River", "Rowan", "Salt", "Sparrow", "Spruce", "Starling", "Storm",
             "Thistle", "Tide", "Valley", "Willow", "Wren",
         ],
