@@ -1,11 +1,12 @@
 using System.Diagnostics;
 using System.Reactive.Linq;
 using Fieldmark.Backend;
+using Fieldmark.Client.Core;
+using Fieldmark.Client.Network;
+using Fieldmark.Client.Network.Api;
+using Fieldmark.Client.PlayerState.Saved;
 using Fieldmark.Engine;
 using Fieldmark.Game.App;
-using Fieldmark.Game.App.Data;
-using Fieldmark.Game.Network;
-using Fieldmark.Game.Network.Api;
 using Games.Corvane.TesselMobilePresentation.Auth.V1;
 using Newtonsoft.Json.Linq;
 

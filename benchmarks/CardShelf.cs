@@ -1,16 +1,17 @@
 using System.Diagnostics;
 using Autofac;
 using Fieldmark.Backend;
+using Fieldmark.Client.Core;
+using Fieldmark.Client.Core.Mvvm;
+using Fieldmark.Client.Core.Secrets;
+using Fieldmark.Client.LiveAssets;
+using Fieldmark.Client.Navigation;
+using Fieldmark.Client.PlayerState;
+using Fieldmark.Client.PlayerState.Saved;
+using Fieldmark.Client.Ui.Lists;
 using Fieldmark.Engine;
 using Fieldmark.Engine.Layout;
 using Fieldmark.Game.App;
-using Fieldmark.Game.App.Data;
-using Fieldmark.Game.App.Secrets;
-using Fieldmark.Game.LiveAssets;
-using Fieldmark.Game.Mvvm;
-using Fieldmark.Game.Navigation;
-using Fieldmark.Game.PlayerState;
-using Fieldmark.Game.Ui.Lists;
 using Newtonsoft.Json;
 
 namespace Fieldmark.Bench;

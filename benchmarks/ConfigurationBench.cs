@@ -1,8 +1,9 @@
 using System.Reactive.Subjects;
 using Autofac;
+using Fieldmark.Client.Core;
+using Fieldmark.Client.Core.Configuration;
 using Fieldmark.Engine;
 using Fieldmark.Game.App;
-using Fieldmark.Game.App.Configuration;
 using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
 

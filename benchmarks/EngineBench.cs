@@ -1,11 +1,11 @@
 using System.Diagnostics;
+using Fieldmark.Client.Core.Mvvm;
+using Fieldmark.Client.Ui.Kit;
+using Fieldmark.Client.Ui.Lists;
 using Fieldmark.Engine;
 using Fieldmark.Engine.Layout;
 using Fieldmark.Engine.Text;
 using Fieldmark.Engine.Widgets;
-using Fieldmark.Game.Mvvm;
-using Fieldmark.Game.Ui.Kit;
-using Fieldmark.Game.Ui.Lists;
 using SkiaSharp;
 
 namespace Fieldmark.Bench;

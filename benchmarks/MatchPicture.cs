@@ -1,9 +1,9 @@
 using System.Numerics;
 using Fieldmark.Art;
+using Fieldmark.Client.Ui.Kit;
 using Fieldmark.Engine;
 using Fieldmark.Engine.Text;
-using Fieldmark.Game.Match;
-using Fieldmark.Game.Ui.Kit;
+using Fieldmark.Game.Match.Pitch;
 using SkiaSharp;
 
 namespace Fieldmark.Bench;

@@ -1,13 +1,13 @@
 using System.Numerics;
+using Fieldmark.Client.Ui.Kit;
 using Fieldmark.Engine;
 using Fieldmark.Engine.Drawing;
 using Fieldmark.Engine.Layout;
 using Fieldmark.Engine.Text;
 using Fieldmark.Engine.Widgets;
-using Fieldmark.Game.Match;
-using Fieldmark.Game.Ui.Kit;
+using Fieldmark.Game.Match.Pitch;
 using SkiaSharp;
-using static Fieldmark.Game.Ui.Kit.Controls;
+using static Fieldmark.Client.Ui.Kit.Controls;
 
 namespace Fieldmark.Bench;
 

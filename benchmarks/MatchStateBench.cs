@@ -1,13 +1,13 @@
 using System.Diagnostics;
 using Fieldmark.Backend.Match;
 using Fieldmark.Backend.World;
+using Fieldmark.Client.MatchState.Document;
+using Fieldmark.Client.MatchState.Models;
+using Fieldmark.Client.MatchState.Session;
 using Fieldmark.Engine;
-using Fieldmark.Game.Match.Document;
-using Fieldmark.Game.Match.Models;
-using Fieldmark.Game.Match.Session;
 using Games.Corvane.Stonegate.V2;
 using Google.Protobuf;
-using CardData = Fieldmark.Game.PlayerState.CardData;
+using CardData = Fieldmark.Client.PlayerState.CardData;
 
 namespace Fieldmark.Bench;
 
@@ -25,7 +25,7 @@ static class MatchStateBench
         store.Subscribe(state =>
         {
             if (state.Teams.Length > 0)
-                model = new GameModel(state, last, state.InputRequired?.TeamIndex ?? 0, 1, "bench", new InputState(), local, Game.Match.GameMode.Friendly);
+                model = new GameModel(state, last, state.InputRequired?.TeamIndex ?? 0, 1, "bench", new InputState(), local, Client.Core.GameMode.Friendly);
             last = state;
         });
 
@@ -47,7 +47,7 @@ static class MatchStateBench
         // The one in a hundred that takes longest.
         Measure.Report("match-state-slow", times.Order().ElementAt(count * 99 / 100), "ms");
 
-        void Apply(byte[] batch) => store.ApplyDelta(version++, StateChanged.Parser.ParseFrom(batch).Deltas.Select(Game.Match.Session.Delta.From));
+        void Apply(byte[] batch) => store.ApplyDelta(version++, StateChanged.Parser.ParseFrom(batch).Deltas.Select(Client.MatchState.Session.Delta.From));
     }
 
     /// <summary>A whole document, and then moves to and fro, as the server sends them.</summary>

@@ -1,5 +1,6 @@
 using System.Globalization;
-using Fieldmark.Game.Ui;
+using Fieldmark.Client.Ui;
+using Fieldmark.Game.App;
 
 namespace Fieldmark.Desktop;
 

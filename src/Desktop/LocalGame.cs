@@ -1,10 +1,11 @@
 using Autofac;
 using Fieldmark.Backend;
+using Fieldmark.Client.Core;
+using Fieldmark.Client.Core.Secrets;
+using Fieldmark.Client.Navigation;
+using Fieldmark.Client.Platform.Notifications;
 using Fieldmark.Engine;
 using Fieldmark.Game.App;
-using Fieldmark.Game.App.Secrets;
-using Fieldmark.Game.Navigation;
-using Fieldmark.Game.Platform.Notifications;
 using Newtonsoft.Json;
 
 namespace Fieldmark.Desktop;

@@ -1,10 +1,11 @@
 using System.Runtime.InteropServices;
+using Fieldmark.Client.Ui;
+using Fieldmark.Client.Ui.Audio;
+using Fieldmark.Client.Ui.Kit;
 using Fieldmark.Desktop;
 using Fieldmark.Engine;
 using Fieldmark.Engine.Platform;
-using Fieldmark.Game.Ui;
-using Fieldmark.Game.Ui.Audio;
-using Fieldmark.Game.Ui.Kit;
+using Fieldmark.Game.App;
 using SkiaSharp;
 
 Arguments arguments;

@@ -1,11 +1,12 @@
 using System.Diagnostics;
 using Autofac;
 using Fieldmark.Backend;
+using Fieldmark.Client.Core;
+using Fieldmark.Client.Core.Secrets;
+using Fieldmark.Client.Navigation;
 using Fieldmark.Engine;
 using Fieldmark.Engine.Widgets;
 using Fieldmark.Game.App;
-using Fieldmark.Game.App.Secrets;
-using Fieldmark.Game.Navigation;
 using Newtonsoft.Json;
 using SkiaSharp;
 

@@ -7,7 +7,7 @@ using Newtonsoft.Json.Linq;
 namespace Fieldmark.Engine.Localisation;
 
 /// <summary>
-/// What the game says, in the selected language. Each language has one file of texts; English is complete, and stands in
+/// What the game says, in the selected language. Each language has a folder with a file for each area; English is complete, and stands in
 /// for whatever another one lacks.
 /// </summary>
 public sealed class Texts(IGameLogger log, CultureInfo device, string folder) : IDisposable
@@ -78,12 +78,12 @@ public sealed class Texts(IGameLogger log, CultureInfo device, string folder) : 
     Dictionary<string, Dictionary<string, string>> Read()
     {
         var languages = new Dictionary<string, Dictionary<string, string>>();
-        foreach (var file in Directory.GetFiles(folder, "*.json"))
+        foreach (var language in Directory.GetDirectories(folder))
         {
-            var code = Path.GetFileNameWithoutExtension(file);
+            var code = Path.GetFileName(language);
             try
             {
-                languages.Add(code, ReadFile(file));
+                languages.Add(code, ReadLanguage(language));
             }
             catch (Exception e) when (e is JsonException or IOException && code != CompleteLanguage)
             {
@@ -93,9 +93,16 @@ public sealed class Texts(IGameLogger log, CultureInfo device, string folder) : 
         return languages.ContainsKey(CompleteLanguage) ? languages : throw new FileNotFoundException($"There are no texts in \"{CompleteLanguage}\" in {folder}.");
     }
 
-    /// <summary>Files group texts by area; a key is the path to its text: "settings.title".</summary>
-    static Dictionary<string, string> ReadFile(string path) => JObject.Parse(File.ReadAllText(path)).Descendants().OfType<JValue>()
-        .ToDictionary(v => v.Path, v => v.Value<string>() ?? "");
+    /// <summary>All texts in the folder of one language. A key is the path to its text, whatever file it stands in: "settings.title".</summary>
+    public static Dictionary<string, string> ReadLanguage(string language)
+    {
+        var texts = new Dictionary<string, string>();
+        foreach (var file in Directory.GetFiles(language, "*.json"))
+            foreach (var text in JObject.Parse(File.ReadAllText(file)).Descendants().OfType<JValue>())
+                if (!texts.TryAdd(text.Path, text.Value<string>() ?? ""))
+                    throw new JsonException($"\"{text.Path}\" stands in {Path.GetFileName(file)} and in another file.");
+        return texts;
+    }
 
     public void Dispose() => _selected.Dispose();
 }

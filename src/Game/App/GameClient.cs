@@ -1,20 +1,25 @@
+using System.Reflection;
 using Autofac;
+using Fieldmark.Client.Core;
+using Fieldmark.Client.Core.Configuration;
+using Fieldmark.Client.Core.Data;
+using Fieldmark.Client.Errors;
+using Fieldmark.Client.LiveAssets;
+using Fieldmark.Client.MatchState;
+using Fieldmark.Client.Navigation;
+using Fieldmark.Client.Network;
+using Fieldmark.Client.Platform;
+using Fieldmark.Client.Platform.Cheats;
+using Fieldmark.Client.PlayerState;
+using Fieldmark.Client.Ui;
 using Fieldmark.Engine;
-using Fieldmark.Game.App.Configuration;
-using Fieldmark.Game.App.Data;
 using Fieldmark.Game.App.Entry;
 using Fieldmark.Game.Collection;
-using Fieldmark.Game.Errors;
 using Fieldmark.Game.Frontend;
-using Fieldmark.Game.LiveAssets;
 using Fieldmark.Game.Match;
-using Fieldmark.Game.Navigation;
-using Fieldmark.Game.Network;
-using Fieldmark.Game.Platform;
-using Fieldmark.Game.PlayerState;
+using Fieldmark.Game.Rewards;
 using Fieldmark.Game.Store;
 using Fieldmark.Game.Trading;
-using Fieldmark.Game.Ui;
 
 namespace Fieldmark.Game.App;
 
@@ -33,6 +38,9 @@ public sealed class GameClient : IDisposable
         (_runtime, _options, _replace) = (runtime, options, replace);
         _services = Begin();
     }
+
+    /// <summary>The client's two assemblies, for whoever looks for marked methods.</summary>
+    public static IReadOnlyList<Assembly> Floors { get; } = [typeof(Injector).Assembly, typeof(GameClient).Assembly];
 
     public T Get<T>() where T : notnull => _services.Resolve<T>();
 
@@ -87,18 +95,22 @@ public sealed class GameClient : IDisposable
         builder.RegisterInstance(_runtime.TimeProvider).ExternallyOwned();
         builder.RegisterInstance(_options);
         builder.RegisterInstance(store);
+        builder.RegisterInstance(new CheatCollection(Floors));
         builder.RegisterInstance<IGameLogger>(logger);
         // The order counts only where several bindings share a contract, as the layers of the configuration do.
+        builder.RegisterModule<CoreModule>();
         builder.RegisterModule<ErrorsModule>();
         builder.RegisterModule<NetworkModule>();
         builder.RegisterModule<LiveAssetsModule>();
         builder.RegisterModule<PlayerStateModule>();
+        builder.RegisterModule<MatchStateModule>();
         builder.RegisterModule<PlatformModule>();
         builder.RegisterModule<UiModule>();
         builder.RegisterModule<MatchModule>();
         builder.RegisterModule<FrontendModule>();
         builder.RegisterModule<CollectionModule>();
         builder.RegisterModule<StoreModule>();
+        builder.RegisterModule<RewardsModule>();
         builder.RegisterModule<TradingModule>();
         builder.RegisterModule<NavigationModule>();
         builder.RegisterModule<AppModule>();

@@ -7,6 +7,5 @@ public sealed class CollectionModule : Module
 {
     protected override void Load(ContainerBuilder builder)
     {
-        builder.RegisterType<WebCheckout>().As<IPayPalService>().SingleInstance();
     }
 }

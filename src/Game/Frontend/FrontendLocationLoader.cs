@@ -1,13 +1,12 @@
 using System.Reactive.Linq;
-using Fieldmark.Game.App.Account;
+using Fieldmark.Client.LiveAssets;
+using Fieldmark.Client.Navigation;
+using Fieldmark.Client.Navigation.Loaders;
+using Fieldmark.Client.Platform;
+using Fieldmark.Client.PlayerState;
+using Fieldmark.Client.PlayerState.Account;
+using Fieldmark.Client.PlayerState.Seasons;
 using Fieldmark.Game.Frontend.NameChange;
-using Fieldmark.Game.Frontend.Seasons;
-using Fieldmark.Game.LiveAssets;
-using Fieldmark.Game.Navigation;
-using Fieldmark.Game.Navigation.Loaders;
-using Fieldmark.Game.Platform;
-using Fieldmark.Game.PlayerState;
-using Fieldmark.Game.Ui.Audio;
 
 namespace Fieldmark.Game.Frontend;
 

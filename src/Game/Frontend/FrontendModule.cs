@@ -1,15 +1,12 @@
 using Autofac;
-using Fieldmark.Game.App.Configuration;
+using Fieldmark.Client.Navigation;
 using Fieldmark.Game.Frontend.AccountDeletion;
 using Fieldmark.Game.Frontend.Awards;
 using Fieldmark.Game.Frontend.Codes;
 using Fieldmark.Game.Frontend.Legal;
 using Fieldmark.Game.Frontend.NameChange;
 using Fieldmark.Game.Frontend.Options;
-using Fieldmark.Game.Frontend.Seasons;
 using Fieldmark.Game.Frontend.Support;
-using Fieldmark.Game.Frontend.Tutorial;
-using Fieldmark.Game.Navigation;
 
 namespace Fieldmark.Game.Frontend;
 
@@ -26,9 +23,5 @@ public sealed class FrontendModule : Module
         builder.RegisterPopup(NameChangePopup.Name, NameChangePopup.Build, NameChangePopup.Route);
         builder.RegisterPopup(AwardsPopup.Name, AwardsPopup.Build, AwardsPopup.Route);
         builder.RegisterType<CodesService>().As<ICodesService>().SingleInstance();
-        builder.RegisterType<FtueService>().As<IFtueService>().As<IConfigProvider>().SingleInstance();
-        builder.RegisterType<FtueAnalyticsDataService>().As<IFtueAnalyticsDataService>().SingleInstance();
-        builder.RegisterType<ValueTrackerService>().As<IValueTrackerService>().SingleInstance();
-        builder.RegisterType<SeasonsService>().As<ISeasonsService>().SingleInstance();
     }
 }

@@ -1,5 +1,5 @@
+using Fieldmark.Client.Ui.Configured;
 using Fieldmark.Game.Frontend.NameChange;
-using Fieldmark.Game.Ui.Configured;
 
 namespace Fieldmark.Game.Frontend;
 

@@ -1,7 +1,7 @@
 using Fieldmark.Art;
-using Fieldmark.Game.Mvvm;
-using Fieldmark.Game.Ui;
-using Fieldmark.Game.Ui.Panels;
+using Fieldmark.Client.Core.Mvvm;
+using Fieldmark.Client.Ui;
+using Fieldmark.Client.Ui.Panels;
 
 namespace Fieldmark.Game.Frontend;
 

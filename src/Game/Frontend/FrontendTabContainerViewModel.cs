@@ -1,5 +1,6 @@
-using Fieldmark.Game.Ui;
-using Fieldmark.Game.Ui.Lists;
+using Fieldmark.Client.Core;
+using Fieldmark.Client.Ui;
+using Fieldmark.Client.Ui.Lists;
 
 namespace Fieldmark.Game.Frontend;
 

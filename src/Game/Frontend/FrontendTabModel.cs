@@ -1,5 +1,6 @@
-using Fieldmark.Game.Ui.Lists;
-using Fieldmark.Game.Ui.Widgets;
+using Fieldmark.Client.Core;
+using Fieldmark.Client.Ui.Lists;
+using Fieldmark.Client.Ui.Widgets;
 
 namespace Fieldmark.Game.Frontend;
 

@@ -1,7 +1,8 @@
-using Fieldmark.Game.Frontend.Tutorial;
-using Fieldmark.Game.Mvvm;
-using Fieldmark.Game.Ui.Configured;
-using Fieldmark.Game.Ui.Widgets;
+using Fieldmark.Client.Core;
+using Fieldmark.Client.Core.Mvvm;
+using Fieldmark.Client.PlayerState.Tutorial;
+using Fieldmark.Client.Ui.Configured;
+using Fieldmark.Client.Ui.Widgets;
 
 namespace Fieldmark.Game.Frontend;
 

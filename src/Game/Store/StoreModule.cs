@@ -2,7 +2,7 @@ using Autofac;
 
 namespace Fieldmark.Game.Store;
 
-/// <summary>Binds purchases and pack opening.</summary>
+/// <summary>Binds the store and its purchases.</summary>
 public sealed class StoreModule : Module
 {
     protected override void Load(ContainerBuilder builder)

@@ -89,7 +89,7 @@ public sealed partial class TextsTests : IDisposable
     {
         var keys = KeysIn("en");
         Assert.Equal(keys.Keys.Order(), KeysIn("de").Keys.Order());
-        foreach (var language in Directory.GetFiles(Content.Path("texts")).Select(f => Path.GetFileNameWithoutExtension(f)!))
+        foreach (var language in Directory.GetDirectories(Content.Path("texts")).Select(folder => Path.GetFileName(folder)))
         {
             foreach (var (key, text) in KeysIn(language))
             {
@@ -108,7 +108,8 @@ public sealed partial class TextsTests : IDisposable
     {
         var keys = KeysIn("en").Keys.ToHashSet();
         var areas = keys.Select(k => k.Split('.')[0]).ToHashSet();
-        var sources = Directory.EnumerateFiles(Path.Combine(Content.Folder, "..", "src", "Game"), "*.cs", SearchOption.AllDirectories);
+        var sources = new[] { "Client", "Game" }.SelectMany(floor =>
+            Directory.EnumerateFiles(Path.Combine(Content.Folder, "..", "src", floor), "*.cs", SearchOption.AllDirectories));
 
         var missing = from file in sources
                       from Match literal in KeyLiteral().Matches(File.ReadAllText(file))
@@ -119,13 +120,12 @@ public sealed partial class TextsTests : IDisposable
         Assert.Empty(missing);
     }
 
-    static Dictionary<string, string> KeysIn(string language) =>
-        Newtonsoft.Json.Linq.JObject.Parse(File.ReadAllText(Content.Path("texts", language + ".json"))).Descendants()
-            .OfType<Newtonsoft.Json.Linq.JValue>().ToDictionary(v => v.Path, v => (string)v!);
+    static Dictionary<string, string> KeysIn(string language) => Texts.ReadLanguage(Content.Path("texts", language));
 
     static HashSet<string> Names(string text) => [.. Placeholder().Matches(text).Select(m => m.Groups[1].Value)];
 
-    void Write(string language, string json) => File.WriteAllText(Path.Combine(_folder, language + ".json"), json);
+    void Write(string language, string json) =>
+        File.WriteAllText(Path.Combine(Directory.CreateDirectory(Path.Combine(_folder, language)).FullName, "area.json"), json);
 
     async Task<Texts> Load(string language)
     {

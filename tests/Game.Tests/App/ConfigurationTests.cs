@@ -1,6 +1,6 @@
 using System.Reactive.Subjects;
 using Autofac;
-using Fieldmark.Game.App.Configuration;
+using Fieldmark.Client.Core.Configuration;
 using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
 using Xunit;

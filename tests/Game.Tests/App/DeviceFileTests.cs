@@ -1,5 +1,5 @@
 using System.Reactive.Linq;
-using Fieldmark.Game.App.Data;
+using Fieldmark.Client.Core.Data;
 using Newtonsoft.Json;
 using Xunit;
 

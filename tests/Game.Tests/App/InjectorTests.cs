@@ -1,8 +1,8 @@
 using System.Reflection;
 using Autofac;
+using Fieldmark.Client.Navigation;
 using Fieldmark.Engine;
 using Fieldmark.Game.App;
-using Fieldmark.Game.Navigation;
 using Xunit;
 
 namespace Fieldmark.Game.Tests.App;

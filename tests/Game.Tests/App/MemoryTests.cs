@@ -1,7 +1,7 @@
 using System.Runtime.CompilerServices;
 using Autofac;
 using Autofac.Core;
-using Fieldmark.Game.Navigation;
+using Fieldmark.Client.Navigation;
 using Xunit;
 
 namespace Fieldmark.Game.Tests.App;

@@ -1,5 +1,5 @@
+using Fieldmark.Client.Navigation;
 using Fieldmark.Engine;
-using Fieldmark.Game.Navigation;
 using Xunit;
 
 namespace Fieldmark.Game.Tests.App;

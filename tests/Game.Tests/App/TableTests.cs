@@ -1,4 +1,4 @@
-using Fieldmark.Game.App.Tables;
+using Fieldmark.Client.Core.Tables;
 using Xunit;
 
 namespace Fieldmark.Game.Tests.App;

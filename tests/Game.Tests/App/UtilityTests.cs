@@ -1,6 +1,6 @@
 using System.Globalization;
-using Fieldmark.Game.App.Utilities;
-using Fieldmark.Game.PlayerState;
+using Fieldmark.Client.Core.Utilities;
+using Fieldmark.Client.PlayerState;
 using Xunit;
 
 namespace Fieldmark.Game.Tests.App;

@@ -1,6 +1,6 @@
+using Fieldmark.Client.Errors;
+using Fieldmark.Client.Navigation;
 using Fieldmark.Engine;
-using Fieldmark.Game.Errors;
-using Fieldmark.Game.Navigation;
 using Xunit;
 
 namespace Fieldmark.Game.Tests.Errors;

@@ -1,5 +1,5 @@
 using Corvane.Errors.V1;
-using Fieldmark.Game.Errors;
+using Fieldmark.Client.Errors;
 using Google.Protobuf;
 using Google.Protobuf.WellKnownTypes;
 using Grpc.Core;

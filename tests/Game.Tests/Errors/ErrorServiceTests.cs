@@ -2,7 +2,7 @@ using System.Reactive;
 using System.Reactive.Linq;
 using System.Reactive.Subjects;
 using Autofac;
-using Fieldmark.Game.Errors;
+using Fieldmark.Client.Errors;
 using Microsoft.Extensions.Time.Testing;
 using Xunit;
 

@@ -1,5 +1,5 @@
 using System.Reflection;
-using Fieldmark.Game.Errors;
+using Fieldmark.Client.Errors;
 using Xunit;
 
 namespace Fieldmark.Game.Tests.Errors;

@@ -1,4 +1,4 @@
-using Fieldmark.Game.App.Configuration;
+using Fieldmark.Client.Core.Configuration;
 using Fieldmark.Game.Frontend.Codes;
 using Xunit;
 

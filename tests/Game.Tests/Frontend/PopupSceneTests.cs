@@ -1,8 +1,9 @@
+using Fieldmark.Client.Ui;
+using Fieldmark.Client.Ui.Audio;
 using Fieldmark.Engine;
 using Fieldmark.Engine.Widgets;
 using Fieldmark.Game.Frontend.Codes;
-using Fieldmark.Game.Ui;
-using Fieldmark.Game.Ui.Audio;
+using Fieldmark.Game.App;
 using SkiaSharp;
 using Xunit;
 

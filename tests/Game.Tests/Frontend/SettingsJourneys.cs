@@ -1,17 +1,17 @@
 using System.Reactive.Linq;
 using Autofac;
+using Fieldmark.Client.Core.Tables;
+using Fieldmark.Client.Errors;
+using Fieldmark.Client.Navigation;
+using Fieldmark.Client.Network.Api;
+using Fieldmark.Client.PlayerState;
+using Fieldmark.Client.PlayerState.Account;
+using Fieldmark.Client.PlayerState.Saved;
+using Fieldmark.Client.PlayerState.Tutorial;
+using Fieldmark.Client.Ui.Kit;
 using Fieldmark.Engine;
 using Fieldmark.Engine.Widgets;
-using Fieldmark.Game.App.Account;
-using Fieldmark.Game.App.Options;
-using Fieldmark.Game.App.Tables;
-using Fieldmark.Game.Errors;
-using Fieldmark.Game.Frontend.Tutorial;
-using Fieldmark.Game.Navigation;
-using Fieldmark.Game.Network.Api;
-using Fieldmark.Game.PlayerState;
 using Fieldmark.Game.Tests.Start;
-using Fieldmark.Game.Ui.Kit;
 using SkiaSharp;
 using Xunit;
 

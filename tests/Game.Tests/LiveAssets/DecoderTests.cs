@@ -3,9 +3,9 @@ using System.Diagnostics;
 using System.Globalization;
 using System.Numerics;
 using System.Text;
+using Fieldmark.Client.LiveAssets;
 using Fieldmark.Engine;
 using Fieldmark.Engine.Drawing;
-using Fieldmark.Game.LiveAssets;
 using SkiaSharp;
 using Xunit;
 

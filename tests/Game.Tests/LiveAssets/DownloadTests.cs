@@ -1,7 +1,7 @@
 using System.Net;
-using Fieldmark.Game.App.Data;
-using Fieldmark.Game.Errors;
-using Fieldmark.Game.LiveAssets;
+using Fieldmark.Client.Errors;
+using Fieldmark.Client.LiveAssets;
+using Fieldmark.Client.PlayerState.Saved;
 using Microsoft.Extensions.Time.Testing;
 using Newtonsoft.Json;
 using Xunit;

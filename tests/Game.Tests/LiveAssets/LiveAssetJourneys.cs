@@ -1,8 +1,8 @@
+using Fieldmark.Client.LiveAssets;
+using Fieldmark.Client.Navigation;
+using Fieldmark.Client.PlayerState;
+using Fieldmark.Client.PlayerState.Saved;
 using Fieldmark.Engine;
-using Fieldmark.Game.App.Data;
-using Fieldmark.Game.LiveAssets;
-using Fieldmark.Game.Navigation;
-using Fieldmark.Game.PlayerState;
 using Xunit;
 
 namespace Fieldmark.Game.Tests.LiveAssets;

@@ -1,9 +1,9 @@
+using Fieldmark.Client.LiveAssets;
+using Fieldmark.Client.Navigation;
+using Fieldmark.Client.PlayerState.Saved;
 using Fieldmark.Engine;
 using Fieldmark.Engine.Drawing;
 using Fieldmark.Engine.Layout;
-using Fieldmark.Game.App.Data;
-using Fieldmark.Game.LiveAssets;
-using Fieldmark.Game.Navigation;
 using Newtonsoft.Json;
 using Xunit;
 

@@ -1,5 +1,5 @@
-using Fieldmark.Game.Match.Document;
-using Fieldmark.Game.Match.Session;
+using Fieldmark.Client.MatchState.Document;
+using Fieldmark.Client.MatchState.Session;
 using Google.Protobuf;
 using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;

@@ -1,7 +1,7 @@
-using Fieldmark.Game.Match;
-using Fieldmark.Game.Match.Document;
-using Fieldmark.Game.Match.Models;
-using Fieldmark.Game.PlayerState;
+using Fieldmark.Client.Core;
+using Fieldmark.Client.MatchState.Document;
+using Fieldmark.Client.MatchState.Models;
+using Fieldmark.Client.PlayerState;
 using Xunit;
 
 namespace Fieldmark.Game.Tests.Match;

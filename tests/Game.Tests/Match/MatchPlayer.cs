@@ -1,11 +1,12 @@
 using System.Diagnostics;
 using System.Reactive.Linq;
+using Fieldmark.Client.Core;
+using Fieldmark.Client.MatchState;
+using Fieldmark.Client.MatchState.Document;
+using Fieldmark.Client.MatchState.Models;
+using Fieldmark.Client.MatchState.Session;
+using Fieldmark.Client.PlayerState;
 using Fieldmark.Engine;
-using Fieldmark.Game.Match;
-using Fieldmark.Game.Match.Document;
-using Fieldmark.Game.Match.Models;
-using Fieldmark.Game.Match.Session;
-using Fieldmark.Game.PlayerState;
 
 namespace Fieldmark.Game.Tests.Match;
 

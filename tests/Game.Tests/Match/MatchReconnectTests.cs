@@ -1,7 +1,8 @@
-using Fieldmark.Game.App.Data;
-using Fieldmark.Game.Match;
-using Fieldmark.Game.Match.Session;
-using Fieldmark.Game.Navigation;
+using Fieldmark.Client.Core;
+using Fieldmark.Client.MatchState;
+using Fieldmark.Client.MatchState.Session;
+using Fieldmark.Client.Navigation;
+using Fieldmark.Client.PlayerState.Saved;
 using Microsoft.Extensions.Time.Testing;
 using Newtonsoft.Json.Linq;
 using Xunit;

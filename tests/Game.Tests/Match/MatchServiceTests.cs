@@ -1,11 +1,12 @@
 using System.Reactive.Linq;
 using Autofac;
+using Fieldmark.Client.Core;
+using Fieldmark.Client.Core.Data;
+using Fieldmark.Client.Errors;
+using Fieldmark.Client.MatchState;
+using Fieldmark.Client.MatchState.Session;
+using Fieldmark.Client.Navigation;
 using Fieldmark.Engine;
-using Fieldmark.Game.App.Data;
-using Fieldmark.Game.Errors;
-using Fieldmark.Game.Match;
-using Fieldmark.Game.Match.Session;
-using Fieldmark.Game.Navigation;
 using Grpc.Core;
 using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;

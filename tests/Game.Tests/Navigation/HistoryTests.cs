@@ -1,4 +1,4 @@
-using Fieldmark.Game.Navigation;
+using Fieldmark.Client.Navigation;
 using Xunit;
 
 namespace Fieldmark.Game.Tests.Navigation;

@@ -1,8 +1,8 @@
 using System.Reactive.Linq;
 using Autofac;
+using Fieldmark.Client.Errors;
+using Fieldmark.Client.Navigation;
 using Fieldmark.Engine;
-using Fieldmark.Game.Errors;
-using Fieldmark.Game.Navigation;
 using Xunit;
 
 namespace Fieldmark.Game.Tests.Navigation;

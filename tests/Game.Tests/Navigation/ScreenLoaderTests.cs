@@ -1,11 +1,11 @@
 using System.Reactive.Linq;
 using System.Reactive.Subjects;
 using Autofac;
+using Fieldmark.Client.Core.Mvvm;
+using Fieldmark.Client.Errors;
+using Fieldmark.Client.Navigation;
+using Fieldmark.Client.Navigation.Loaders;
 using Fieldmark.Engine;
-using Fieldmark.Game.Errors;
-using Fieldmark.Game.Mvvm;
-using Fieldmark.Game.Navigation;
-using Fieldmark.Game.Navigation.Loaders;
 using Microsoft.Extensions.Time.Testing;
 using Xunit;
 

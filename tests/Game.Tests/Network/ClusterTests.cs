@@ -1,8 +1,8 @@
 using System.Reactive.Subjects;
 using Autofac;
-using Fieldmark.Game.App.Configuration;
-using Fieldmark.Game.Errors;
-using Fieldmark.Game.Network;
+using Fieldmark.Client.Core.Configuration;
+using Fieldmark.Client.Errors;
+using Fieldmark.Client.Network;
 using Newtonsoft.Json.Linq;
 using Xunit;
 

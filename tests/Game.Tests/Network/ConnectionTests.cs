@@ -1,9 +1,9 @@
 using System.Reactive.Linq;
+using Fieldmark.Client.Errors;
+using Fieldmark.Client.Navigation;
+using Fieldmark.Client.Network;
+using Fieldmark.Client.Network.Api;
 using Fieldmark.Engine;
-using Fieldmark.Game.Errors;
-using Fieldmark.Game.Navigation;
-using Fieldmark.Game.Network;
-using Fieldmark.Game.Network.Api;
 using Fieldmark.Game.Tests.PlayerState;
 using Games.Corvane.TesselMobilePresentation.Auth.V1;
 using Games.Corvane.TesselMobilePresentation.V1;

@@ -2,8 +2,8 @@ using System.Reactive.Linq;
 using System.Reactive.Subjects;
 using Autofac;
 using Fieldmark.Backend;
-using Fieldmark.Game.Network;
-using Fieldmark.Game.Network.Api;
+using Fieldmark.Client.Network;
+using Fieldmark.Client.Network.Api;
 using Newtonsoft.Json;
 
 namespace Fieldmark.Game.Tests.Network;

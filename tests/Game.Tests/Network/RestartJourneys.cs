@@ -1,7 +1,7 @@
 using System.Reactive.Linq;
 using Fieldmark.Backend;
-using Fieldmark.Game.App.Account;
-using Fieldmark.Game.Network.Api;
+using Fieldmark.Client.Network.Api;
+using Fieldmark.Client.PlayerState.Account;
 using Newtonsoft.Json;
 using Xunit;
 

@@ -1,7 +1,7 @@
 using System.Buffers.Binary;
 using System.Net;
 using System.Net.Sockets;
-using Fieldmark.Game.Network;
+using Fieldmark.Client.Network;
 using Xunit;
 
 namespace Fieldmark.Game.Tests.Network;

@@ -1,8 +1,9 @@
-using Fieldmark.Game.App.Configuration;
-using Fieldmark.Game.App.Data;
-using Fieldmark.Game.Network;
-using Fieldmark.Game.Platform.Cheats;
-using Fieldmark.Game.Platform.Overlay;
+using Fieldmark.Client.Core.Configuration;
+using Fieldmark.Client.Network;
+using Fieldmark.Client.Platform.Cheats;
+using Fieldmark.Client.Platform.Overlay;
+using Fieldmark.Client.PlayerState.Saved;
+using Fieldmark.Game.App;
 using Newtonsoft.Json;
 using SkiaSharp;
 using Xunit;
@@ -67,7 +68,7 @@ public sealed class DeveloperMenuJourneys : IDisposable
         Toggle();
         _game.SavePicture("developer-menu");
         // From the last to the first, so that unfolding moves none of those that are still to come.
-        var groups = CheatCollection.Groups;
+        var groups = new CheatCollection(GameClient.Floors).Groups;
         Assert.Equal(
             ["Academy Mode", "Analytics", "Attribution", "Basic Rewards", "Change Environment", "Client Error Reporting", "Data", "FTUE", "Game", "Manager", "Navigation",
                 "Notifications", "Overlay", "Review", "Services", "Simulate Error", "Time"],

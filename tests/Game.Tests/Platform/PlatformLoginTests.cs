@@ -1,9 +1,9 @@
 using Autofac;
+using Fieldmark.Client.Errors;
+using Fieldmark.Client.Platform;
+using Fieldmark.Client.Platform.SignIn;
+using Fieldmark.Client.PlayerState.Saved;
 using Fieldmark.Engine.Localisation;
-using Fieldmark.Game.App.Data;
-using Fieldmark.Game.Errors;
-using Fieldmark.Game.Platform;
-using Fieldmark.Game.Platform.SignIn;
 using Fieldmark.Game.Tests.PlayerState;
 using Microsoft.Extensions.Time.Testing;
 using Xunit;

@@ -1,9 +1,9 @@
-using Fieldmark.Game.PlayerState;
-using Fieldmark.Game.PlayerState.Inventory;
+using Fieldmark.Client.PlayerState;
+using Fieldmark.Client.PlayerState.Inventory;
 using Xunit;
-using static Fieldmark.Game.PlayerState.Inventory.CardFilterParametersUtils;
-using CardTier = Fieldmark.Game.PlayerState.CardTier;
-using CardWave = Fieldmark.Game.PlayerState.CardWave;
+using static Fieldmark.Client.PlayerState.Inventory.CardFilterParametersUtils;
+using CardTier = Fieldmark.Client.PlayerState.CardTier;
+using CardWave = Fieldmark.Client.PlayerState.CardWave;
 
 namespace Fieldmark.Game.Tests.PlayerState;
 
@@ -27,8 +27,8 @@ public sealed class CardFilterTests
     {
         { new(), "plain chrome collector print of 25 named print exclusive" },
         { new() { Season = 2 }, "collector" },
-        { new() { Rarity = Game.PlayerState.Inventory.CardTier.Tier2, Season = 0 }, "plain print of 25 named print exclusive" },
-        { new() { Wave = Game.PlayerState.Inventory.CardWave.Wave1, Boosted = true }, "" },
+        { new() { Rarity = Client.PlayerState.Inventory.CardTier.Tier2, Season = 0 }, "plain print of 25 named print exclusive" },
+        { new() { Wave = Client.PlayerState.Inventory.CardWave.Wave1, Boosted = true }, "" },
         { CardFilterParameters.OwnedNonCollectorOnly, "plain chrome print of 25 named print exclusive" },
         { new() { Boosted = true }, "chrome" },
         { new() { Parallels = Parallels.Yes }, "print of 25 named print exclusive" },

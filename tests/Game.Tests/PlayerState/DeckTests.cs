@@ -2,14 +2,14 @@ using System.Reactive;
 using System.Reactive.Linq;
 using System.Reactive.Subjects;
 using Autofac;
-using Fieldmark.Game.LiveAssets;
-using Fieldmark.Game.Network;
-using Fieldmark.Game.Network.Api;
-using Fieldmark.Game.PlayerState.Inventory;
+using Fieldmark.Client.LiveAssets;
+using Fieldmark.Client.Network;
+using Fieldmark.Client.Network.Api;
+using Fieldmark.Client.PlayerState.Inventory;
 using Fieldmark.Game.Tests.Network;
 using Games.Corvane.TesselMobilePresentation.V1;
 using Xunit;
-using Deck = Fieldmark.Game.PlayerState.Deck;
+using Deck = Fieldmark.Client.PlayerState.Deck;
 
 namespace Fieldmark.Game.Tests.PlayerState;
 

@@ -1,4 +1,4 @@
-using Fieldmark.Game.Network.Api;
+using Fieldmark.Client.Network.Api;
 using Fieldmark.Game.Tests.Network;
 using Games.Corvane.TesselMobilePresentation.Matchmaking.V1;
 using Grpc.Core;

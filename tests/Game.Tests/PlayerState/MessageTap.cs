@@ -1,6 +1,6 @@
 using System.Reactive.Linq;
 using System.Reactive.Subjects;
-using Fieldmark.Game.Network.Api;
+using Fieldmark.Client.Network.Api;
 using Games.Corvane.TesselMobilePresentation.V1;
 
 namespace Fieldmark.Game.Tests.PlayerState;

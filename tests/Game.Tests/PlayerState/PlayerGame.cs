@@ -1,5 +1,5 @@
 using System.Reactive.Linq;
-using Fieldmark.Game.PlayerState;
+using Fieldmark.Client.PlayerState;
 using Fieldmark.Game.Tests.Network;
 
 namespace Fieldmark.Game.Tests.PlayerState;

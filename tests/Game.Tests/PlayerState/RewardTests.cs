@@ -2,12 +2,12 @@ using System.Reactive;
 using System.Reactive.Linq;
 using System.Reactive.Subjects;
 using Autofac;
-using Fieldmark.Game.Navigation;
-using Fieldmark.Game.Network.Api;
-using Fieldmark.Game.PlayerState;
+using Fieldmark.Client.Navigation;
+using Fieldmark.Client.Network.Api;
+using Fieldmark.Client.PlayerState;
 using Games.Corvane.TesselMobilePresentation.Ui.V1;
 using Xunit;
-using static Fieldmark.Game.PlayerState.IUiCommandService;
+using static Fieldmark.Client.PlayerState.IUiCommandService;
 
 namespace Fieldmark.Game.Tests.PlayerState;
 

@@ -1,10 +1,10 @@
-using Fieldmark.Game.Frontend.Seasons;
-using Fieldmark.Game.Frontend.Tutorial;
-using Fieldmark.Game.Platform.Notifications;
+using Fieldmark.Client.Platform.Notifications;
+using Fieldmark.Client.PlayerState.Seasons;
+using Fieldmark.Client.PlayerState.Tutorial;
 using Games.Corvane.TesselMobilePresentation.V1;
 using Google.Protobuf.WellKnownTypes;
 using Xunit;
-using IFrontendService = Fieldmark.Game.PlayerState.IFrontendService;
+using IFrontendService = Fieldmark.Client.PlayerState.IFrontendService;
 
 namespace Fieldmark.Game.Tests.PlayerState;
 

@@ -1,9 +1,9 @@
 using System.Buffers.Text;
 using System.Text;
 using Autofac;
-using Fieldmark.Game.LiveAssets;
-using Fieldmark.Game.Network;
-using Fieldmark.Game.Network.Api;
+using Fieldmark.Client.LiveAssets;
+using Fieldmark.Client.Network;
+using Fieldmark.Client.Network.Api;
 using Games.Corvane.TesselMobilePresentation.V1;
 using Microsoft.Extensions.Time.Testing;
 

@@ -1,6 +1,6 @@
 using Autofac;
-using Fieldmark.Game.Network.Api;
-using Fieldmark.Game.PlayerState;
+using Fieldmark.Client.Network.Api;
+using Fieldmark.Client.PlayerState;
 using Fieldmark.Game.Tests.Network;
 using Games.Corvane.TesselMobilePresentation.V1;
 using Google.Protobuf;

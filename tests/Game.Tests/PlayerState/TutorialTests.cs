@@ -1,9 +1,9 @@
 using System.Reactive.Linq;
 using Autofac;
-using Fieldmark.Game.App.Configuration;
-using Fieldmark.Game.Frontend.Tutorial;
-using Fieldmark.Game.Network.Api;
-using Fieldmark.Game.Platform;
+using Fieldmark.Client.Core.Configuration;
+using Fieldmark.Client.Network.Api;
+using Fieldmark.Client.Platform;
+using Fieldmark.Client.PlayerState.Tutorial;
 using Fieldmark.Game.Tests.Network;
 using Games.Corvane.TesselMobilePresentation.V1;
 using Newtonsoft.Json.Linq;

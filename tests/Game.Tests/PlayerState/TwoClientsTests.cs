@@ -1,9 +1,9 @@
 using System.Diagnostics;
 using Autofac;
-using Fieldmark.Game.LiveAssets;
-using Fieldmark.Game.Network.Api;
-using Fieldmark.Game.PlayerState;
-using Fieldmark.Game.PlayerState.Inventory;
+using Fieldmark.Client.LiveAssets;
+using Fieldmark.Client.Network.Api;
+using Fieldmark.Client.PlayerState;
+using Fieldmark.Client.PlayerState.Inventory;
 using Fieldmark.Game.Tests.Network;
 using Xunit;
 

@@ -1,10 +1,10 @@
-using Fieldmark.Game.Network;
-using Fieldmark.Game.Network.Api;
-using Fieldmark.Game.PlayerState;
+using Fieldmark.Client.Network;
+using Fieldmark.Client.Network.Api;
+using Fieldmark.Client.PlayerState;
 using Fieldmark.Game.Tests.Network;
 using Games.Corvane.TesselMobilePresentation.Ui.V1;
 using Xunit;
-using static Fieldmark.Game.PlayerState.IUiCommandService;
+using static Fieldmark.Client.PlayerState.IUiCommandService;
 
 namespace Fieldmark.Game.Tests.PlayerState;
 

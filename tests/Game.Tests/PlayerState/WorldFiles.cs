@@ -2,8 +2,8 @@ using System.Reactive.Linq;
 using System.Reactive.Subjects;
 using System.Text;
 using Fieldmark.Backend.World;
+using Fieldmark.Client.LiveAssets;
 using Fieldmark.Engine.Drawing;
-using Fieldmark.Game.LiveAssets;
 using SkiaSharp;
 
 namespace Fieldmark.Game.Tests.PlayerState;

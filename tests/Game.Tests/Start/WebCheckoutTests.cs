@@ -1,5 +1,5 @@
+using Fieldmark.Client.Platform.Checkout;
 using Fieldmark.Engine;
-using Fieldmark.Game.Collection;
 using Xunit;
 
 namespace Fieldmark.Game.Tests.Start;

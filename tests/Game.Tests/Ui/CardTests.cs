@@ -1,14 +1,14 @@
 using System.Reactive.Subjects;
 using Fieldmark.Art;
+using Fieldmark.Client.MatchState.Document;
+using Fieldmark.Client.PlayerState;
+using Fieldmark.Client.Ui.Audio;
+using Fieldmark.Client.Ui.Cards;
+using Fieldmark.Client.Ui.Collection;
+using Fieldmark.Client.Ui.Kit;
 using Fieldmark.Engine;
 using Fieldmark.Engine.Drawing;
 using Fieldmark.Engine.Widgets;
-using Fieldmark.Game.Match.Document;
-using Fieldmark.Game.PlayerState;
-using Fieldmark.Game.Ui.Audio;
-using Fieldmark.Game.Ui.Cards;
-using Fieldmark.Game.Ui.Collection;
-using Fieldmark.Game.Ui.Kit;
 using SkiaSharp;
 using Xunit;
 

@@ -1,12 +1,12 @@
+using Fieldmark.Client.Core;
+using Fieldmark.Client.Core.Configuration;
+using Fieldmark.Client.Navigation;
+using Fieldmark.Client.PlayerState;
+using Fieldmark.Client.PlayerState.Tutorial;
+using Fieldmark.Client.Ui.Configured;
 using Fieldmark.Engine;
 using Fieldmark.Engine.Drawing;
 using Fieldmark.Engine.Widgets;
-using Fieldmark.Game.App.Configuration;
-using Fieldmark.Game.Frontend;
-using Fieldmark.Game.Frontend.Tutorial;
-using Fieldmark.Game.Navigation;
-using Fieldmark.Game.PlayerState;
-using Fieldmark.Game.Ui.Configured;
 using Xunit;
 
 namespace Fieldmark.Game.Tests.Ui;

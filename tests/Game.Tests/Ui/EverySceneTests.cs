@@ -1,13 +1,15 @@
 using System.Numerics;
 using System.Reactive;
+using Fieldmark.Client.PlayerState.Inventory;
+using Fieldmark.Client.Ui;
+using Fieldmark.Client.Ui.Filters;
+using Fieldmark.Client.Ui.Widgets;
 using Fieldmark.Engine;
+using Fieldmark.Engine.Localisation;
 using Fieldmark.Engine.Layout;
 using Fieldmark.Engine.Widgets;
-using Fieldmark.Game.PlayerState.Inventory;
-using Fieldmark.Game.Ui;
-using Fieldmark.Game.Ui.Filters;
-using Fieldmark.Game.Ui.Widgets;
-using Newtonsoft.Json.Linq;
+using Fieldmark.Game.App;
+
 using SkiaSharp;
 using Xunit;
 
@@ -95,8 +97,8 @@ public class EverySceneTests
     [InlineData("ja")]
     public void Every_error_fits_wherever_errors_are_shown(string language)
     {
-        var texts = JObject.Parse(File.ReadAllText(Content.Path("texts", "en.json")));
-        var codes = ((JObject)texts["errors"]!).Properties().Select(code => code.Name).ToArray();
+        var codes = Texts.ReadLanguage(Content.Path("texts", "en")).Keys.Select(key => key.Split('.'))
+            .Where(path => path[0] == "errors").Select(path => path[1]).Distinct().ToArray();
         var cut = new List<string>();
         foreach (var name in new[] { "error", "error-popup" })
         {

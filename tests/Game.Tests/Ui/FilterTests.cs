@@ -1,8 +1,8 @@
 using System.Reactive.Subjects;
+using Fieldmark.Client.PlayerState.Inventory;
+using Fieldmark.Client.Ui.Filters;
+using Fieldmark.Client.Ui.Widgets;
 using Fieldmark.Engine;
-using Fieldmark.Game.PlayerState.Inventory;
-using Fieldmark.Game.Ui.Filters;
-using Fieldmark.Game.Ui.Widgets;
 using Xunit;
 
 namespace Fieldmark.Game.Tests.Ui;

@@ -1,7 +1,7 @@
+using Fieldmark.Client.Core.Mvvm;
+using Fieldmark.Client.Ui.Lists;
 using Fieldmark.Engine;
 using Fieldmark.Engine.Layout;
-using Fieldmark.Game.Mvvm;
-using Fieldmark.Game.Ui.Lists;
 using Xunit;
 
 namespace Fieldmark.Game.Tests.Ui;

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Fieldmark.Engine;
 using Fieldmark.Engine.Drawing;
-using Fieldmark.Game.Match;
+using Fieldmark.Game.Match.Pitch;
 using Xunit;
 
 namespace Fieldmark.Game.Tests.Ui;

@@ -1,12 +1,12 @@
+using Fieldmark.Client.Navigation;
+using Fieldmark.Client.PlayerState;
+using Fieldmark.Client.PlayerState.Saved;
+using Fieldmark.Client.Ui.Cards;
+using Fieldmark.Client.Ui.Collection;
+using Fieldmark.Client.Ui.Kit;
 using Fieldmark.Engine;
 using Fieldmark.Engine.Layout;
 using Fieldmark.Engine.Widgets;
-using Fieldmark.Game.App.Options;
-using Fieldmark.Game.Navigation;
-using Fieldmark.Game.PlayerState;
-using Fieldmark.Game.Ui.Cards;
-using Fieldmark.Game.Ui.Collection;
-using Fieldmark.Game.Ui.Kit;
 using SkiaSharp;
 using Xunit;
 

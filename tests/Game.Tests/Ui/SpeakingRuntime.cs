@@ -1,5 +1,5 @@
+using Fieldmark.Client.Ui.Audio;
 using Fieldmark.Engine;
-using Fieldmark.Game.Ui.Audio;
 
 namespace Fieldmark.Game.Tests.Ui;
 

@@ -1,5 +1,6 @@
+using Fieldmark.Client.Ui;
 using Fieldmark.Engine;
-using Fieldmark.Game.Ui;
+using Fieldmark.Game.App;
 using SkiaSharp;
 using Xunit;
 

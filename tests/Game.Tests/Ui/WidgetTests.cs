@@ -1,11 +1,11 @@
 using System.Numerics;
 using System.Reactive.Subjects;
+using Fieldmark.Client.Ui;
+using Fieldmark.Client.Ui.Localisation;
+using Fieldmark.Client.Ui.Widgets;
 using Fieldmark.Engine;
 using Fieldmark.Engine.Localisation;
 using Fieldmark.Engine.Widgets;
-using Fieldmark.Game.Ui;
-using Fieldmark.Game.Ui.Localisation;
-using Fieldmark.Game.Ui.Widgets;
 using Microsoft.Extensions.Time.Testing;
 using SkiaSharp;
 using Xunit;
@@ -203,7 +203,7 @@ public sealed class WidgetTests : IDisposable
     [Fact]
     public void Buttons_open_pages_outside_the_game_and_nothing_else()
     {
-        var button = Place(Fieldmark.Game.Ui.Kit.Controls.Button("common.ok")).And(new ExternalURLButton("https://example.org/rules"));
+        var button = Place(Fieldmark.Client.Ui.Kit.Controls.Button("common.ok")).And(new ExternalURLButton("https://example.org/rules"));
         _runtime.Step(0.1);
         Tap(button);
         Assert.Equal("https://example.org/rules", $"{_runtime.Device.OpenedUrl}");

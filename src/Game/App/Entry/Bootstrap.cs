@@ -1,5 +1,6 @@
 using System.Reactive.Linq;
-using Fieldmark.Game.Navigation;
+using Fieldmark.Client.Core;
+using Fieldmark.Client.Navigation;
 
 namespace Fieldmark.Game.App.Entry;
 

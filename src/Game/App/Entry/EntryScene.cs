@@ -1,5 +1,6 @@
+using Fieldmark.Client.Core;
+using Fieldmark.Client.Navigation;
 using Fieldmark.Game.App.Start;
-using Fieldmark.Game.Navigation;
 
 namespace Fieldmark.Game.App.Entry;
 

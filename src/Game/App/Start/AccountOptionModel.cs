@@ -1,4 +1,4 @@
-using Fieldmark.Game.Ui.Widgets;
+using Fieldmark.Client.Ui.Widgets;
 
 namespace Fieldmark.Game.App.Start;
 

@@ -1,7 +1,6 @@
-using Fieldmark.Game.Mvvm;
-using Fieldmark.Game.Ui;
-using Fieldmark.Game.Ui.Audio;
-using Fieldmark.Game.Ui.Widgets;
+using Fieldmark.Client.Core.Mvvm;
+using Fieldmark.Client.Ui;
+using Fieldmark.Client.Ui.Widgets;
 
 namespace Fieldmark.Game.App.Start;
 

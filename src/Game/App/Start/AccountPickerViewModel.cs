@@ -1,5 +1,5 @@
-using Fieldmark.Game.Mvvm;
-using Fieldmark.Game.Ui;
+using Fieldmark.Client.Core.Mvvm;
+using Fieldmark.Client.Ui;
 
 namespace Fieldmark.Game.App.Start;
 

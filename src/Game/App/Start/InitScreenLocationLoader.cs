@@ -1,13 +1,12 @@
 using System.Reactive.Linq;
 using System.Reactive.Threading.Tasks;
-using Fieldmark.Game.App.Account;
-using Fieldmark.Game.Errors;
-using Fieldmark.Game.Navigation;
-using Fieldmark.Game.Navigation.Loaders;
-using Fieldmark.Game.Network;
-using Fieldmark.Game.Network.Api;
-using Fieldmark.Game.Platform;
-using Fieldmark.Game.Ui.Audio;
+using Fieldmark.Client.Errors;
+using Fieldmark.Client.Navigation;
+using Fieldmark.Client.Navigation.Loaders;
+using Fieldmark.Client.Network;
+using Fieldmark.Client.Network.Api;
+using Fieldmark.Client.Platform;
+using Fieldmark.Client.PlayerState.Account;
 using Games.Corvane.TesselMobilePresentation.Auth.V1;
 
 namespace Fieldmark.Game.App.Start;

@@ -1,6 +1,6 @@
-using Fieldmark.Game.App.Account;
-using Fieldmark.Game.Mvvm;
-using Fieldmark.Game.Ui;
+using Fieldmark.Client.Core.Mvvm;
+using Fieldmark.Client.PlayerState.Account;
+using Fieldmark.Client.Ui;
 
 namespace Fieldmark.Game.App.Start;
 

@@ -1,9 +1,9 @@
 using System.Reactive.Linq;
-using Fieldmark.Game.App.Configuration;
-using Fieldmark.Game.Collection;
-using Fieldmark.Game.Network;
-using Fieldmark.Game.Network.Api;
-using Fieldmark.Game.Platform;
+using Fieldmark.Client.Core.Configuration;
+using Fieldmark.Client.Network;
+using Fieldmark.Client.Network.Api;
+using Fieldmark.Client.Platform;
+using Fieldmark.Client.Platform.Checkout;
 using Games.Corvane.TesselMobilePresentation.Advertising.V1;
 
 namespace Fieldmark.Game.App.Start;

@@ -1,5 +1,5 @@
 using Fieldmark.Art;
-using Fieldmark.Game.Ui;
+using Fieldmark.Client.Ui;
 
 namespace Fieldmark.Game.App.Start;
 

@@ -1,4 +1,5 @@
-using Fieldmark.Game.App.Tables;
+using Fieldmark.Client.Core.Tables;
+using Fieldmark.Client.PlayerState.Printing;
 
 namespace Fieldmark.Game.Collection.Printing;
 

@@ -1,9 +1,9 @@
 using System.Reactive.Linq;
-using Fieldmark.Game.App.Account;
-using Fieldmark.Game.App.Utilities;
-using Fieldmark.Game.Errors;
-using Fieldmark.Game.Navigation;
-using Fieldmark.Game.Navigation.Loaders;
+using Fieldmark.Client.Core.Utilities;
+using Fieldmark.Client.Errors;
+using Fieldmark.Client.Navigation;
+using Fieldmark.Client.Navigation.Loaders;
+using Fieldmark.Client.PlayerState.Account;
 
 namespace Fieldmark.Game.Frontend.AccountDeletion;
 

@@ -1,5 +1,4 @@
-using Fieldmark.Game.Navigation;
-using Fieldmark.Game.Ui;
+using Fieldmark.Client.Ui;
 
 namespace Fieldmark.Game.Frontend.AccountDeletion;
 

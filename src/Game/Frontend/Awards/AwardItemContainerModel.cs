@@ -1,4 +1,4 @@
-using Fieldmark.Game.Ui.Lists;
+using Fieldmark.Client.Ui.Lists;
 
 namespace Fieldmark.Game.Frontend.Awards;
 

@@ -1,4 +1,4 @@
-using Fieldmark.Game.Mvvm;
+using Fieldmark.Client.Core.Mvvm;
 
 namespace Fieldmark.Game.Frontend.Awards;
 

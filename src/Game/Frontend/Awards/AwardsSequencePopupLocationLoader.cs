@@ -1,6 +1,6 @@
 using System.Reactive.Linq;
-using Fieldmark.Game.Navigation;
-using Fieldmark.Game.Navigation.Loaders;
+using Fieldmark.Client.Navigation;
+using Fieldmark.Client.Navigation.Loaders;
 
 namespace Fieldmark.Game.Frontend.Awards;
 

@@ -1,7 +1,7 @@
 using System.Reactive;
 using System.Reactive.Subjects;
-using Fieldmark.Game.App.Configuration;
-using Fieldmark.Game.Network.Api;
+using Fieldmark.Client.Core.Configuration;
+using Fieldmark.Client.Network.Api;
 
 namespace Fieldmark.Game.Frontend.Codes;
 

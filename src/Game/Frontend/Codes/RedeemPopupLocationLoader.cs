@@ -1,9 +1,9 @@
 using System.Reactive.Disposables;
 using System.Reactive.Linq;
-using Fieldmark.Game.App.Utilities;
-using Fieldmark.Game.Errors;
-using Fieldmark.Game.Navigation;
-using Fieldmark.Game.Navigation.Loaders;
+using Fieldmark.Client.Core.Utilities;
+using Fieldmark.Client.Errors;
+using Fieldmark.Client.Navigation;
+using Fieldmark.Client.Navigation.Loaders;
 
 namespace Fieldmark.Game.Frontend.Codes;
 

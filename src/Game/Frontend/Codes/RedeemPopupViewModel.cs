@@ -1,5 +1,5 @@
-using Fieldmark.Game.Errors;
-using Fieldmark.Game.Mvvm;
+using Fieldmark.Client.Core.Mvvm;
+using Fieldmark.Client.Errors;
 
 namespace Fieldmark.Game.Frontend.Codes;
 

@@ -1,7 +1,7 @@
 using System.Reactive.Linq;
+using Fieldmark.Client.Navigation;
+using Fieldmark.Client.Navigation.Loaders;
 using Fieldmark.Game.Frontend.AccountDeletion;
-using Fieldmark.Game.Navigation;
-using Fieldmark.Game.Navigation.Loaders;
 
 namespace Fieldmark.Game.Frontend.Legal;
 

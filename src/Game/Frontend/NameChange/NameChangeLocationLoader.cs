@@ -1,11 +1,11 @@
 using System.Reactive.Disposables;
 using System.Reactive.Linq;
-using Fieldmark.Game.App.Account;
-using Fieldmark.Game.App.Tables;
-using Fieldmark.Game.App.Utilities;
-using Fieldmark.Game.Frontend.Tutorial;
-using Fieldmark.Game.Navigation;
-using Fieldmark.Game.Navigation.Loaders;
+using Fieldmark.Client.Core.Tables;
+using Fieldmark.Client.Core.Utilities;
+using Fieldmark.Client.Navigation;
+using Fieldmark.Client.Navigation.Loaders;
+using Fieldmark.Client.PlayerState.Account;
+using Fieldmark.Client.PlayerState.Tutorial;
 
 namespace Fieldmark.Game.Frontend.NameChange;
 

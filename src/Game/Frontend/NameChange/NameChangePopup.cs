@@ -1,6 +1,6 @@
-using Fieldmark.Game.Navigation;
-using Fieldmark.Game.Ui;
-using Fieldmark.Game.Ui.Panels;
+using Fieldmark.Client.Navigation;
+using Fieldmark.Client.Ui;
+using Fieldmark.Client.Ui.Panels;
 
 namespace Fieldmark.Game.Frontend.NameChange;
 

@@ -1,4 +1,4 @@
-using Fieldmark.Game.Ui.Panels;
+using Fieldmark.Client.Ui.Panels;
 
 namespace Fieldmark.Game.Frontend.NameChange;
 

@@ -1,5 +1,5 @@
-using Fieldmark.Game.Mvvm;
-using Fieldmark.Game.Ui.Panels;
+using Fieldmark.Client.Core.Mvvm;
+using Fieldmark.Client.Ui.Panels;
 
 namespace Fieldmark.Game.Frontend.NameChange;
 

@@ -1,19 +1,18 @@
 using System.Reactive;
 using System.Reactive.Disposables;
 using System.Reactive.Linq;
-using Fieldmark.Game.App.Account;
-using Fieldmark.Game.App.Data;
-using Fieldmark.Game.App.Options;
-using Fieldmark.Game.App.Tables;
-using Fieldmark.Game.App.Utilities;
-using Fieldmark.Game.Collection;
-using Fieldmark.Game.Errors;
+using Fieldmark.Client.Core;
+using Fieldmark.Client.Core.Tables;
+using Fieldmark.Client.Core.Utilities;
+using Fieldmark.Client.Errors;
+using Fieldmark.Client.Navigation;
+using Fieldmark.Client.Navigation.Loaders;
+using Fieldmark.Client.Platform;
+using Fieldmark.Client.PlayerState.Account;
+using Fieldmark.Client.PlayerState.Saved;
+using Fieldmark.Client.Ui.Localisation;
+using Fieldmark.Client.Ui.Panels;
 using Fieldmark.Game.Frontend.Codes;
-using Fieldmark.Game.Navigation;
-using Fieldmark.Game.Navigation.Loaders;
-using Fieldmark.Game.Platform;
-using Fieldmark.Game.Ui.Localisation;
-using Fieldmark.Game.Ui.Panels;
 
 namespace Fieldmark.Game.Frontend.Options;
 

@@ -1,8 +1,8 @@
-using Fieldmark.Game.App.Account;
+using Fieldmark.Client.Navigation;
+using Fieldmark.Client.PlayerState.Account;
+using Fieldmark.Client.Ui;
+using Fieldmark.Client.Ui.Panels;
 using Fieldmark.Game.Frontend.Codes;
-using Fieldmark.Game.Navigation;
-using Fieldmark.Game.Ui;
-using Fieldmark.Game.Ui.Panels;
 
 namespace Fieldmark.Game.Frontend.Options;
 

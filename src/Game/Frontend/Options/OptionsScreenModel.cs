@@ -1,4 +1,4 @@
-using Fieldmark.Game.App.Account;
+using Fieldmark.Client.PlayerState.Account;
 
 namespace Fieldmark.Game.Frontend.Options;
 

@@ -1,5 +1,5 @@
-using Fieldmark.Game.App.Account;
-using Fieldmark.Game.Mvvm;
+using Fieldmark.Client.Core.Mvvm;
+using Fieldmark.Client.PlayerState.Account;
 
 namespace Fieldmark.Game.Frontend.Options;
 

@@ -1,5 +1,5 @@
-using Fieldmark.Game.Navigation;
-using Fieldmark.Game.Ui;
+using Fieldmark.Client.Navigation;
+using Fieldmark.Client.Ui;
 
 namespace Fieldmark.Game.Frontend.Support;
 

@@ -1,7 +1,7 @@
 using System.Reactive.Linq;
-using Fieldmark.Game.Navigation;
-using Fieldmark.Game.Navigation.Loaders;
-using Fieldmark.Game.Platform;
+using Fieldmark.Client.Navigation;
+using Fieldmark.Client.Navigation.Loaders;
+using Fieldmark.Client.Platform;
 
 namespace Fieldmark.Game.Frontend.Support;
 

@@ -1,9 +1,9 @@
+using Fieldmark.Client.Ui.Audio;
+using Fieldmark.Client.Ui.Kit;
 using Fieldmark.Engine;
 using Fieldmark.Engine.Dragging;
 using Fieldmark.Engine.Sound;
 using Fieldmark.Engine.Widgets;
-using Fieldmark.Game.Ui.Audio;
-using Fieldmark.Game.Ui.Kit;
 using SkiaSharp;
 using Xunit;
 

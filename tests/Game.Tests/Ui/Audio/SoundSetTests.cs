@@ -1,7 +1,7 @@
 using System.Reflection;
+using Fieldmark.Client.Ui.Audio;
 using Fieldmark.Engine;
 using Fieldmark.Engine.Sound;
-using Fieldmark.Game.Ui.Audio;
 using Xunit;
 
 namespace Fieldmark.Game.Tests.Ui.Audio;

@@ -1,0 +1,118 @@
+using System.Reactive;
+using System.Reactive.Linq;
+using System.Reactive.Threading.Tasks;
+using System.Text;
+using Fieldmark.Engine;
+using Newtonsoft.Json;
+
+namespace Fieldmark.Client.Core.Data;
+
+/// <summary>Saves and loads records as indented JSON files, one at a time in the whole process, first come first served.</summary>
+public sealed class LocalFileFileIoHandler : IFileIo
+{
+    static readonly Lock LockFileSave = new();
+    /// <summary>Nulls are never written, so one that is read says nothing either: the record keeps its default.</summary>
+    static readonly JsonSerializerSettings Settings = new() { Formatting = Formatting.Indented, NullValueHandling = NullValueHandling.Ignore };
+    static readonly JsonSerializer Serialiser = JsonSerializer.Create(Settings);
+    static Task _last = Task.CompletedTask;
+
+    IGameLogger _logger = null!;
+    Runtime _runtime = null!;
+
+    void Initialise(IGameLogger logger, Runtime runtime) => (_logger, _runtime) = (logger, runtime);
+
+    public IObservable<Unit> Save(object? dataToSave, string fileName) => Observable.Defer(() =>
+    {
+        string text;
+        try
+        {
+            // The record may change as soon as this returns, so its text is made here and not beside the game.
+            using var writer = new StringWriter { NewLine = "\n" };
+            Serialiser.Serialize(writer, dataToSave);
+            text = writer.ToString();
+        }
+        catch (Exception e)
+        {
+            LogFailure(e);
+            return Observable.Throw<Unit>(e);
+        }
+        return Queue(() =>
+        {
+            try
+            {
+                Replace(fileName, Encoding.UTF8.GetBytes(text));
+                return Unit.Default;
+            }
+            catch (Exception e)
+            {
+                LogFailure(e);
+                throw;
+            }
+        });
+
+        void LogFailure(Exception e) => _logger.Error($"Unable to save '{fileName}' - Message: '{e.Message}'");
+    });
+
+    public IObservable<T?> Load<T>(string fileName) => Observable.Defer(() => Queue(() => Read<T>(fileName)));
+
+    public T? LoadAtOnce<T>(string fileName)
+    {
+        Task last;
+        lock (LockFileSave)
+            last = _last;
+        Task.WaitAny(last);
+        return Read<T>(fileName);
+    }
+
+    T? Read<T>(string fileName)
+    {
+        try
+        {
+            return File.Exists(fileName) ? JsonConvert.DeserializeObject<T>(File.ReadAllText(fileName), Settings) : default;
+        }
+        catch (Exception e)
+        {
+            _logger.Error($"Unable to deserialize '{fileName}' - Message: '{e.Message}'");
+            throw;
+        }
+    }
+
+    public IObservable<Unit> Delete(string fileName) => Observable.Defer(() => Queue(() =>
+    {
+        File.Delete(fileName);
+        return Unit.Default;
+    }));
+
+    /// <summary>Writes beside the file and swaps at the end: whatever happens on the way, there is the old content or the new one.</summary>
+    static void Replace(string fileName, byte[] content)
+    {
+        var beside = fileName + ".new";
+        try
+        {
+            var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
+            // Some files hold keys to what the player is doing.
+            if (!OperatingSystem.IsWindows())
+                options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+            using (var file = new FileStream(beside, options))
+            {
+                file.Write(content);
+                file.Flush(flushToDisk: true);
+            }
+            File.Move(beside, fileName, overwrite: true);
+        }
+        catch
+        {
+            File.Delete(beside);
+            throw;
+        }
+    }
+
+    IObservable<T> Queue<T>(Func<T> work)
+    {
+        Task<T> task;
+        lock (LockFileSave)
+            _last = task = _last.ContinueWith(_ => work(), TaskScheduler.Default);
+        _runtime.Saves.Add(task);
+        return task.ToObservable().ObserveOn(_runtime.MainThread);
+    }
+}

@@ -1,0 +1,23 @@
+namespace Fieldmark.Client.Core;
+
+/// <summary>What a game is started with.</summary>
+public sealed record GameOptions
+{
+    /// <summary>The folder for everything that is saved; by default this player's.</summary>
+    public string? DataFolder { get; init; }
+
+    /// <summary>What opens after the splash; null leaves the game without either.</summary>
+    public string? FirstUrl { get; init; } = "/init";
+
+    /// <summary>How long the splash stays, in seconds.</summary>
+    public double SplashTimeSeconds { get; init; } = 3;
+
+    /// <summary>What has to be there before the first screen opens; the splash stays until then.</summary>
+    public Task Ready { get; init; } = Task.CompletedTask;
+
+    /// <summary>Gives a new player an account without being asked for it.</summary>
+    public bool BeginAtOnce { get; init; }
+
+    /// <summary>JSON documents that lie over every other layer of the configuration, the last one on top.</summary>
+    public string[] ConfigOverrides { get; init; } = [];
+}

@@ -1,0 +1,13 @@
+namespace Fieldmark.Client.Core.Secrets;
+
+/// <summary>A place on this device where one key can lie that only this user gets at.</summary>
+public interface IKeyStore
+{
+    /// <summary>Stands before everything that was encrypted with its key.</summary>
+    string Name { get; }
+
+    /// <summary>The key, or null when none was ever put there. Fails when the place can't be reached.</summary>
+    byte[]? Read();
+
+    void Write(byte[] key);
+}

@@ -1,0 +1,24 @@
+using System.Globalization;
+using Fieldmark.Engine.Localisation;
+
+namespace Fieldmark.Client.Core.Tables;
+
+/// <summary>How amounts of a currency are written, with {0} for the number, and what it is called.</summary>
+public sealed record CurrencyDefinition(string FormatString, LocalizedString LocString);
+
+/// <summary>The currencies of the game and those that printed cards are paid in.</summary>
+public static class Currencies
+{
+    /// <summary>A season's own currency has its server's id and no row here: its amounts are plain numbers.</summary>
+    public static BaseMapping<string, CurrencyDefinition?> IdToCurrencyDefinitionMapping { get; } = new("GOLD", null,
+        new("GOLD", new("{0}", "currencies.gold")),
+        new("GBP", new("£{0}", "currencies.pound")),
+        new("USD", new("${0}", "currencies.dollar")),
+        new("EUR", new("{0} €", "currencies.euro")));
+
+    public static string GetPriceString(this BaseMapping<string, CurrencyDefinition?> mapping, string price, string currencyId) =>
+        mapping.GetDataForId(currencyId)?.FormatString.Replace("{0}", price) ?? price;
+
+    public static string GetPriceString(this BaseMapping<string, CurrencyDefinition?> mapping, int price, string currencyId) =>
+        mapping.GetPriceString(price.ToString(CultureInfo.InvariantCulture), currencyId);
+}

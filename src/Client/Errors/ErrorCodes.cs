@@ -1,0 +1,37 @@
+namespace Fieldmark.Client.Errors;
+
+/// <summary>Codes that the client itself gives to failures of its connection.</summary>
+public static class ErrorCodes
+{
+    public const string NetworkError = "network_error";
+
+    /// <summary>The backend answers, but not this call.</summary>
+    public const string RequestTimedOut = "request_timed_out";
+
+    /// <summary>Nobody has an account that this opens.</summary>
+    public const string ConnectionNotFound = "connection_not_found";
+
+    public const string InvalidAuthSecret = "invalid_auth_secret";
+
+    public const string InvalidIdToken = "invalid_id_token";
+
+    public const string AccessTokenExpired = "auth_token_expired";
+
+    /// <summary>The backend no longer knows the player by the tokens of this device.</summary>
+    public const string SignInAgain = "sign_in_again";
+
+    /// <summary>The configuration leads to a backend that must not be talked to in clear text.</summary>
+    public const string InsecureCluster = "insecure_cluster";
+
+    /// <summary>Live files without which the game can't start are missing.</summary>
+    public const string RequiredDataFailed = "required_data_failed";
+
+    /// <summary>The server sent what nobody can make sense of.</summary>
+    public const string InvalidData = "invalid_data";
+
+    /// <summary>There is no way back into a match.</summary>
+    public const string MatchReconnectFailed = "match_reconnect_failed";
+
+    /// <summary>The match may still be going on, but it can't be reached.</summary>
+    public const string MatchConnectionLost = "match_connection_lost";
+}

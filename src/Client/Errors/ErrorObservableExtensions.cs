@@ -1,0 +1,80 @@
+using System.Reactive;
+using System.Reactive.Disposables;
+using System.Reactive.Linq;
+using System.Reactive.Threading.Tasks;
+using Fieldmark.Client.Network;
+using Grpc.Core;
+
+namespace Fieldmark.Client.Errors;
+
+/// <summary>Lets streams end in the error service, and calls to the backend arrive as streams on the game's thread.</summary>
+public static class ErrorObservableExtensions
+{
+    static readonly TimeSpan FirstPause = TimeSpan.FromSeconds(0.25), LongestPause = TimeSpan.FromSeconds(8);
+
+    /// <summary>
+    /// Reports a failure instead of passing it on. With retry the source is subscribed afresh once the player has dismissed the
+    /// error; without, the stream completes at once.
+    /// </summary>
+    public static IObservable<T> UseErrorService<T>(this IObservable<T> source, IErrorService errorService, bool retry)
+    {
+        if (!retry)
+            return source.Catch((Exception ex) =>
+            {
+                errorService.ReportException(ex);
+                return Observable.Empty<T>();
+            });
+
+        return Observable.Create<T>(observer =>
+        {
+            var current = new SerialDisposable();
+            var pause = TimeSpan.Zero;
+            Attempt();
+            return current;
+
+            void Attempt() => Follow(source, value =>
+            {
+                pause = TimeSpan.Zero;
+                observer.OnNext(value);
+            }, Failed, observer.OnCompleted);
+
+            void Failed(Exception ex)
+            {
+                var shown = false;
+                Follow(errorService.ReportException(ex).Take(1), _ => Retry(shown), observer.OnError, static () => { });
+                shown = true;
+            }
+
+            void Retry(bool shown)
+            {
+                // An error that nobody shows is gone at once. The first such retry follows at once too; a source that goes on
+                // failing is given growing pauses, or it would keep the game busy with nothing else.
+                var wait = shown ? TimeSpan.Zero : pause;
+                pause = shown ? TimeSpan.Zero : wait == TimeSpan.Zero ? FirstPause : wait * 2 < LongestPause ? wait * 2 : LongestPause;
+                if (wait == TimeSpan.Zero)
+                    Attempt();
+                else
+                    current.Disposable = Runtime.Current.After(wait, Attempt);
+            }
+
+            void Follow<TValue>(IObservable<TValue> stream, Action<TValue> next, Action<Exception> failed, Action completed)
+            {
+                // Put in its place first: the stream may end, and the next one begin, while it is being subscribed.
+                var subscription = new SingleAssignmentDisposable();
+                current.Disposable = subscription;
+                subscription.Disposable = stream.Subscribe(next, failed, completed);
+            }
+        });
+    }
+
+    /// <summary>Turns a failed call into the exception that the error service understands.</summary>
+    public static IObservable<T> WrapRpcException<T>(this IObservable<T> source) =>
+        source.Catch((RpcException e) => Observable.Throw<T>(RequestException.From(e)));
+
+    public static IObservable<T> ToRpcObservable<T>(this IObservable<T> stream) =>
+        Observable.Defer(() => stream.ObserveOn(Runtime.Current.MainThread)).WrapRpcException();
+
+    public static IObservable<T> ToRpcObservable<T>(this Task<T> task) => task.ToObservable().ToRpcObservable();
+
+    public static IObservable<Unit> ToRpcObservable(this Task task) => task.ToObservable().ToRpcObservable();
+}

@@ -1,0 +1,48 @@
+using Fieldmark.Client.Errors.Screens;
+
+namespace Fieldmark.Client.Errors;
+
+/// <summary>Every error code that has words of its own, and where they are shown. The words lie under "errors" in the texts.</summary>
+public static class ErrorTables
+{
+    const string Fallback = "fallback";
+
+    /// <summary>Nothing on the present screen can go on with these.</summary>
+    static readonly string[] Screens =
+    [
+        "client_version_error", "season_transition_maintenance_mode", "generic_maintenance_mode", "sign_in_again",
+        "insecure_cluster", "required_data_failed", "invalid_data", "invalid_field", "invalid_injection",
+        "auth_token_expired", "auth_token_invalid", "invalid_refresh_token", "invalid_auth_secret", "account_deleted",
+        "network_error",
+        "saved_data_restored", "saved_data_lost", "saved_data_locked", "saved_data_not_written",
+    ];
+
+    /// <summary>Something was refused, and the player may do something else.</summary>
+    static readonly string[] Popups =
+    [
+        "invalid_id", "invalid_params", "expired_data", "internal_error", "request_invalid", "request_timed_out", "invalid_auth_key",
+        "connection_not_found", "invalid_id_token", "account_link_unknown", "account_link_last",
+        "platform_login_already_authenticated", "platform_login_cancelled", "platform_login_developer_error",
+        "platform_login_failed", "platform_login_in_progress", "platform_login_unknown_error", "display_name_length",
+        "display_name_characters", "display_name_locked", "deck_unknown", "deck_size", "deck_goalkeeper", "deck_duplicate",
+        "deck_season", "deck_not_owned", "not_enough_players", "not_enough_goalkeepers", "card_unknown", "last_copy_in_deck",
+        "season_unknown", "cosmetic_unknown", "offer_unavailable", "not_enough_currency", "pack_not_ready", "receipt_invalid",
+        "code_unknown", "code_expired", "code_used", "platform_product_invalid", "platform_product_purchase_failed",
+        "waiting_for_previous_purchase", "invalid_wallet", "challenge_not_replaceable", "reward_unavailable",
+        "competition_unknown", "competition_locked", "not_enough_energy", "academy_stage_locked", "match_reconnect_failed",
+        "matches_closed", "market_closed", "buy_now_price_out_of_bounds", "printing_closed", "must_meet_minimum_order_price",
+        "mag_case_upgrade_not_available",
+        "match_connection_lost", "match_not_found", "match_over", "match_joined_elsewhere", "invalid_action", "illegal_action", "stale_input",
+    ];
+
+    public static ErrorHandlerMapping Handlers { get; } =
+        new(new ErrorHandler(), [.. Popups.Select(code => new ErrorHandler(ErrorHandlerType.Popup, code))]);
+
+    public static ErrorCodeMapping Infos { get; } = new(Info(Fallback), [.. Screens.Concat(Popups).Select(Info)]);
+
+    public static ErrorPopupMapping PopupInfos { get; } = new(Popup(Fallback), [.. Popups.Select(Popup)]);
+
+    static ErrorInfo Info(string code) => new(code, $"errors.{code}.title", $"errors.{code}.description");
+
+    static ErrorPopup Popup(string code) => new(code, $"errors.{code}.title", $"errors.{code}.description", GenericErrorPopup.Route);
+}

@@ -1,0 +1,25 @@
+using Autofac;
+using Fieldmark.Client.Errors.Screens;
+using Fieldmark.Client.Navigation;
+
+namespace Fieldmark.Client.Errors;
+
+/// <summary>Binds the error service, its handlers, their tables and their screens.</summary>
+public sealed class ErrorsModule : Module
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.RegisterType<ErrorService>().As<IErrorService>().SingleInstance();
+        builder.RegisterInstance(ErrorTables.Handlers);
+        builder.RegisterInstance(ErrorTables.Infos);
+        builder.RegisterInstance(ErrorTables.PopupInfos);
+        builder.RegisterType<GenericErrorHandler>().Keyed<IErrorHandler>(ErrorHandlerType.Generic).SingleInstance();
+        builder.RegisterType<PopupErrorHandler>().AsSelf().Keyed<IErrorHandler>(ErrorHandlerType.Popup).SingleInstance();
+
+        builder.Register(_ => NetworkErrorScreen.Build()).SingleInstance();
+        builder.Register(services => new EntryLayer(services.Resolve<NetworkErrorScreenViewModel>(), 100));
+        builder.Register(_ => ErrorScreen.Build()).SingleInstance();
+        builder.Register(services => new EntryLayer(services.Resolve<ErrorScreenViewModel>(), 200));
+        builder.RegisterPopup(GenericErrorPopup.Name, GenericErrorPopup.Build, GenericErrorPopup.Route);
+    }
+}

@@ -1,0 +1,73 @@
+using Corvane.Errors.V1;
+using Google.Protobuf;
+using Google.Protobuf.WellKnownTypes;
+using Grpc.Core;
+
+namespace Fieldmark.Client.Errors;
+
+/// <summary>A failed call to the backend, with what the server said about it.</summary>
+public sealed class RequestException(string message, Exception? inner = null) : Exception(message, inner)
+{
+    const string StatusDetails = "grpc-status-details-bin";
+
+    public StatusCode ResponseStatus { get; set; }
+
+    public string? ErrorInstance { get; set; }
+
+    public string? ErrorCode { get; set; }
+
+    /// <summary>What else the server told, apart from the error itself.</summary>
+    public IReadOnlyList<Any> Details { get; set; } = [];
+
+    /// <summary>
+    /// Whether no answer came. The status alone doesn't tell: a connection that ends while a call begins is called an internal error,
+    /// and one that doesn't come about in time a cancellation.
+    /// </summary>
+    public static bool IsUnanswered(RpcException exception) =>
+        exception.StatusCode == StatusCode.Unavailable
+        || exception.Status.DebugException is HttpRequestException or IOException
+        || exception.Status.DebugException?.GetBaseException() is TimeoutException;
+
+    public static RequestException From(RpcException exception)
+    {
+        // A server that can't be reached says nothing about itself, whatever a proxy on the way adds.
+        var code = IsUnanswered(exception) || exception.StatusCode == StatusCode.DeadlineExceeded ? ErrorCodes.NetworkError : null;
+        string? instance = null;
+        var details = new List<Any>();
+
+        if (code == null && exception.Trailers.LastOrDefault(entry => entry.Key == StatusDetails && entry.IsBinary) is { ValueBytes: { Length: > 0 } bytes })
+            foreach (var detail in Read(bytes))
+                if (detail.TryUnpack<Error>(out var error))
+                    (code, instance) = (error.ErrorCode, error.InstanceId);
+                else
+                    details.Add(detail);
+
+        if (string.IsNullOrEmpty(instance))
+            instance = Text("error_instance") ?? instance;
+        if (string.IsNullOrEmpty(code))
+            code = Text("error_code") ?? code;
+
+        return new RequestException($"InstanceId=\"{instance}\" ErrorCode=\"{code}\"", exception)
+        {
+            ResponseStatus = exception.StatusCode,
+            ErrorInstance = instance,
+            ErrorCode = code,
+            Details = details,
+        };
+
+        // Whoever answered with something else has still answered: the texts beside it may say why.
+        static IEnumerable<Any> Read(byte[] bytes)
+        {
+            try
+            {
+                return Google.Rpc.Status.Parser.ParseFrom(bytes).Details;
+            }
+            catch (InvalidProtocolBufferException)
+            {
+                return [];
+            }
+        }
+
+        string? Text(string key) => exception.Trailers.LastOrDefault(entry => entry.Key == key && !entry.IsBinary)?.Value;
+    }
+}

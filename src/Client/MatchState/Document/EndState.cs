@@ -1,0 +1,22 @@
+namespace Fieldmark.Client.MatchState.Document;
+
+/// <summary>How a match has ended.</summary>
+public sealed class EndState
+{
+    /// <summary>Negative for a draw.</summary>
+    public int WinningTeam { get; set; }
+
+    /// <summary>It ended by concession or by strikes, not by goals or time.</summary>
+    public bool Conceded { get; set; }
+
+    public TeamEndState[] Teams { get; set; } = [];
+}
+
+/// <summary>What a team has at the end.</summary>
+public sealed class TeamEndState
+{
+    public int Goals { get; set; }
+}
+
+/// <summary>The last team that gave up. A new id tells the other player.</summary>
+public sealed record TeamConceded(string? Id, int Team);

@@ -1,0 +1,101 @@
+using Fieldmark.Client.Errors;
+using Fieldmark.Client.Network;
+using Games.Corvane.Stonegate.V2;
+using Games.Corvane.TesselMobilePresentation.Matchmaking.V1;
+using Google.Protobuf.WellKnownTypes;
+using Grpc.Core;
+using Grpc.Net.Client;
+
+namespace Fieldmark.Client.MatchState.Session;
+
+/// <summary>One connection to a match server. The join token is all that the server knows the player by.</summary>
+public sealed class GRPCClientV2 : IDisposable
+{
+    const string ErrorCode = "zqv-error-code";
+
+    static readonly TimeSpan ActionLimit = TimeSpan.FromSeconds(40);
+
+    readonly GrpcChannel _channel;
+    readonly Stonegate.StonegateClient _client;
+    readonly string _joinToken;
+    AsyncServerStreamingCall<JoinResponse>? _currentBattleStream;
+
+    public GRPCClientV2(FindMatchResponse.Types.MatchFound match, IGameLogger logger)
+    {
+        var server = match.Server;
+        // The token travels with every call, so the same holds as for the backend.
+        if (!new Cluster { Host = server.Address, Secure = !server.GrpcInsecure }.MayCarryTokens)
+            throw new ClientException(ErrorCodes.InsecureCluster, $"The match server at {server.Address} would be sent the join token unencrypted.");
+        _joinToken = match.Match.JoinToken;
+        _channel = GrpcChannel.ForAddress(new UriBuilder(server.GrpcInsecure ? "http" : "https", server.Address, server.GrpcPort).Uri, new GrpcChannelOptions
+        {
+            HttpHandler = new SocketsHttpHandler { UseProxy = !server.GrpcInsecure },
+            DisposeHttpClient = true,
+            ThrowOperationCanceledOnCancellation = true,
+            LoggerFactory = new GRPCLogger(logger),
+            InitialReconnectBackoff = TimeSpan.FromMilliseconds(100),
+            MaxReconnectBackoff = TimeSpan.FromSeconds(1),
+        });
+        _client = new Stonegate.StonegateClient(_channel);
+    }
+
+    /// <summary>Ends once the server is reached; until then it is tried again and again.</summary>
+    public Task Connect(CancellationToken cancellation) => _channel.ConnectAsync(cancellation);
+
+    /// <summary>Opens the stream of states. Ends when the server answers; a refusal may only come with the first read.</summary>
+    public async Task JoinMatch()
+    {
+        if (_currentBattleStream != null)
+            throw new InvalidOperationException("tried to join twice");
+        _currentBattleStream = _client.Join(new JoinRequest { JoinToken = _joinToken });
+        try
+        {
+            await _currentBattleStream.ResponseHeadersAsync.ConfigureAwait(false);
+        }
+        catch (RpcException e)
+        {
+            throw Translate(e);
+        }
+    }
+
+    /// <summary>The next batch; null when the server has ended the match.</summary>
+    public async Task<StateChanged?> Receive(CancellationToken cancellation)
+    {
+        try
+        {
+            var states = _currentBattleStream!.ResponseStream;
+            return await states.MoveNext(cancellation).ConfigureAwait(false) ? states.Current.StateChanged : null;
+        }
+        catch (RpcException e)
+        {
+            throw Translate(e);
+        }
+    }
+
+    public async Task PerformAction(Struct payload) => await _client.ActionAsync(
+        new ActionRequest { JoinToken = _joinToken, Payload = new Value { StructValue = payload } }, deadline: DateTime.UtcNow + ActionLimit);
+
+    public async Task Ping() => await _client.EchoAsync(new EchoMessage { Payload = "Hello, world!" }).ConfigureAwait(false);
+
+    /// <summary>Tells the server that the player has left the finished match.</summary>
+    public async Task MatchEndAck() => await _client.DestroyTokenAsync(new DestroyTokenRequest { JoinToken = _joinToken }).ConfigureAwait(false);
+
+    public void Dispose()
+    {
+        _currentBattleStream?.Dispose();
+        _channel.Dispose();
+    }
+
+    /// <summary>Whether a call failed on the way. A server that refuses says why; whatever comes without a reason may go well the next time.</summary>
+    public static bool IsDropped(RpcException failure) =>
+        failure.StatusCode == StatusCode.Unavailable || failure.Status.Detail == "Stream removed" || failure.Trailers.GetValue(ErrorCode) == null;
+
+    static Exception Translate(RpcException failure) => IsDropped(failure)
+        ? new OperationCanceledException(failure.Message, failure)
+        : new RequestException(failure.Message, failure)
+        {
+            ResponseStatus = failure.StatusCode,
+            ErrorCode = failure.Trailers.GetValue(ErrorCode),
+            ErrorInstance = failure.Trailers.GetValue("zqv-error-instance"),
+        };
+}

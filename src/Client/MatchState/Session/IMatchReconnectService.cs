@@ -1,0 +1,11 @@
+namespace Fieldmark.Client.MatchState.Session;
+
+/// <summary>Brings the player back into a match that went on while the game was closed.</summary>
+public interface IMatchReconnectService
+{
+    /// <summary>Goes to the match that was left, or else to the frontend.</summary>
+    void ReconnectToMatch();
+
+    /// <summary>The player won't come back to the present match.</summary>
+    void DeleteMatchSave();
+}

@@ -1,0 +1,146 @@
+using System.Reactive.Disposables;
+using System.Reactive.Linq;
+using Fieldmark.Client.Core;
+using Fieldmark.Client.Core.Configuration;
+using Fieldmark.Client.Core.Data;
+using Fieldmark.Client.Core.Tables;
+using Fieldmark.Client.Navigation;
+using Fieldmark.Client.Network;
+using Fieldmark.Client.PlayerState.Saved;
+using Games.Corvane.TesselMobilePresentation.Matchmaking.V1;
+using Newtonsoft.Json;
+
+namespace Fieldmark.Client.MatchState.Session;
+
+/// <summary>Keeps a record of the running match on the device, so that a game that is started anew finds the way back.</summary>
+public sealed class MatchReconnectService : IMatchReconnectService, IDisposable
+{
+    static readonly TimeSpan PatienceBeforeCancel = TimeSpan.FromSeconds(5);
+
+    readonly CompositeDisposable _disposables = [];
+    string _file = null!;
+    TimeSpan _reconnectTimeout;
+    string? _cluster;
+
+    MatchSave? _latest;
+    bool _isSaving;
+
+    /// <summary>The match that the player has given up: whatever is still shown of it is not saved.</summary>
+    FindMatchResponse.Types.MatchFound? _givenUp;
+
+    IFileIo _fileIo = null!;
+    ILocalGameDataService _localGameDataService = null!;
+    IMatchService _matchService = null!;
+    INavigationService _navigationService = null!;
+    IGameLogger _logger = null!;
+    Runtime _runtime = null!;
+
+    void Initialise(
+        PersistentStore store, IConfigService configService, IFileIo fileIo, ILocalGameDataService localGameDataService, IClusterProvider clusterProvider,
+        IMatchService matchService, INavigationService navigationService, IGameLogger logger, Runtime runtime)
+    {
+        _file = Path.Join(store.InternalStorage, "matchSave");
+        (_fileIo, _localGameDataService, _matchService) = (fileIo, localGameDataService, matchService);
+        (_navigationService, _logger, _runtime) = (navigationService, logger, runtime);
+        _disposables.Add(configService.GetConfig<MatchConfig>("/match").Subscribe(config => _reconnectTimeout = TimeSpan.FromSeconds(config.ReconnectTimeout)));
+        _disposables.Add(clusterProvider.GetCluster().Subscribe(cluster => _cluster = cluster));
+        _disposables.Add(matchService.MatchStartOptions.CombineLatest(matchService.LatestGameDeltaIndex, Record)
+            .Where(record => record == null || !record.MatchFoundResponse.Equals(_givenUp))
+            .DistinctUntilChanged()
+            .Subscribe(SaveMatchStartOptions));
+    }
+
+    public void ReconnectToMatch() => _fileIo.Load<MatchSave>(_file).Subscribe(Go, _ => Go(null));
+
+    public void DeleteMatchSave()
+    {
+        _givenUp = _latest?.MatchFoundResponse ?? _givenUp;
+        _latest = null;
+        _fileIo.Delete(_file).Subscribe(static _ => { }, _logger.Exception);
+    }
+
+    public void Dispose() => _disposables.Dispose();
+
+    void Go(MatchSave? save)
+    {
+        if (save == null || save.ReconnectTime <= Now || save.UserId != _localGameDataService.GetPreferredUserId() || save.Cluster != _cluster)
+        {
+            _navigationService.PushState("/frontend");
+            return;
+        }
+        save.Reconnecting = true;
+        _latest = save;
+        _navigationService.PushState("/match", new Parameters
+        {
+            { "matchStartOptions", save },
+            {
+                "LoadingScreenOptions", new LoadingScreenOptions
+                {
+                    LoadingText = LocalisedStrings.ReconnectingLoadingText,
+                    ShowCancel = Observable.Timer(PatienceBeforeCancel, _runtime.MainThread).Select(static _ => true),
+                    OnCancelClicked = Cancel,
+                }
+            },
+        });
+    }
+
+    void Cancel()
+    {
+        _matchService.Disconnect();
+        DeleteMatchSave();
+        _navigationService.PushState("/frontend");
+    }
+
+    DateTime Now => _runtime.TimeProvider.GetLocalNow().LocalDateTime;
+
+    MatchSave? Record(MatchStartOptions? options, int index) => options == null ? null : new MatchSave(options.MatchFoundResponse, options.GameMode, index)
+    {
+        ReconnectTime = Now + _reconnectTimeout,
+        UserId = _localGameDataService.GetPreferredUserId(),
+        Cluster = _cluster,
+    };
+
+    /// <summary>
+    /// Another match is written down at once, another state of the same one when the last has been written: states can come faster
+    /// than a disk takes them, and what counts is that the file is never far behind.
+    /// </summary>
+    void SaveMatchStartOptions(MatchSave? options)
+    {
+        var isSameMatch = options != null && options.MatchFoundResponse.Equals(_latest?.MatchFoundResponse);
+        _latest = options;
+        if (!isSameMatch || !_isSaving)
+            Write(options);
+    }
+
+    void Write(MatchSave? options)
+    {
+        _isSaving = true;
+        _fileIo.Save(options, _file).Subscribe(static _ => { }, _ => Written(), Written);
+
+        void Written()
+        {
+            _isSaving = false;
+            if (_latest != null && _latest != options)
+                Write(_latest);
+        }
+    }
+
+    /// <summary>What the configuration says about coming back.</summary>
+    sealed record MatchConfig
+    {
+        /// <summary>For how many seconds after the last state that was seen.</summary>
+        [JsonProperty("reconnectTimeout")]
+        public float ReconnectTimeout { get; init; }
+    }
+
+    /// <summary>What is saved: a match belongs to one player on one backend.</summary>
+    sealed class MatchSave(FindMatchResponse.Types.MatchFound matchFoundResponse, GameMode gameMode, int startIndex)
+        : MatchStartOptions(matchFoundResponse, gameMode, startIndex)
+    {
+        [JsonProperty(Order = 1)]
+        public string? UserId { get; set; }
+
+        [JsonProperty(Order = 1)]
+        public string? Cluster { get; set; }
+    }
+}

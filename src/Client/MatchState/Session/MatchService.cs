@@ -1,0 +1,247 @@
+using System.Reactive.Linq;
+using System.Reactive.Subjects;
+using System.Runtime.CompilerServices;
+using Fieldmark.Client.Core;
+using Fieldmark.Client.Errors;
+using Fieldmark.Client.MatchState.Document;
+using Fieldmark.Client.Navigation;
+using Google.Protobuf.WellKnownTypes;
+using Grpc.Core;
+
+namespace Fieldmark.Client.MatchState.Session;
+
+/// <summary>
+/// Plays one match at a time. Everything that belongs to one match lies in its <see cref="MatchSession"/>, so that an old one never
+/// touches the next.
+/// </summary>
+public sealed class MatchService : IMatchService
+{
+    static readonly TimeSpan SaveLimit = TimeSpan.FromSeconds(5), ConcessionLimit = TimeSpan.FromMinutes(1), PauseBetweenTries = TimeSpan.FromSeconds(2);
+
+    readonly BehaviorSubject<MatchSession?> _session = new(null);
+    readonly Subject<MatchStartOptions?> _matchStartOptions = new();
+    readonly BehaviorSubject<MatchTrackData> _matchTrackData = new(new MatchTrackData());
+    readonly Subject<int> _latestGameDeltaIndex = new();
+    readonly BehaviorSubject<float> _lastActionTimestamp = new(0);
+    CancellationTokenSource _simulatedDisconnect = new();
+    IDebugTrafficSerialiser _trafficSerialiser = null!;
+    IErrorService _errorService = null!;
+    INavigationService _navigationService = null!;
+    IGameLogger _logger = null!;
+    Runtime _runtime = null!;
+
+    public IObservable<MatchStartOptions?> MatchStartOptions => _matchStartOptions.AsObservable();
+
+    public IObservable<MatchTrackData> MatchTrackData => _matchTrackData.AsObservable();
+
+    public IObservable<GameState> GameState => Follow(static session => session.GameState, Observable.Never<GameState>());
+
+    public IObservable<bool> IsConnecting => Follow(static session => session.IsConnecting, Observable.Return(false));
+
+    public IObservable<long> ConnectionPing => Follow(static session => session.ConnectionPing, Observable.Return(0L)).ObserveOn(_runtime.MainThread);
+
+    public IObservable<int> LatestGameDeltaIndex => _latestGameDeltaIndex.AsObservable();
+
+    public IObservable<float> LastActionTimestamp => _lastActionTimestamp.ObserveOn(_runtime.MainThread);
+
+    /// <summary>For development: as long as it is true, every connection breaks at once.</summary>
+    public bool SimulateDisconnect
+    {
+        get => _simulatedDisconnect.IsCancellationRequested;
+        set
+        {
+            if (value)
+                _simulatedDisconnect.Cancel();
+            else if (SimulateDisconnect)
+                _simulatedDisconnect = new();
+        }
+    }
+
+    void Initialise(
+        IDebugTrafficSerialiser trafficSerialiser, IErrorService errorService, INavigationService navigationService, IGameLogger logger, Runtime runtime)
+    {
+        (_trafficSerialiser, _errorService, _navigationService) = (trafficSerialiser, errorService, navigationService);
+        (_logger, _runtime) = (logger, runtime);
+    }
+
+    public Task<bool> JoinMatch(MatchStartOptions options)
+    {
+        _session.Value?.Stop();
+        // The index first: whoever remembers the match must not take it for the last one's.
+        _latestGameDeltaIndex.OnNext(options.StartIndex);
+        _matchStartOptions.OnNext(options);
+        _matchTrackData.OnNext(new MatchTrackData(options.GameMode));
+        var session = new MatchSession(options, _runtime.TimeProvider, _logger, () => _simulatedDisconnect.Token);
+        session.Answered += ResetLastActionTimestamp;
+        _session.OnNext(session);
+        Play(session);
+#if DEBUG
+        BreakOnKey(session);
+#endif
+        return session.Joined;
+    }
+
+    public void Disconnect() => _session.Value?.Stop();
+
+    public void MatchCompleted()
+    {
+        _matchStartOptions.OnNext(null);
+        _matchTrackData.OnNext(new MatchTrackData());
+        _session.Value?.Leave();
+        _session.OnNext(null);
+    }
+
+    public void SetLatestGameDeltaIndex(int index) => _latestGameDeltaIndex.OnNext(index);
+
+    public void ConcedeGame(Action? errorCallback)
+    {
+        _trafficSerialiser.Sent("", nameof(ConcedeGame));
+        // The player may close the game right after it, so it doesn't wait for the game's thread.
+        var options = _session.Value?.Options;
+        _runtime.Saves.Add(Task.Run(() => Concede(options, errorCallback)));
+    }
+
+    public void DiscardCard(string id, int cardIndex, Action? errorCallback) =>
+        Act(ActionPayload.DiscardCard(id, cardIndex), errorCallback, cardIndex, isAwaited: false);
+
+    public void ActionActivateAbility(string id, int cardIndex, string abilityId, Action? errorCallback) =>
+        Act(ActionPayload.ActivateAbility(id, cardIndex, abilityId), errorCallback, $"{cardIndex} {abilityId}");
+
+    public void ActionMoveCard(string id, int cardIndex, Position position, Action? errorCallback) =>
+        Act(ActionPayload.MoveCard(id, cardIndex, position), errorCallback, $"{cardIndex} ({position.X}, {position.Y})");
+
+    public void ActionPassBall(string id, int targetCardIndex, Action? errorCallback) =>
+        Act(ActionPayload.PassBall(id, targetCardIndex), errorCallback, targetCardIndex);
+
+    public void ActionPlaceCard(string id, int cardIndex, Position position, Action? errorCallback) =>
+        Act(ActionPayload.PlaceCard(id, cardIndex, position), errorCallback, $"{cardIndex} ({position.X}, {position.Y})");
+
+    public void ActionPlaceGoalkeeper(string id, int cardIndex, Action? errorCallback) =>
+        Act(ActionPayload.PlaceGoalkeeper(id, cardIndex), errorCallback, cardIndex);
+
+    public void ActionSkillBoost(string id, int targetCardIndex, int duplicateCardIndex, Action? errorCallback) =>
+        Act(ActionPayload.SkillBoost(id, targetCardIndex, duplicateCardIndex), errorCallback, $"{targetCardIndex} {duplicateCardIndex}");
+
+    public void ActionYield(string id, Action? errorCallback) => Act(ActionPayload.Yield(id), errorCallback, "");
+
+    public void PickActiveCards(string id, IReadOnlyCollection<CardReference> cards, Action? errorCallback) =>
+        Act(ActionPayload.PickActiveCards(id, cards), errorCallback, Text(cards));
+
+    public void PickSelectionCards(string id, IReadOnlyCollection<CardReference> cards, Action? errorCallback) =>
+        Act(ActionPayload.PickSelectionCards(id, cards), errorCallback, Text(cards));
+
+    public void TickLastActionTimestamp() => _lastActionTimestamp.OnNext((float)_runtime.Time.UnscaledNow);
+
+    public void ResetLastActionTimestamp() => _lastActionTimestamp.OnNext(0);
+
+    public void AddNetworkReconnectScreenCount() => _matchTrackData.Value.NetworkReconnectScreenCount++;
+
+    public void AddNetworkErrorCount() => _matchTrackData.Value.NetworkErrorCount++;
+
+    public void AddOtherErrorCount() => _matchTrackData.Value.OtherErrorCount++;
+
+    public void SetGoalNumber(bool isPlayer, int goalNumber)
+    {
+        if (isPlayer)
+            _matchTrackData.Value.PlayerGoals = goalNumber;
+        else
+            _matchTrackData.Value.OpponentGoals = goalNumber;
+    }
+
+    public void SetYellowCardNumber(bool isPlayer, int yellowCardNumber)
+    {
+        if (isPlayer)
+            _matchTrackData.Value.PlayerYellowCards = yellowCardNumber;
+        else
+            _matchTrackData.Value.OpponentYellowCards = yellowCardNumber;
+    }
+
+    /// <summary>Ends the connection. The match screen does that as it goes; the service is there for the next match.</summary>
+    public void Dispose()
+    {
+        Disconnect();
+        _session.OnNext(null);
+    }
+
+    static string Text(IEnumerable<CardReference> cards) => string.Join(' ', cards.Select(static card => $"{{ team: {card.Team} card: {card.Card} }}"));
+
+    IObservable<T> Follow<T>(Func<MatchSession, IObservable<T>> stream, IObservable<T> without) =>
+        _session.Select(session => session == null ? without : stream(session)).Switch();
+
+    async void Play(MatchSession session)
+    {
+        // Once this device remembers the match, nothing that happens to the game can keep the player from coming back.
+        var since = _runtime.TimeProvider.GetTimestamp();
+        await _runtime.Frames.Until(() => _runtime.Saves.AreDone || _runtime.TimeProvider.GetElapsedTime(since) > SaveLimit);
+        var failure = await Task.Run(session.Run);
+        if (failure == null || session != _session.Value)
+            return;
+        // Only a line that is down leaves something to come back to.
+        if (failure is not ClientException { ErrorCode: ErrorCodes.MatchConnectionLost })
+            _matchStartOptions.OnNext(null);
+        // Whoever still waits to join leaves by himself.
+        if (await session.Joined)
+            _navigationService.PushState("/frontend");
+        _ = _errorService.ReportException(failure);
+    }
+
+#if DEBUG
+    /// <summary>The X key breaks the connection, to see how the game comes back.</summary>
+    async void BreakOnKey(MatchSession session)
+    {
+        while (session == _session.Value)
+        {
+            await _runtime.Frames.Next();
+            if (!_runtime.Input.WasPressed("X"))
+                continue;
+            _logger.Error("Cancelling connection");
+            SimulateDisconnect = true;
+            SimulateDisconnect = false;
+        }
+    }
+#endif
+
+    /// <summary>Sends an action over the present connection. Nothing is sent twice: after a failure the player decides again.</summary>
+    async void Act(Struct payload, Action? errorCallback, object logged, bool isAwaited = true, [CallerMemberName] string operation = "")
+    {
+        _trafficSerialiser.Sent(logged, operation);
+        if (isAwaited)
+            TickLastActionTimestamp();
+        try
+        {
+            var client = _session.Value?.Client ?? throw new InvalidOperationException("There is no match to act in.");
+            await client.PerformAction(payload);
+        }
+        catch (Exception e)
+        {
+            _logger.Warning($"MatchService.{operation} failed: {e.Message}");
+            ResetLastActionTimestamp();
+            errorCallback?.Invoke();
+        }
+    }
+
+    async Task Concede(MatchStartOptions? options, Action? errorCallback)
+    {
+        var since = _runtime.TimeProvider.GetTimestamp();
+        while (true)
+        {
+            try
+            {
+                using var client = new GRPCClientV2(options?.MatchFoundResponse ?? throw new InvalidOperationException("There is no match to concede."), _logger);
+                await client.PerformAction(ActionPayload.Concede());
+                return;
+            }
+            catch (RpcException e) when (GRPCClientV2.IsDropped(e) && _runtime.TimeProvider.GetElapsedTime(since) < ConcessionLimit)
+            {
+                await Task.Delay(PauseBetweenTries, _runtime.TimeProvider);
+            }
+            catch (Exception e)
+            {
+                _logger.Exception(e);
+                if (errorCallback != null)
+                    _runtime.MainThread.Post(errorCallback);
+                return;
+            }
+        }
+    }
+}

@@ -1,0 +1,247 @@
+using System.Reactive.Linq;
+using System.Reactive.Subjects;
+using Fieldmark.Client.Errors;
+using Fieldmark.Client.MatchState.Document;
+using Games.Corvane.Stonegate.V2;
+
+namespace Fieldmark.Client.MatchState.Session;
+
+/// <summary>
+/// One match, from joining it to its end: reads its states, finds out about dead lines and comes back over new ones. Works beside
+/// the game's thread and publishes there.
+/// </summary>
+sealed class MatchSession(MatchStartOptions options, TimeProvider time, IGameLogger logger, Func<CancellationToken> simulatedDisconnect)
+{
+    static readonly TimeSpan
+        ConnectLimit = TimeSpan.FromSeconds(10),
+        JoinLimit = TimeSpan.FromSeconds(2),
+        PauseBetweenTries = TimeSpan.FromSeconds(2),
+        PingInterval = TimeSpan.FromSeconds(5),
+        EndLimit = TimeSpan.FromSeconds(20);
+
+    /// <summary>How long the player waits for a match to appear, and for one that was lost to come back; the last try may take a little longer.</summary>
+    static readonly TimeSpan AppearLimit = TimeSpan.FromSeconds(30), ReturnLimit = TimeSpan.FromMinutes(5);
+
+    const long NotWaiting = long.MaxValue;
+
+    readonly CancellationTokenSource _stop = new(Timeout.InfiniteTimeSpan, time);
+    readonly TaskCompletionSource<bool> _joined = new(TaskCreationOptions.RunContinuationsAsynchronously);
+    readonly DeltaStore<GameState> _store = new(logger);
+    readonly BehaviorSubject<bool> _isConnecting = new(false);
+    readonly BehaviorSubject<long> _connectionPing = new(0);
+    GRPCClientV2? _client;
+    bool _isReconnecting = options.Reconnecting;
+    bool _isLeaving;
+    int _deltaIndex;
+    int? _failedBatch;
+
+    /// <summary>Since when the player has been without the match.</summary>
+    long _waitingSince = time.GetTimestamp();
+
+    bool _hasAppeared;
+
+    public MatchStartOptions Options => options;
+
+    /// <summary>States wait for the first observer.</summary>
+    public IObservable<GameState> GameState => _store.Where(static state => state.UpdateIndex >= 0);
+
+    public IObservable<bool> IsConnecting => _isConnecting;
+
+    /// <summary>Milliseconds to the server and back; -1 when it did not answer.</summary>
+    public IObservable<long> ConnectionPing => _connectionPing;
+
+    /// <summary>True with the first state; false when the session ended before that.</summary>
+    public Task<bool> Joined => _joined.Task;
+
+    /// <summary>The connection that actions go over; it may be dead.</summary>
+    public GRPCClientV2? Client => _client;
+
+    /// <summary>Something came from the server.</summary>
+    public event Action? Answered;
+
+    /// <summary>Runs until the match is over or given up. Answers what the player has to be told, if anything.</summary>
+    public async Task<Exception?> Run()
+    {
+        logger.Info("MatchService.RunMatch - Starting");
+        var failure = await Repeat();
+        logger.InfoFormat("MatchService.RunMatch - Match service proto pump stopped. cancellationToken.IsCancellationRequested = {0}", _stop.IsCancellationRequested);
+        _isConnecting.OnNext(false);
+        _joined.TrySetResult(false);
+        // Once the result is known, nothing that happens to the line matters any more.
+        return _stop.IsCancellationRequested || _isLeaving || _store.CurrentState.EndState != null ? null : failure;
+    }
+
+    public void Stop() => _stop.Cancel();
+
+    /// <summary>The player has seen the end. The server is told, and ends the stream.</summary>
+    public async void Leave()
+    {
+        _isLeaving = true;
+        _stop.CancelAfter(EndLimit);
+        try
+        {
+            if (_client != null)
+                await _client.MatchEndAck();
+            else
+                _stop.Cancel();
+        }
+        catch (Exception e)
+        {
+            logger.Exception(e);
+            _stop.Cancel();
+        }
+    }
+
+    async Task<Exception?> Repeat()
+    {
+        while (true)
+        {
+            try
+            {
+                await Connect();
+                return new ClientException(ErrorCodes.MatchReconnectFailed, "The server ended the match without a result.");
+            }
+            catch (Exception e) when (e is RequestException or ClientException)
+            {
+                logger.InfoFormat("MatchService.RunMatch - Received error {0}.", e);
+                return e;
+            }
+            catch (OperationCanceledException e)
+            {
+                logger.InfoFormat("MatchService.RunMatch - Match service proto pump is cancelled ({0}).", e.GetType().Name);
+            }
+            catch (Exception e)
+            {
+                logger.InfoFormat("MatchService.RunMatch - Received error {0}.", e);
+            }
+
+            if (_stop.IsCancellationRequested)
+                return null;
+            if (_waitingSince == NotWaiting)
+                _waitingSince = time.GetTimestamp();
+            await Task.Delay(PauseBetweenTries, time, _stop.Token).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
+        }
+    }
+
+    /// <summary>Follows the match over one connection. Returns when the server ends it; a connection that fails throws.</summary>
+    async Task Connect()
+    {
+        using var pass = CancellationTokenSource.CreateLinkedTokenSource(_stop.Token, simulatedDisconnect());
+        _isConnecting.OnNext(true);
+        pass.Token.ThrowIfCancellationRequested();
+        CheckPatience();
+
+        using var client = new GRPCClientV2(options.MatchFoundResponse, logger);
+        try
+        {
+            await client.Connect(pass.Token).WaitAsync(ConnectLimit, time, pass.Token);
+        }
+        catch (Exception e) when (!pass.IsCancellationRequested)
+        {
+            logger.Info("MatchService.RunMatch - Exception in ConnectAsync.");
+            if (!_isReconnecting)
+                throw;
+            throw new RequestException("Failed to reconnect to match", e) { ErrorCode = ErrorCodes.MatchReconnectFailed, ErrorInstance = Guid.NewGuid().ToString() };
+        }
+        _isReconnecting = false;
+
+        try
+        {
+            await client.JoinMatch().WaitAsync(JoinLimit, time, pass.Token);
+        }
+        catch (TimeoutException)
+        {
+            logger.Info("MatchService.RunMatch - JoinMatch failed.");
+            throw;
+        }
+        logger.Info("MatchService.RunMatch - JoinMatch succeeded.");
+        _deltaIndex = 0;
+        _client = client;
+        _isConnecting.OnNext(false);
+
+        var reading = Read(client, pass.Token);
+        var watching = Watch(client, pass.Token);
+        try
+        {
+            await await Task.WhenAny(reading, watching);
+        }
+        finally
+        {
+            // Neither may touch the session any more once the next connection begins.
+            await pass.CancelAsync();
+            await Task.WhenAll(reading, watching).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
+        }
+    }
+
+    async Task Read(GRPCClientV2 client, CancellationToken pass)
+    {
+        while (await client.Receive(pass) is { } batch)
+        {
+            pass.ThrowIfCancellationRequested();
+            Apply(batch);
+            Answered?.Invoke();
+        }
+        logger.Info("message == null");
+    }
+
+    void Apply(StateChanged batch)
+    {
+        if (batch.Version >= 0 && batch.Version != _deltaIndex)
+            logger.WarningFormat("Out of order delta, expected {0} got {1}", _deltaIndex, batch.Version);
+        var version = batch.Version < 0 ? _deltaIndex : batch.Version;
+        try
+        {
+            _store.ApplyDelta(version, batch.Deltas.Select(Delta.From));
+        }
+        catch (Exception e) when (version == _failedBatch)
+        {
+            throw new ClientException(ErrorCodes.InvalidData, $"Batch {version} of the match can't be applied.", e);
+        }
+        catch
+        {
+            // It may have been damaged on the way: the next connection brings it again.
+            _failedBatch = version;
+            throw;
+        }
+        _deltaIndex = version + 1;
+        _joined.TrySetResult(true);
+        if (_store.CurrentState is not { SetupFinished: true } state || state.UpdateIndex < options.StartIndex)
+            return;
+        _hasAppeared = true;
+        _waitingSince = NotWaiting;
+    }
+
+    /// <summary>Asks the server for a sign of life, again and again.</summary>
+    async Task Watch(GRPCClientV2 client, CancellationToken pass)
+    {
+        using var interval = new PeriodicTimer(PingInterval, time);
+        while (await interval.WaitForNextTickAsync(pass))
+        {
+            CheckPatience();
+            var sent = time.GetTimestamp();
+            try
+            {
+                await client.Ping().WaitAsync(PingInterval, time, pass);
+            }
+            catch (TimeoutException)
+            {
+                _connectionPing.OnNext(-1);
+                logger.Info("MatchService.WatchConnection - Disposing TCP client due to unhealthy connection.");
+                throw;
+            }
+            catch (Exception) when (!pass.IsCancellationRequested)
+            {
+                // A refusal is an answer too.
+            }
+            var ping = (long)time.GetElapsedTime(sent).TotalMilliseconds;
+            _connectionPing.OnNext(ping);
+            logger.Info($"MatchService.WatchConnection - Ping {ping}ms");
+        }
+    }
+
+    void CheckPatience()
+    {
+        if (time.GetElapsedTime(_waitingSince) > (_hasAppeared ? ReturnLimit : AppearLimit))
+            throw new ClientException(ErrorCodes.MatchConnectionLost, "The match server can't be reached, or doesn't show the match.");
+    }
+}

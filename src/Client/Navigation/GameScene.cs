@@ -1,0 +1,26 @@
+using Autofac;
+using Fieldmark.Engine;
+
+namespace Fieldmark.Client.Navigation;
+
+/// <summary>A scene that can be loaded by its name.</summary>
+public sealed record GameScene(string Name, Func<ISceneItem> Build);
+
+/// <summary>How the modules of the areas name their scenes.</summary>
+public static class GameSceneExtensions
+{
+    /// <summary>Registers a scene and the addresses that lead to it. The first address that fits wins, in the order of registration.</summary>
+    public static void RegisterScene(this ContainerBuilder builder, string name, Func<ISceneItem> build, params string[] urls)
+    {
+        builder.RegisterInstance(new GameScene(name, build));
+        foreach (var url in urls)
+            builder.RegisterInstance(new SceneRouteInfo(url, name));
+    }
+
+    /// <summary>Registers a scene that lies over another one. Whoever opens it still says so with "Dialog".</summary>
+    public static void RegisterPopup(this ContainerBuilder builder, string name, Func<ISceneItem> build, string url)
+    {
+        builder.RegisterInstance(new GameScene(name, build));
+        builder.RegisterInstance(new SceneRouteInfo(url, name, IsPopup: true));
+    }
+}

@@ -1,0 +1,14 @@
+using Fieldmark.Engine;
+
+namespace Fieldmark.Client.Navigation;
+
+/// <summary>Finds the scene for an address.</summary>
+public interface ISceneSelector
+{
+    SceneRouteInfo GetRouteInfoForURL(Uri url, out Parameters? parameters, IGameLogger logger);
+
+    void AddRoute(string url, string scene);
+
+    /// <summary>Removes a route that was added while the game runs; the others stay.</summary>
+    void RemoveRoute(string url, string scene);
+}

@@ -1,0 +1,167 @@
+using System.Reactive.Disposables;
+using System.Reactive.Linq;
+using System.Reactive.Threading.Tasks;
+using Fieldmark.Client.Core.Mvvm;
+using Fieldmark.Client.Errors;
+using Fieldmark.Engine;
+
+namespace Fieldmark.Client.Navigation.Loaders;
+
+/// <summary>
+/// The base of the screens' loaders: builds the stream of models, shows the screen when the first one is there, and leads away from
+/// it when something fails. It lies on an object above the view, which it hides until then: the first model comes before the view wakes.
+/// </summary>
+public abstract class BaseScreenLocationLoader<TViewModel, TModel> : Component, ILocationLoader where TViewModel : Component, IViewModel<TModel>
+{
+    /// <summary>How long a load may take.</summary>
+    static readonly TimeSpan Limit = TimeSpan.FromSeconds(15);
+
+    ScreenRecovery _recovery = null!;
+    CompositeDisposable _disposables = [];
+    Exception? _queued;
+    bool _isLoaded;
+
+    public required TViewModel ViewModel { get; init; }
+
+    public ChangeModelType ChangeModelType { get; init; } = ChangeModelType.Set;
+
+    /// <summary>What is shown and hidden; by default the view's own object.</summary>
+    public SceneObject? Canvas { get; init; }
+
+    /// <summary>Where a failure leads, if not home.</summary>
+    public string NavigationOverrideOnError { get; init; } = "";
+
+    /// <summary>Whether a failure leads back, unless there is an override.</summary>
+    public bool NavigateBackOnError { get; init; }
+
+    protected INavigationService NavigationService { get; private set; } = null!;
+
+    protected IErrorService ErrorService { get; private set; } = null!;
+
+    void Initialise(INavigationService navigationService, IErrorService errorService, ScreenRecovery recovery) =>
+        (NavigationService, ErrorService, _recovery) = (navigationService, errorService, recovery);
+
+    /// <summary>The stream of models for this location; none leaves the screen hidden.</summary>
+    protected abstract Task<IObservable<TModel>?> CreateModel(Parameters? parameters);
+
+    protected virtual Task BeforeLoad(Parameters? parameters) => Task.CompletedTask;
+
+    protected virtual Task AfterLoad(Parameters? parameters) => Task.CompletedTask;
+
+    public virtual async Task NavigateTo(Uri url, Parameters? parameters)
+    {
+        _disposables.Dispose();
+        _queued = null;
+        _isLoaded = false;
+        // Ends with this load; what a load brings after that is no longer wanted.
+        var disposables = _disposables = [];
+        try
+        {
+            await Load(parameters, disposables).WaitAsync(Limit, Runtime.TimeProvider);
+        }
+        catch (Exception e)
+        {
+            disposables.Dispose();
+            throw new LoaderException(this, e);
+        }
+    }
+
+    public virtual void OnLoaded(Uri url, Parameters? parameters)
+    {
+        _isLoaded = true;
+        if (_queued is { } ex)
+            QueueError(ex);
+    }
+
+    public virtual void OnFocusGained() { }
+
+    public virtual void OnFocusLost() { }
+
+    public virtual void OnError(Exception ex)
+    {
+        if (ex is not LoaderException loading || loading.SourceLoader == this)
+            HandleError(ex);
+    }
+
+    /// <summary>Handles the error once the screen has loaded: now or then.</summary>
+    protected void QueueError(Exception ex)
+    {
+        _queued = _isLoaded ? null : ex;
+        if (_isLoaded)
+            HandleError(ex);
+    }
+
+    /// <summary>Leads away from this screen, then reports the error.</summary>
+    protected void HandleError(Exception ex)
+    {
+        _disposables.Dispose();
+        _recovery.Leave(ex, LeadAway, report: ex is not ExpiredDataException);
+    }
+
+    protected override void Awake()
+    {
+        if (!Screen.Contains(Object))
+            Screen.Active = false;
+    }
+
+    protected override void OnDestroy() => _disposables.Dispose();
+
+    SceneObject Screen => Canvas ?? ViewModel.Object;
+
+    void LeadAway()
+    {
+        if (NavigationOverrideOnError.Length > 0)
+            NavigationService.PushState(NavigationOverrideOnError);
+        else if (NavigateBackOnError)
+            _recovery.Back();
+        else
+            _recovery.Home();
+    }
+
+    async Task Load(Parameters? parameters, CompositeDisposable disposables)
+    {
+        await BeforeLoad(parameters);
+        CheckWanted();
+        var source = await CreateModel(parameters);
+        CheckWanted();
+        if (source == null)
+        {
+            Screen.Active = false;
+            return;
+        }
+        var models = source.Do(Apply).Replay(1);
+        var first = models.FirstAsync().ToTask();
+        disposables.Add(models.Connect());
+        await first;
+        CheckWanted();
+        disposables.Add(models.Subscribe(static _ => { }, QueueError));
+        Screen.Active = true;
+        await AfterLoad(parameters);
+
+        void CheckWanted() => ObjectDisposedException.ThrowIf(disposables.IsDisposed, this);
+    }
+
+    void Apply(TModel model)
+    {
+        if (ChangeModelType == ChangeModelType.Transition && ViewModel is IAnimatedViewModel<TModel> animated)
+            Transition(animated, model);
+        else
+            ViewModel.Model = model;
+    }
+
+    async void Transition(IAnimatedViewModel<TModel> view, TModel model)
+    {
+        try
+        {
+            await view.TransitionToModel(model);
+        }
+        catch (OperationCanceledException) when (IsDestroyed)
+        {
+            // The screen has gone while it moved.
+        }
+        catch (Exception e)
+        {
+            QueueError(e);
+        }
+    }
+}

@@ -1,0 +1,34 @@
+using System.Collections;
+using System.Diagnostics.CodeAnalysis;
+
+namespace Fieldmark.Client.Navigation;
+
+/// <summary>
+/// What travels with an address to the screen. Every value keeps its type and is found only as that type; values that stood in the
+/// address itself are texts, whole numbers or floats.
+/// </summary>
+public sealed class Parameters : IEnumerable<KeyValuePair<string, object?>>
+{
+    readonly Dictionary<string, object?> _values = [];
+
+    public void Add(string key, object? value) => _values.Add(key, value);
+
+    public bool TryAdd(string key, object? value) => _values.TryAdd(key, value);
+
+    public bool TryGetParam<T>(string key, [MaybeNullWhen(false)] out T value)
+    {
+        if (_values.TryGetValue(key, out var found) && found is T typed)
+        {
+            value = typed;
+            return true;
+        }
+        value = default;
+        return false;
+    }
+
+    public T? GetParam<T>(string key) => TryGetParam<T>(key, out var value) ? value : default;
+
+    public IEnumerator<KeyValuePair<string, object?>> GetEnumerator() => _values.GetEnumerator();
+
+    IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
+}

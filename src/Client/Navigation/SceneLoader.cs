@@ -1,0 +1,30 @@
+using Autofac;
+using Fieldmark.Client.Core;
+using Fieldmark.Engine;
+
+namespace Fieldmark.Client.Navigation;
+
+/// <summary>Loads scenes whose components are given the game's services. Every scene has a scope of its own, which ends with it.</summary>
+public sealed class SceneLoader(ILifetimeScope services, Runtime runtime, IEnumerable<GameScene> scenes)
+{
+    readonly Dictionary<string, Func<ISceneItem>> _scenes = scenes.ToDictionary(scene => scene.Name, scene => scene.Build);
+
+    public Scene Load(string name, SceneLayer layer) =>
+        _scenes.TryGetValue(name, out var build) ? Load(name, build().Object, layer) : throw new InvalidOperationException($"There is no scene {name}.");
+
+    public Scene Load(string name, SceneObject root, SceneLayer layer)
+    {
+        var scope = services.BeginLifetimeScope();
+        try
+        {
+            var scene = runtime.Scenes.Load(name, root, component => Injector.Initialise(component, scope), (int)layer);
+            scene.Unloaded += scope.Dispose;
+            return scene;
+        }
+        catch
+        {
+            scope.Dispose();
+            throw;
+        }
+    }
+}

@@ -1,0 +1,257 @@
+using System.Reactive.Linq;
+using System.Reactive.Subjects;
+using Fieldmark.Engine;
+
+namespace Fieldmark.Client.Navigation;
+
+/// <summary>
+/// Turns every change of the location into a change of scenes, one after the other: a screen, a popup over it that takes its focus,
+/// or an overlay that leaves it the focus.
+/// </summary>
+public sealed class SceneNavigator : Component, ISceneNavigator
+{
+    sealed record LocationOptions(string TargetSceneName, Uri Url, Parameters? Parameters, bool IsWayOut);
+
+    readonly Queue<LocationOptions> _locations = new();
+    readonly List<ILocationLoader> _currentLocationLoaders = [];
+    readonly BehaviorSubject<bool> _isBusy = new(false), _isOverlayActive = new(false);
+    IGameLogger _logger = null!;
+    INavigationService _navigationService = null!;
+    ISceneSelector _sceneSelector = null!;
+    SceneLoader _sceneLoader = null!;
+    ScreenRecovery _recovery = null!;
+    Scene? _currentScene, _currentPopupScene, _currentOverlayScene;
+    BackButtonDisableReason _backButtonDisableReasons;
+    bool _isChanging;
+
+    public required LoadingScreenViewModel LoadingScreen { get; init; }
+
+    /// <summary>Lies between the screen and its popup.</summary>
+    public required PopupBackdrop Backdrop { get; init; }
+
+    public bool BackButtonEnabled => _backButtonDisableReasons == BackButtonDisableReason.None;
+
+    public IObservable<bool> IsBusy => _isBusy.DistinctUntilChanged();
+
+    public IObservable<bool> IsOverlayActive => _isOverlayActive.DistinctUntilChanged();
+
+    public void DisableBackButton(BackButtonDisableReason reason, bool disable) =>
+        _backButtonDisableReasons = disable ? _backButtonDisableReasons | reason : _backButtonDisableReasons & ~reason;
+
+    void Initialise(IGameLogger logger, INavigationService navigationService, ISceneSelector sceneSelector, SceneLoader sceneLoader, ScreenRecovery recovery) =>
+        (_logger, _navigationService, _sceneSelector, _sceneLoader, _recovery) = (logger, navigationService, sceneSelector, sceneLoader, recovery);
+
+    protected override void OnEnable() => _navigationService.OnLocationChanged += LocationChanged;
+
+    protected override void OnDisable() => _navigationService.OnLocationChanged -= LocationChanged;
+
+    protected override void Update()
+    {
+        if (BackButtonEnabled && !_isChanging && Runtime.Input.WasPressed("Escape"))
+            _navigationService.Back();
+        if (!_isChanging && _locations.TryDequeue(out var location))
+            Change(location);
+    }
+
+    void LocationChanged(Uri url, Parameters? pushed)
+    {
+        var scene = _sceneSelector.GetRouteInfoForURL(url, out var parameters, _logger).Scene;
+        if (parameters == null)
+            parameters = pushed;
+        else
+            foreach (var (key, value) in pushed ?? [])
+                if (!parameters.TryAdd(key, value))
+                    _logger.Error($"Navigating to URL: {url.AbsolutePath} - Failed to add parameter: {key}");
+        if (string.IsNullOrEmpty(scene))
+        {
+            _logger.Error($"SceneNavigator - Scene for url {url.AbsolutePath} not found");
+            return;
+        }
+        _locations.Enqueue(new LocationOptions(scene, url, parameters, _recovery.IsLeaving));
+        UpdateBusy();
+    }
+
+    void UpdateBusy() => _isBusy.OnNext(_isChanging || _locations.Count > 0);
+
+    /// <summary>Whatever happens on the way, the change ends, so that the next one can begin.</summary>
+    async void Change(LocationOptions location)
+    {
+        _isChanging = true;
+        UpdateBusy();
+        Exception? failure = null;
+        try
+        {
+            await ChangeScenes(location);
+        }
+        catch (Exception e)
+        {
+            failure = e;
+        }
+        if (IsDestroyed)
+            return;
+        LoadingScreen.Hide();
+        _isChanging = false;
+        if (failure != null)
+        {
+            _logger.Error($"SceneNavigator - The change to {location.Url.AbsolutePath} failed.");
+            Backdrop.Object.Active = false;
+            _recovery.Leave(failure, _recovery.Home);
+        }
+        UpdateBusy();
+    }
+
+    async Task ChangeScenes(LocationOptions location)
+    {
+        var (name, url, parameters, isWayOut) = location;
+        var isPopup = parameters?.GetParam<bool>("Dialog") == true;
+        var isOverlay = !isPopup && parameters?.GetParam<bool>("DialogOverlay") == true;
+        _recovery.Enter(url, isWayOut, isScreen: !isPopup && !isOverlay);
+        var present = isPopup ? _currentPopupScene : isOverlay ? _currentOverlayScene : _currentScene;
+        var loadNewScene = present?.Name != name || parameters?.GetParam<bool>("forceReload") == true;
+        var showLoadingScreen = parameters != null && parameters.TryGetParam<bool>("ShowLoadingScreen", out var wanted) ? wanted : !isPopup && !isOverlay;
+        var cancelled = new TaskCompletionSource();
+
+        if (showLoadingScreen && loadNewScene)
+        {
+            LoadingScreen.Show(parameters?.GetParam<LoadingScreenOptions>("LoadingScreenOptions"), () => cancelled.TrySetResult());
+            // It has to be seen before the game is busy with the scene.
+            await Runtime.Frames.Next(Destroyed);
+        }
+
+        // The screen under an overlay never lost its focus: when it is all that is left, nothing is new for it.
+        var isUntouched = !loadNewScene;
+        if (isPopup)
+        {
+            isUntouched &= RemoveOverlayScene();
+            if (loadNewScene)
+            {
+                Backdrop.Object.Active = true;
+                LocationLoadersLoseFocus();
+                Unload(ref _currentPopupScene);
+                _currentPopupScene = _sceneLoader.Load(name, SceneLayer.Popup);
+            }
+        }
+        else if (isOverlay)
+        {
+            isUntouched = false;
+            if (loadNewScene)
+            {
+                RemoveOverlayScene();
+                _currentOverlayScene = _sceneLoader.Load(name, SceneLayer.Overlay);
+                _isOverlayActive.OnNext(true);
+            }
+        }
+        else
+        {
+            if (loadNewScene)
+            {
+                LocationLoadersLoseFocus();
+                Unload(ref _currentScene);
+                _currentScene = _sceneLoader.Load(name, SceneLayer.Screen);
+            }
+            isUntouched &= RemoveOverlayScene();
+            if (_currentPopupScene != null)
+            {
+                isUntouched = false;
+                LocationLoadersLoseFocus();
+                if (!loadNewScene)
+                    await Task.WhenAll([Backdrop.Leave(), .. _currentPopupScene.FindAll<Popup>().Select(popup => popup.Leave())]);
+                Unload(ref _currentPopupScene);
+            }
+            _navigationService.DeleteHistoryWhere(state => state.Parameters?.GetParam<bool>("Dialog") == true);
+        }
+        await Runtime.Frames.Next(Destroyed);
+
+        var scene = (isPopup ? _currentPopupScene : isOverlay ? _currentOverlayScene : _currentScene)!;
+        Runtime.Scenes.Active = scene;
+        if (!isUntouched)
+        {
+            var loaders = LoadersOf(scene);
+            var failure = await Load(loaders, url, parameters, cancelled.Task);
+            if (IsDestroyed)
+                return;
+            LoadingScreen.Hide();
+            if (!isOverlay)
+            {
+                _currentLocationLoaders.Clear();
+                _currentLocationLoaders.AddRange(loaders);
+            }
+            if (failure == null)
+                _recovery.Loaded();
+            foreach (var loader in loaders)
+                Tell(() =>
+                {
+                    if (failure != null)
+                    {
+                        loader.OnError(failure);
+                        return;
+                    }
+                    loader.OnLoaded(url, parameters);
+                    loader.OnFocusGained();
+                });
+        }
+        if (_currentPopupScene == null)
+            Backdrop.Object.Active = false;
+    }
+
+    /// <summary>Ends when all loaders have, when one has failed, or when the player no longer wants to wait.</summary>
+    static async Task<Exception?> Load(IEnumerable<ILocationLoader> loaders, Uri url, Parameters? parameters, Task cancelled)
+    {
+        var running = loaders.Select(Start).ToList();
+        while (running.Count > 0)
+        {
+            var ended = await Task.WhenAny([.. running, cancelled]);
+            if (ended == cancelled)
+                return null;
+            if (!ended.IsCompletedSuccessfully)
+                return ended.Exception?.InnerException ?? new OperationCanceledException();
+            running.Remove(ended);
+        }
+        return null;
+
+        async Task Start(ILocationLoader loader) => await loader.NavigateTo(url, parameters);
+    }
+
+    bool RemoveOverlayScene()
+    {
+        if (_currentOverlayScene == null)
+            return false;
+        foreach (var loader in LoadersOf(_currentOverlayScene))
+            Tell(loader.OnFocusLost);
+        _isOverlayActive.OnNext(false);
+        Unload(ref _currentOverlayScene);
+        return true;
+    }
+
+    void LocationLoadersLoseFocus()
+    {
+        foreach (var loader in _currentLocationLoaders.ToArray())
+            Tell(loader.OnFocusLost);
+        _currentLocationLoaders.Clear();
+    }
+
+    static List<ILocationLoader> LoadersOf(Scene scene) =>
+        [.. scene.FindAll<ILocationLoader>().Where(loader => loader is Component { Object.IsActiveInScene: true })];
+
+    void Unload(ref Scene? scene)
+    {
+        // Forgotten first: should its end fail, it must not be taken for a scene that is still there.
+        var ending = scene;
+        scene = null;
+        if (ending != null)
+            Runtime.Scenes.Unload(ending);
+    }
+
+    /// <summary>One loader that fails when it is told something must not keep the others from hearing it.</summary>
+    void Tell(Action call)
+    {
+        try
+        {
+            call();
+        }
+        catch (Exception e)
+        {
+            _logger.Exception(e);
+        }
+    }
+}

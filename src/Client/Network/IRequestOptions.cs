@@ -1,0 +1,7 @@
+namespace Fieldmark.Client.Network;
+
+/// <summary>The metadata of calls.</summary>
+public interface IRequestOptions
+{
+    IObservable<ApiOptions> ApiOptions { get; }
+}

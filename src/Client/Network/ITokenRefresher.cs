@@ -1,0 +1,7 @@
+namespace Fieldmark.Client.Network;
+
+/// <summary>Gets new access tokens.</summary>
+public interface ITokenRefresher
+{
+    IObservable<string> RefreshToken(string refreshToken);
+}

@@ -1,0 +1,104 @@
+using System.Reactive;
+using System.Reactive.Disposables;
+using System.Reactive.Linq;
+using System.Reactive.Subjects;
+
+namespace Fieldmark.Client.Network;
+
+/// <summary>
+/// Follows the time server of the backend, or this machine's clock when the backend runs by it too. In between it counts on by
+/// itself, and notices when the clock was set or the machine has slept.
+/// </summary>
+public sealed class NetworkTimeService : INetworkTimeService, IDisposable
+{
+    static readonly TimeSpan CheckInterval = TimeSpan.FromSeconds(10), QueryInterval = TimeSpan.FromMinutes(5), FailRetryDelay = TimeSpan.FromSeconds(20);
+    static readonly TimeSpan Jump = TimeSpan.FromSeconds(1);
+
+    readonly BehaviorSubject<Unit> _timeSynced = new(Unit.Default);
+    readonly CompositeDisposable _disposables = [];
+    readonly SerialDisposable _check = new(), _query = new();
+    IGameLogger _logger = null!;
+    Runtime _runtime = null!;
+    TimeProvider _clock = null!;
+    string? _timeServer;
+    DateTime _date, _deviceDate;
+    long _setAt;
+    TimeSpan _untilQuery;
+
+    public DateTime Date => _date + _clock.GetElapsedTime(_setAt);
+
+    public bool IsServerTime { get; private set; }
+
+    public IObservable<Unit> TimeSynced => _timeSynced.AsObservable();
+
+    void Initialise(IGameLogger logger, Runtime runtime, NetworkErrorMonitor networkErrorMonitor, IRequestSettings requestSettings)
+    {
+        (_logger, _runtime, _clock) = (logger, runtime, runtime.TimeProvider);
+        SetTime(TimeSpan.Zero);
+        _disposables.Add(requestSettings.ApiSettings.Select(settings => settings.Cluster.TimeServer ?? "").DistinctUntilChanged().Subscribe(server =>
+        {
+            _timeServer = server;
+            Refresh();
+        }));
+        _disposables.Add(networkErrorMonitor.IsConnected.Skip(1).Where(connected => connected).Subscribe(_ => Refresh()));
+        runtime.Resumed += Refresh;
+        _disposables.Add(Disposable.Create(() => runtime.Resumed -= Refresh));
+        _disposables.Add(_check);
+        _disposables.Add(_query);
+        CheckLater();
+    }
+
+    public void Dispose() => _disposables.Dispose();
+
+    void CheckLater() => _check.Disposable = _runtime.After(CheckInterval, () =>
+    {
+        CheckLater();
+        _untilQuery -= CheckInterval;
+        if ((_clock.GetUtcNow().UtcDateTime - _deviceDate - _clock.GetElapsedTime(_setAt)).Duration() > Jump)
+            Refresh();
+        else if (_untilQuery <= TimeSpan.Zero && !string.IsNullOrEmpty(_timeServer))
+            Query(_timeServer);
+    });
+
+    void Refresh()
+    {
+        IsServerTime = _timeServer == "";
+        if (string.IsNullOrEmpty(_timeServer))
+            SetTime(TimeSpan.Zero);
+        else
+            Query(_timeServer);
+    }
+
+    async void Query(string server)
+    {
+        var answer = new BooleanDisposable();
+        _query.Disposable = answer;
+        _untilQuery = QueryInterval;
+        try
+        {
+            // Looking a name up may take long, and not every system does it without blocking.
+            var offset = await Task.Run(() => NtpClient.GetOffset(server, _clock));
+            if (answer.IsDisposed)
+                return;
+            IsServerTime = true;
+            SetTime(offset);
+        }
+        catch (Exception e) when (!answer.IsDisposed)
+        {
+            _logger.Warning($"The time server doesn't answer: {e.Message}");
+            _untilQuery = FailRetryDelay;
+        }
+        catch (Exception)
+        {
+            // A newer query has taken its place.
+        }
+    }
+
+    void SetTime(TimeSpan offset)
+    {
+        _setAt = _clock.GetTimestamp();
+        _deviceDate = _clock.GetUtcNow().UtcDateTime;
+        _date = _deviceDate + offset;
+        _timeSynced.OnNext(Unit.Default);
+    }
+}

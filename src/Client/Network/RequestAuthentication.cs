@@ -1,0 +1,136 @@
+using System.Reactive.Disposables;
+using System.Reactive.Linq;
+using System.Reactive.Subjects;
+using Fieldmark.Client.Errors;
+using Grpc.Core;
+
+namespace Fieldmark.Client.Network;
+
+/// <summary>
+/// Replaces the access token well before it expires, and asks for a new one for as long as it takes. A player whose refresh token
+/// is refused has to sign in anew.
+/// </summary>
+public sealed class RequestAuthentication : IRequestAuthentication, IDisposable
+{
+    static readonly TimeSpan ShortestUse = TimeSpan.FromSeconds(45), LongestUse = TimeSpan.FromDays(30);
+    static readonly TimeSpan FirstPause = TimeSpan.FromMilliseconds(250), LongestPause = TimeSpan.FromSeconds(5);
+
+    readonly BehaviorSubject<AuthToken?> _authToken = new(null);
+    readonly SerialDisposable _expiry = new(), _refresh = new();
+    ITokenRefresher _tokenRefresher = null!;
+    IErrorService _errorService = null!;
+    IGameLogger _logger = null!;
+    Runtime _runtime = null!;
+
+    void Initialise(ITokenRefresher tokenRefresher, IErrorService errorService, IGameLogger logger, Runtime runtime) =>
+        (_tokenRefresher, _errorService, _logger, _runtime) = (tokenRefresher, errorService, logger, runtime);
+
+    public IObservable<AuthToken?> AuthTokenChanged => _authToken.AsObservable();
+
+    public JwtToken Payload(string token) => JwtToken.Parse(token);
+
+    public void SetRefreshToken(string? refreshToken, string? accessToken)
+    {
+        if (string.IsNullOrEmpty(refreshToken))
+        {
+            _logger.Warning("RequestAuthentication: Tried to set an invalid refresh token. Clearing instead...");
+            ClearRefreshToken();
+            return;
+        }
+        Use(refreshToken, accessToken ?? "");
+    }
+
+    public void ClearRefreshToken()
+    {
+        _expiry.Disposable = _refresh.Disposable = null;
+        if (_authToken.Value == null)
+        {
+            _logger.Warning("RequestAuthentication: Tried to clear refresh token but we don't even have an auth token.");
+            return;
+        }
+        _logger.Info("RequestAuthentication: Clearing refresh token...");
+        _authToken.OnNext(null);
+    }
+
+    public void ClearAccessToken()
+    {
+        if (_authToken.Value is not { } token)
+        {
+            _logger.Warning("RequestAuthentication: Tried to clear access token but we don't even have an auth token.");
+            return;
+        }
+        // Without one, a new one is already on its way.
+        if (token.AccessToken == null)
+            return;
+        _logger.Info("RequestAuthentication: Clearing access token...");
+        _expiry.Disposable = null;
+        var waiting = token with { AccessToken = null };
+        _authToken.OnNext(waiting);
+        // Whoever heard of it may have signed somebody else in.
+        if (_authToken.Value == waiting)
+            _refresh.Disposable = Refresh(token.RefreshToken, new ExponentialBackoff(FirstPause, LongestPause, int.MaxValue));
+    }
+
+    public void Dispose()
+    {
+        _expiry.Dispose();
+        _refresh.Dispose();
+    }
+
+    void Use(string refreshToken, string accessToken)
+    {
+        JwtToken payload;
+        try
+        {
+            payload = Payload(accessToken);
+        }
+        catch (Exception e)
+        {
+            SignInAgain("The access token can't be read.", e);
+            return;
+        }
+        var lifetime = payload.ValidTo - payload.IssuedAt;
+        var use = TimeSpan.FromTicks(Math.Clamp((long)(lifetime.Ticks * 0.75), ShortestUse.Ticks, LongestUse.Ticks));
+        _logger.Info($"RequestAuthentication: Access token duration: '{lifetime}'. Will refresh in: '{use}'");
+        _refresh.Disposable = null;
+        // Counted from now: it doesn't matter whether this machine's clock agrees with the backend's.
+        _expiry.Disposable = _runtime.After(use, ClearAccessToken);
+        _authToken.OnNext(new AuthToken(payload, refreshToken, accessToken));
+    }
+
+    /// <summary>Every call would wait for ever now, so the player has to hear of it.</summary>
+    void SignInAgain(string reason, Exception failure)
+    {
+        ClearRefreshToken();
+        _errorService.ReportException(new ClientException(ErrorCodes.SignInAgain, reason, failure));
+    }
+
+    IDisposable Refresh(string refreshToken, ExponentialBackoff pauses)
+    {
+        var current = new SerialDisposable();
+        Attempt();
+        return current;
+
+        void Attempt()
+        {
+            _logger.Info("RequestAuthentication: Attempting to refresh access token...");
+            var attempt = new SingleAssignmentDisposable();
+            current.Disposable = attempt;
+            attempt.Disposable = _tokenRefresher.RefreshToken(refreshToken).Take(1).Subscribe(accessToken => Use(refreshToken, accessToken), Failed);
+        }
+
+        void Failed(Exception failure)
+        {
+            if (failure is RequestException { ResponseStatus: StatusCode.Unauthenticated })
+            {
+                // The account may be gone, or its key withdrawn: asking again can't help.
+                SignInAgain("The refresh token was refused.", failure);
+                return;
+            }
+            _logger.Exception(failure);
+            pauses.MoveNext();
+            _logger.Warning($"RequestAuthentication: Refresh failed. Retrying in {pauses.Current}...");
+            current.Disposable = _runtime.After(pauses.Current, Attempt);
+        }
+    }
+}

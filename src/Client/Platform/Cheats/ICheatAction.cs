@@ -1,0 +1,8 @@
+namespace Fieldmark.Client.Platform.Cheats;
+
+/// <summary>An open entry of the developer menu.</summary>
+public interface ICheatAction : IDisposable
+{
+    /// <summary>Draws the entry, once in every frame.</summary>
+    void Render();
+}

@@ -1,0 +1,11 @@
+using System.Reflection;
+
+namespace Fieldmark.Client.Platform.Cheats;
+
+/// <summary>A function that draws its own controls.</summary>
+sealed class VoidAction(MethodInfo method, object?[] parameters) : ICheatAction
+{
+    public void Render() => method.Call(parameters);
+
+    public void Dispose() { }
+}

@@ -1,0 +1,16 @@
+using Newtonsoft.Json;
+
+namespace Fieldmark.Client.Platform.Checkout;
+
+/// <summary>How players of one backend pay, as the configuration says it beside the backend's address.</summary>
+public sealed record PayPalConfig
+{
+    [JsonProperty("useSandboxPaypal")]
+    public bool UseSandbox { get; init; }
+
+    [JsonProperty("paypalClientID")]
+    public string? ClientID { get; init; }
+
+    [JsonIgnore]
+    public PayPalEnvironment Environment => UseSandbox ? PayPalEnvironment.Sandbox : PayPalEnvironment.Production;
+}

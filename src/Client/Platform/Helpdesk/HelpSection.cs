@@ -1,0 +1,47 @@
+namespace Fieldmark.Client.Platform.Helpdesk;
+
+/// <summary>Questions and answers about one thing. Their words lie among the texts of the help, under the id.</summary>
+public sealed record HelpSection(string Id, string Icon, int Questions)
+{
+    /// <summary>Screens open the last two by their ids.</summary>
+    public static readonly HelpSection[] All =
+    [
+        new("1", "soccer-ball", 4),
+        new("2", "cards", 3),
+        new("3", "trophy", 3),
+        new("4", "arrows-left-right", 3),
+        new("5", "printer", 3),
+        new("6", "user-circle", 3),
+        new("7", "wifi-slash", 3),
+        new("8", "package", 3),
+        new("9", "ranking", 3),
+    ];
+
+    public LocalizedString Title => $"help.sections.{Id}.title";
+
+    public LocalizedString Question(int index) => $"help.sections.{Id}.q{index + 1}";
+
+    public LocalizedString Answer(int index) => $"help.sections.{Id}.a{index + 1}";
+
+    /// <summary>The sections that have most to do with what somebody wrote, best first.</summary>
+    public static IReadOnlyList<HelpSection> Find(Texts texts, string question)
+    {
+        var entries = All.SelectMany(section => Enumerable.Range(0, section.Questions).Select(i => (
+            Section: section,
+            Heading: Stems($"{texts.Get(section.Title)} {texts.Get(section.Question(i))}"),
+            Answer: Stems(texts.Get(section.Answer(i)))))).ToList();
+        // A word says the more about what is meant, the fewer answers it stands in.
+        var weights = Stems(question).ToDictionary(stem => stem, stem => 1.0 / Math.Max(1, entries.Count(entry => entry.Heading.Contains(stem) || entry.Answer.Contains(stem))));
+        var found = entries
+            .Select(entry => (entry.Section, Score: weights.Sum(word => word.Value * (entry.Heading.Contains(word.Key) ? 3 : entry.Answer.Contains(word.Key) ? 1 : 0))))
+            .Where(entry => entry.Score > 0)
+            .OrderByDescending(entry => entry.Score)
+            .ToList();
+        return [.. found.TakeWhile(entry => entry.Score > found[0].Score / 2).Select(entry => entry.Section).Distinct().Take(3)];
+    }
+
+    /// <summary>The beginnings of all longer words, so that "printed" finds "printing".</summary>
+    static HashSet<string> Stems(string text) =>
+        [.. new string([.. text.Select(letter => char.IsLetter(letter) ? char.ToLowerInvariant(letter) : ' ')])
+            .Split(' ').Where(word => word.Length > 3).Select(word => word[..Math.Min(5, word.Length)])];
+}

@@ -1,0 +1,47 @@
+using System.Reactive.Linq;
+using Fieldmark.Client.Navigation;
+using Fieldmark.Client.Navigation.Loaders;
+using Fieldmark.Client.PlayerState.Store;
+
+namespace Fieldmark.Client.Platform.Review;
+
+/// <summary>Leads happy players to the page where the game is rated, and unhappy ones to the help desk.</summary>
+public sealed class ReviewApplicationPopupLocationLoader : BaseScreenLocationLoader<ReviewApplicationPopupViewModel, ReviewApplicationPopupModel>
+{
+    IReviewService _reviewService = null!;
+    IHelpdeskService _helpdeskService = null!;
+    IStoreService? _storeService;
+
+    void Initialise(IReviewService reviewService, IHelpdeskService helpdeskService, IStoreService? storeService) =>
+        (_reviewService, _helpdeskService, _storeService) = (reviewService, helpdeskService, storeService);
+
+    protected override Task<IObservable<ReviewApplicationPopupModel>?> CreateModel(Parameters? parameters) => parameters == null
+        ? throw new InvalidParamsClientException(this)
+        : Task.FromResult<IObservable<ReviewApplicationPopupModel>?>(Observable.Return(new ReviewApplicationPopupModel(
+            _reviewService.TimesSeen.Value >= _reviewService.ReviewConfig.MaxTimesSeen,
+            () =>
+            {
+                _reviewService.UpdateConfigResponded(ReviewRating.Positive);
+                NavigationService.Back();
+                if (_storeService != null)
+                    Runtime.Device.OpenUrl(_storeService.GetMarketplaceUrl(Runtime.Device.Platform));
+            },
+            () =>
+            {
+                _reviewService.UpdateConfigResponded(ReviewRating.Negative);
+                NavigationService.Back();
+                _helpdeskService.ShowConversation(_reviewService.ConstructHelpshiftIssueFields());
+            },
+            () =>
+            {
+                _reviewService.UpdateConfigSeen();
+                NavigationService.Back();
+            })));
+
+    /// <summary>Whoever leaves by the back key doesn't want the question to be back at once.</summary>
+    public override void OnFocusLost()
+    {
+        if (_reviewService.DisplayReview.Value)
+            _reviewService.UpdateConfigSeen();
+    }
+}

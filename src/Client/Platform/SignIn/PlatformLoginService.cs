@@ -1,0 +1,91 @@
+using System.Reactive.Linq;
+using System.Reactive.Subjects;
+using Fieldmark.Client.Errors;
+using Fieldmark.Client.PlayerState.Saved;
+
+namespace Fieldmark.Client.Platform.SignIn;
+
+/// <summary>Signs the player in with the platform. Where that needs the player, it is only tried a few times without being asked for.</summary>
+public sealed class PlatformLoginService : IPlatformLoginService
+{
+    public const int LoginAttemptLimit = 3;
+
+    /// <summary>The start of the game waits for a silent attempt.</summary>
+    static readonly TimeSpan Patience = TimeSpan.FromSeconds(10);
+
+    readonly BehaviorSubject<bool> _loggedIn = new(false);
+    IGamesPlatform _platform = null!;
+    ILocalGameDataService _localData = null!;
+    IErrorService _errorService = null!;
+    IGameLogger _logger = null!;
+    Runtime _runtime = null!;
+
+    void Initialise(IGamesPlatform platform, ILocalGameDataService localData, IErrorService errorService, IGameLogger logger, Runtime runtime) =>
+        (_platform, _localData, _errorService, _logger, _runtime) = (platform, localData, errorService, logger, runtime);
+
+    public string ID => _platform.Id;
+
+    public bool Available => _platform.IsAvailable;
+
+    public bool CanLogout => Available;
+
+    public IObservable<bool> LoggedIn => _loggedIn.AsObservable();
+
+    public bool AwaitingLogin { get; private set; }
+
+    public AccountToken? IdToken => _platform.IdToken is { } token ? new AccountToken(ID, token) : null;
+
+    public LocalizedString GetName() => _platform.Name;
+
+    public string GetPlatformIcon() => _platform.Icon;
+
+    public void Login(bool silent)
+    {
+        if (!Available || (silent && _localData.PlatformLoginsShown >= LoginAttemptLimit))
+            return;
+        if (AwaitingLogin)
+            throw new PlatformLoginException("in_progress", "A sign-in with the platform is in progress.");
+        if (IdToken != null)
+            throw new PlatformLoginException("already_authenticated", "The player is signed in with the platform already.");
+        AwaitingLogin = true;
+        if (silent)
+            _localData.PlatformLoginsShown++;
+        Authenticate(silent);
+    }
+
+    public void Logout()
+    {
+        if (IdToken == null)
+            return;
+        _platform.SignOut();
+        _loggedIn.OnNext(false);
+    }
+
+    async void Authenticate(bool silent)
+    {
+        var status = SignInStatus.UiSignInRequired;
+        try
+        {
+            var answer = _platform.Authenticate(!silent);
+            status = await (silent ? answer.WaitAsync(Patience, _runtime.TimeProvider) : answer);
+        }
+        catch (Exception e)
+        {
+            _logger.Error($"The platform can't sign anybody in: {e.Message}");
+            if (!silent)
+                status = SignInStatus.InternalError;
+        }
+        AwaitingLogin = false;
+        _loggedIn.OnNext(status == SignInStatus.Success);
+        if (status == SignInStatus.Success)
+            _localData.PlatformLoginsShown = 0;
+        else if (status != SignInStatus.UiSignInRequired)
+            _ = _errorService.ReportException(status switch
+            {
+                SignInStatus.DeveloperError => new PlatformLoginException("developer_error", "The platform does not know this game."),
+                SignInStatus.Canceled => new PlatformLoginException("cancelled", "The player cancelled the sign-in."),
+                SignInStatus.Failed => new PlatformLoginException("failed", "The platform refused the sign-in."),
+                _ => new PlatformLoginException("unknown_error", $"The sign-in with the platform ended with {status}."),
+            });
+    }
+}

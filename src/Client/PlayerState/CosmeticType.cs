@@ -1,0 +1,11 @@
+namespace Fieldmark.Client.PlayerState;
+
+/// <summary>What a cosmetic item decorates.</summary>
+public enum CosmeticType
+{
+    Invalid = 0,
+    Avatar = 1,
+    Ball = 2,
+    Banner = 3,
+    CardBack = 4,
+}

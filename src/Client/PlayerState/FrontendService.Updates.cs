@@ -1,0 +1,225 @@
+using System.Reactive.Disposables;
+using Fieldmark.Client.Network;
+using Fieldmark.Client.Platform;
+using Fieldmark.Client.PlayerState.Account;
+using Fieldmark.Client.PlayerState.News;
+using Fieldmark.Client.PlayerState.Seasons;
+using Fieldmark.Client.PlayerState.Store;
+using Fieldmark.Client.PlayerState.Tutorial;
+using Games.Corvane.TesselMobilePresentation.V1;
+
+namespace Fieldmark.Client.PlayerState;
+
+/// <content>
+/// Turns messages into values. A message holds the parts that changed; whatever can't be read in one of them is logged and left out, and
+/// everything else counts. What depends on the time is derived again when that changes something.
+/// </content>
+public sealed partial class FrontendService
+{
+    /// <summary>Timers can't wait for longer than some weeks; whoever wakes early waits again.</summary>
+    static readonly TimeSpan LongestWait = TimeSpan.FromDays(1);
+
+    readonly SerialDisposable _storeTimer = new(), _challengeEventTimer = new(), _competitionTimer = new();
+    IReadOnlyDictionary<string, PlatformProduct>? _products;
+    WatchResponse.Types.Store? _store;
+    IReadOnlyList<ChallengeEventData>? _challengeEvents;
+    IReadOnlyList<CompetitionStatus>? _competitions;
+    bool _eventNotificationsEnabled, _newsPopupsEnabled;
+
+    void FollowNeighbours(IFtueService ftueService)
+    {
+        foreach (var timer in new[] { _storeTimer, _challengeEventTimer, _competitionTimer })
+            _disposables.Add(timer);
+        _disposables.Add(ftueService.FtueStagesCompleted.Subscribe(stages =>
+            (_eventNotificationsEnabled, _newsPopupsEnabled) = (stages.Contains(FtueStages.AcademyCompleted), stages.Contains(FtueStages.UnlockedStorePopup))));
+        if (_purchaser != null)
+            _disposables.Add(_purchaser.Products.Subscribe(products =>
+            {
+                _products = products;
+                ApplyStoreItems();
+            }));
+        _disposables.Add(_networkTime.TimeSynced.Subscribe(_ =>
+        {
+            ApplyStoreItems();
+            ApplyChallengeEvent();
+            ApplyCompetitionStatus();
+        }));
+    }
+
+    void Apply(WatchResponse message)
+    {
+        Update("Store", message.Store, static (service, part) => service.ApplyStore(part));
+        Update("Card release tiers", message.CardReleasePricing, static (service, part) => service._cardTierPricing.OnNext(CardReleaseTierPricing.From(part)));
+        Update("Active sell orders", message.ActiveSellOrders, static (service, part) =>
+            service._activeSellOrderData.OnNext(new(service.Read(part.Orders, ActiveSellOrder.From))));
+        Update("Transfer list", message.TransferList, static (service, part) =>
+            service._transferList.OnNext(new([.. part.Entries.Select(entry => new TransferEntry(entry.CardInstanceId))])));
+        Update("Decks", message.Decks, static (service, part) => service._decks.OnNext(
+        [
+            .. part.SeasonDecks.Values.SelectMany(season => season.Decks).Select(deck => new Deck(deck.Key, [.. deck.Value.Cards], deck.Value.Season)),
+        ]));
+        Update("Profile", message.Profile, static (service, part) => service._profile.OnNext(PlayerProfile.From(part)));
+        Update("Free pack", message.FreePackStatus, static (service, part) => service._freePackTime.OnNext(part.OpenableFrom.Required()));
+        Update("Ad pack", message.AdPackStatus, static (service, part) =>
+        {
+            // It is handed on as it came, so a senseless time has to be found here.
+            _ = part.OpenableFrom?.ToDateTime();
+            service._adPackStatus.OnNext(part);
+        });
+        Update("Challenges", message.Challenges, static (service, part) => service._challenges.OnNext(new(
+            part.ReplacementsRemaining, part.NextReplacementAvailableAt.Required(), service.Read(part.Challenges_, ChallengeInstance.From))));
+        Update("Cosmetics", message.Cosmetics, static (service, part) =>
+            service._cosmetics.OnNext(new([.. part.States.Select(state => new CosmeticState(state.Id, (CosmeticType)state.Type, state.Equipped))])));
+        Update("Wallet", message.Wallet, static (service, part) => service._wallet.OnNext(part.Wallet_.ToDictionary()));
+        Update("Printing summary", message.Printing, static (service, part) => service._printingSummary.OnNext(PrintingSummary.From(part)));
+        Update("Academy", message.Academy, static (service, part) => service.ApplyAcademy(part));
+        Update("Account connections", message.AccountConnections, static (service, part) => service._accountConnections.OnNext([.. part.InfoLinks]));
+        // Messages carry all news or none at all; only whoever is far enough in the tutorial gets to see them.
+        if (_newsPopupsEnabled)
+            Update("News", message.NewsItems, static (service, part) => service.ApplyNews(part));
+        Update("Seasons", message.Seasons, static (service, part) => service._seasons.OnNext(
+            [.. service.Read(part.Seasons_, Season.From).Where(season => season.SeasonNumber != SeasonsService.InvalidSeason).OrderBy(season => season.SeasonNumber)]));
+        Update("Collection status", message.CardCollection, static (service, part) =>
+            service._cardCollectionStatus.OnNext([.. part.Seasons.Select(season => new SeasonCardCollection(season.Season, season.Points, season.Level))]));
+        Update("Competitive Lock Status", message.CompetitionEvents?.LockStatus, static (service, part) =>
+            service._competitiveLockStatus.OnNext(new(part.MatchesPlayed, part.MatchesRequired)));
+        Update("Event Challenge", message.ChallengeEvents, static (service, part) =>
+        {
+            service._challengeEvents = service.Read(part.Events, item => ChallengeEventData.From(item, service._logger));
+            service.ApplyChallengeEvent();
+        });
+        Update("Competition Status", message.CompetitionEvents, static (service, part) =>
+        {
+            service._competitions = service.Read(part.Events, CompetitionStatus.From);
+            service.ApplyCompetitionStatus();
+        });
+    }
+
+    /// <summary>Takes over one part, if it is there. One that fails must not keep the others from being heard.</summary>
+    void Update<T>(string name, T? part, Action<FrontendService, T> apply) where T : class
+    {
+        if (part == null)
+            return;
+        try
+        {
+            apply(this, part);
+            _logger.Info($"{name} applied");
+        }
+        catch (Exception e)
+        {
+            _logger.Error($"{name} can't be applied: {e}");
+        }
+    }
+
+    /// <summary>Leaves out the items that can't be read, and says so.</summary>
+    TRecord[] Read<TMessage, TRecord>(IEnumerable<TMessage> messages, Func<TMessage, TRecord> read)
+    {
+        var records = new List<TRecord>();
+        foreach (var message in messages)
+        {
+            try
+            {
+                records.Add(read(message));
+            }
+            catch (Exception e) when (e is FormatException or InvalidOperationException)
+            {
+                _logger.Error($"{typeof(TMessage).Name} left out: {e.Message}");
+            }
+        }
+        return [.. records];
+    }
+
+    void ApplyStore(WatchResponse.Types.Store store)
+    {
+        _store = store;
+        ApplyStoreItems();
+        _storeCategories.OnNext([.. store.Categories.OrderBy(category => category.Order).Select(category =>
+            new StoreCategoriesData(category.Id, category.Title, category.Subtitle, category.Image, category.Order, category.ItemsStyle))]);
+        _purchaser?.SetProductIds(
+            [.. store.Items.Select(item => item.Cost?.ExternalStoreItemId ?? "").Where(id => id.Length > 0).Distinct().Order(StringComparer.Ordinal)]);
+        _currencyUpsellItems.OnNext(store.CurrencyUpsellItems.ToDictionary(upsell => upsell.Key, upsell =>
+            new CurrencyUpsellItemData([.. upsell.Value.Items.Select(item => new CurrencyUpsellItem(item.StoreItemId, item.CurrencyMax))])));
+    }
+
+    /// <summary>Shows the offers that are on now, and looks again when the next one begins or ends.</summary>
+    void ApplyStoreItems()
+    {
+        if (_store == null)
+            return;
+        var now = _networkTime.Date;
+        var items = Read(_store.Items, item => (Item: item, Schedule: Schedule.From(item.Schedule)));
+        Await(_storeTimer, items.Min(item => item.Schedule.NextChange(now)), ApplyStoreItems);
+        _storeItems.OnNext(Read(
+            items.Where(item => !item.Schedule.StartsAfter(now) && !item.Schedule.HasEnded(now)),
+            item => StoreItemData.From(item.Item, _products, _logger)));
+    }
+
+    void ApplyAcademy(WatchResponse.Types.Academy academy)
+    {
+        AcademyStage[] stages = [.. academy.Stages.Select(stage => new AcademyStage(stage.Id, stage.Complete))];
+        AcademyStagesChanged.OnNext(stages);
+        _nextAcademyStage.OnNext(stages.FirstOrDefault(stage => stage.Id == academy.NextStageId));
+    }
+
+    void ApplyNews(IEnumerable<WatchResponse.Types.NewsItem> items)
+    {
+        var news = new Dictionary<string, NewsItem>();
+        foreach (var item in Read(items, item => new NewsItem(item.ItemId, item.Heading, item.Body, item.VisibleFrom.Required(), item.ExpiresAt.Required())))
+            if (!news.TryAdd(item.ItemId, item))
+                _logger.Error($"There are two news items \"{item.ItemId}\".");
+        _newsItems.OnNext(news);
+    }
+
+    void ApplyChallengeEvent()
+    {
+        if (_challengeEvents == null)
+            return;
+        var chosen = Choose(_challengeEvents, item => item.Schedule, LocalNotificationType.SeasonPassNew, LocalNotificationType.SeasonPassLastDay);
+        Await(_challengeEventTimer, chosen?.Schedule?.NextChange(_networkTime.Date), ApplyChallengeEvent);
+        _challengeEvent.OnNext(chosen);
+    }
+
+    /// <summary>When no competition is left, the last one stays: its table can still be looked at.</summary>
+    void ApplyCompetitionStatus()
+    {
+        if (_competitions == null
+            || Choose(_competitions, item => item.Schedule, LocalNotificationType.CompetitionNew, LocalNotificationType.CompetitionLastDay) is not { } chosen)
+            return;
+        Await(_competitionTimer, chosen.Schedule.NextChange(_networkTime.Date), ApplyCompetitionStatus);
+        _competitionStatus.OnNext(chosen);
+    }
+
+    /// <summary>The one that ends first of those that have not ended. Reminds the player of its last day, and of the start of the next one.</summary>
+    T? Choose<T>(IEnumerable<T> items, Func<T, Schedule?> scheduleOf, LocalNotificationType start, LocalNotificationType lastDay) where T : class
+    {
+        var now = _networkTime.Date;
+        T[] valid =
+        [
+            .. items.Where(item => scheduleOf(item)?.HasEnded(now) != true)
+                .OrderBy(item => scheduleOf(item)?.EndTime ?? DateTime.MaxValue)
+                .ThenBy(item => scheduleOf(item)?.StartTime ?? DateTime.MaxValue),
+        ];
+        if (_eventNotificationsEnabled)
+        {
+            if (valid.Select(scheduleOf).FirstOrDefault(schedule => schedule?.StartsAfter(now) == true) is { StartTime: { } next })
+                Remind(start, ToLocalTime(next));
+            if (valid is [var first, ..] && scheduleOf(first)?.EndTime is { } end && ToLocalTime(end).AddDays(-1) is var eve && eve > _runtime.TimeProvider.GetLocalNow().DateTime)
+                Remind(lastDay, eve);
+        }
+        return valid.FirstOrDefault();
+    }
+
+    void Remind(LocalNotificationType type, DateTime localTime)
+    {
+        _notifications?.CancelNotification(type);
+        _ = _notifications?.ScheduleNotification(type, localTime, null);
+    }
+
+    DateTime ToLocalTime(DateTime time) => TimeZoneInfo.ConvertTimeFromUtc(time, _runtime.TimeProvider.LocalTimeZone);
+
+    void Await(SerialDisposable timer, DateTime? time, Action action)
+    {
+        var wait = time - _networkTime.Date;
+        timer.Disposable = wait == null ? null : _runtime.After(wait < TimeSpan.Zero ? TimeSpan.Zero : wait > LongestWait ? LongestWait : wait.Value, action);
+    }
+}

@@ -1,0 +1,40 @@
+namespace Fieldmark.Client.PlayerState.Inventory;
+
+/// <summary>All cards of the game with the copies that the player owns, as they are, and filtered and sorted for the screens.</summary>
+public interface ICardCollectionService
+{
+    /// <summary>What the player has chosen.</summary>
+    CardFilterParameters CardFilterParameters { get; }
+
+    /// <summary>The cards that pass the filter, in its order.</summary>
+    IObservable<FilteredCards> OnFilteredCardsChanged { get; }
+
+    /// <summary>All cards of the filter's season.</summary>
+    IObservable<FilteredCards> OnSeasonFilteredCardsChanged { get; }
+
+    IObservable<CardFilterParameters> OnFilterChanged { get; }
+
+    /// <summary>By card id. It is the same object every time.</summary>
+    IObservable<IReadOnlyDictionary<string, CardCollectionCardData>> OnDataChanged { get; }
+
+    /// <summary>By instance id.</summary>
+    IObservable<IReadOnlyDictionary<string, CardInstance>> OnInstancesChanged { get; }
+
+    /// <summary>The card now and after every change; null when there is none with this id.</summary>
+    IObservable<CardCollectionCardData?> GetCard(string? cardId);
+
+    IObservable<CardInstance?> GetCardInstance(string? cardInstanceId);
+
+    void SetFilterParameters(CardFilterParameters filter);
+
+    /// <summary>Narrows the player's filter, as a screen needs it.</summary>
+    void SetFilterOverride(CardFilterParameters filter);
+
+    void RemoveFilterOverride();
+
+    /// <summary>Sorts card ids in place, in the order of the player's filter.</summary>
+    List<string> SortCardList(List<string> cardList, bool gkAtFront);
+
+    /// <summary>The same by card number.</summary>
+    List<string> SortCardListWithDefaultFilter(List<string> cardList, bool gkAtFront);
+}

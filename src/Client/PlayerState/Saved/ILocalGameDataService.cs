@@ -1,0 +1,83 @@
+using System.Reactive;
+using Fieldmark.Client.Core;
+
+namespace Fieldmark.Client.PlayerState.Saved;
+
+/// <summary>Keeps what this device remembers of the player. Every change is published at once and saved a second later.</summary>
+public interface ILocalGameDataService
+{
+    /// <summary>The record, the same object each time; null before it has been loaded.</summary>
+    IObservable<LocalGameData?> OnChanged { get; }
+
+    int PlatformLoginsShown { get; set; }
+
+    bool AutoLoginToPlatform { get; set; }
+
+    string? AppleSignInUserId { get; set; }
+
+    string? AppleSignInUserToken { get; set; }
+
+    bool PlayedCompetition { get; }
+
+    bool PlayedFriendly { get; }
+
+    GameMode LastPlayedGameMode { get; set; }
+
+    /// <summary>Makes this one of the known secrets the one that is used.</summary>
+    void PreferSecret(string authSecret);
+
+    void RemoveSecret(string authSecret);
+
+    void AddSecret(string authSecret);
+
+    void PreferUserId(string? userId);
+
+    void RemoveUserId(string userId);
+
+    void AddUserId(string userId);
+
+    IReadOnlyList<string> GetUserIds();
+
+    string? GetPreferredUserId();
+
+    void ReadNews(string itemId);
+
+    void SelectDeck(MatchType matchType, int season, string deckId);
+
+    void SelectSeason(MatchType matchType, int season);
+
+    void SetCluster(string? cluster);
+
+    IObservable<DeliveryOptions> GetDeliveryOptions();
+
+    void SetShippingCountry(string? shippingCountry);
+
+    void SetBillingCountry(string? billingCountry);
+
+    void SetUseShippingForBilling(bool value);
+
+    void SetLanguage(string? locale);
+
+    /// <summary>The player's currency for printed cards; without one the default, or null when that is to be ignored.</summary>
+    IObservable<string?> GetCurrencyCode(bool ignoreDefault);
+
+    /// <summary>Does nothing for a currency in which nothing is sold.</summary>
+    void SetCurrencyCode(string? currencyCode);
+
+    void AddNewCosmetic(CosmeticType type, string itemId);
+
+    void RemoveNewCosmetic(CosmeticType type, string itemId);
+
+    void ClearNewCosmetics(CosmeticType type);
+
+    void ClearNewCosmetics();
+
+    /// <summary>Reads the file, or its backup when the file can't be read.</summary>
+    IObservable<Unit> Load();
+
+    /// <summary>Writes the record as it is when this is subscribed. Fails before anything was loaded.</summary>
+    IObservable<Unit> Save();
+
+    /// <summary>Forgets everything but secrets whose key is out of reach; done once the answer has been subscribed.</summary>
+    IObservable<Unit> DeleteLocalGameData();
+}

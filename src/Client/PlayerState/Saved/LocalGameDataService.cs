@@ -1,0 +1,396 @@
+using System.Reactive;
+using System.Reactive.Concurrency;
+using System.Reactive.Disposables;
+using System.Reactive.Linq;
+using System.Reactive.Subjects;
+using Fieldmark.Client.Core;
+using Fieldmark.Client.Core.Data;
+using Fieldmark.Client.Core.Secrets;
+using Fieldmark.Client.Core.Utilities;
+using Fieldmark.Client.Errors;
+using Fieldmark.Client.Network;
+using Fieldmark.Client.Platform;
+using Fieldmark.Client.PlayerState.Store;
+using Fieldmark.Engine;
+
+namespace Fieldmark.Client.PlayerState.Saved;
+
+/// <summary>
+/// Owns "savedata.sav" and a backup with the same content. A file that can't be read is set aside, never written over; the secrets
+/// in the files are encrypted, and one whose key can't be reached now is kept as it is until it can.
+/// </summary>
+public sealed class LocalGameDataService : ILocalGameDataService, IClusterProvider, IDisposable
+{
+    public const string LocalGameDataFilename = "savedata.sav";
+
+    static readonly TimeSpan Quiet = TimeSpan.FromSeconds(1), Retry = TimeSpan.FromSeconds(10);
+
+    readonly BehaviorSubject<LocalGameData?> _onChanged = new(null);
+    readonly CompositeDisposable _disposables = [];
+    readonly SerialDisposable _nextSave = new();
+
+    /// <summary>Secrets whose key can't be reached now. They are written back as they are.</summary>
+    IReadOnlyList<string> _locked = [];
+    LocalGameData _localGameData = new();
+    bool _isLoaded, _isSavePending, _hasToldOfFailure;
+    string _path = "";
+    IErrorService _errorService = null!;
+    IGameLogger _logger = null!;
+    IFileIo _fileIo = null!;
+    SecretProtection _secrets = null!;
+    Runtime _runtime = null!;
+
+    void Initialise(
+        PersistentStore store, IFileIo fileIo, SecretProtection secrets, IOptionsService optionsService, IErrorService errorService,
+        IGameLogger logger, Runtime runtime, IReviewService? reviewService, IPlatformPurchaser? platformPurchaser)
+    {
+        _path = Path.Join(store.InternalStorage, LocalGameDataFilename);
+        (_fileIo, _secrets, _errorService, _logger, _runtime) = (fileIo, secrets, errorService, logger, runtime);
+
+        runtime.Paused += SavePending;
+        _disposables.Add(Disposable.Create(() => runtime.Paused -= SavePending));
+        Mirror(optionsService.MusicVolume, record => record.MusicVolume, (record, value) => record.MusicVolume = value);
+        Mirror(optionsService.MusicEnabled, record => record.MusicEnabled, (record, value) => record.MusicEnabled = value);
+        Mirror(optionsService.SfxVolume, record => record.SfxVolume, (record, value) => record.SfxVolume = value);
+        Mirror(optionsService.SfxEnabled, record => record.SfxEnabled, (record, value) => record.SfxEnabled = value);
+        Mirror(optionsService.PowerSavingMode, record => record.PowerSavingMode, (record, value) => record.PowerSavingMode = Math.Clamp(value, 0, 2));
+        Mirror(optionsService.Locale, record => record.Locale, (record, value) => record.Locale = value);
+        if (reviewService != null)
+        {
+            Mirror(reviewService.HasReviewed, record => record.HasReviewed, (record, value) => record.HasReviewed = value);
+            Mirror(reviewService.TimesSeen, record => record.TimesSeen, (record, value) => record.TimesSeen = value);
+            Mirror(reviewService.LastReviewDate, record => record.LastSeenReviewDate, (record, value) => record.LastSeenReviewDate = value);
+        }
+        _disposables.Add(GetCurrencyCode(ignoreDefault: true)
+            .CombineLatest(platformPurchaser?.CurrencyCode ?? Observable.Return<string?>(null))
+            .Subscribe(codes =>
+            {
+                if (string.IsNullOrEmpty(codes.First))
+                    SetCurrencyCode(codes.Second);
+            }));
+    }
+
+    public IObservable<LocalGameData?> OnChanged => _onChanged.AsObservable();
+
+    public int PlatformLoginsShown
+    {
+        get => _localGameData.PlatformLoginsShown;
+        set => Commit(record => record.PlatformLoginsShown = value);
+    }
+
+    public bool AutoLoginToPlatform
+    {
+        get => _localGameData.AutoLoginToPlatform;
+        set => Commit(record => record.AutoLoginToPlatform = value);
+    }
+
+    public string? AppleSignInUserId
+    {
+        get => _localGameData.AppleSignInUserId;
+        set => Commit(record => record.AppleSignInUserId = value);
+    }
+
+    public string? AppleSignInUserToken
+    {
+        get => _localGameData.AppleSignInUserToken;
+        set => Commit(record => record.AppleSignInUserToken = value);
+    }
+
+    public bool PlayedCompetition => _localGameData.PlayedCompetition;
+
+    public bool PlayedFriendly => _localGameData.PlayedFriendly;
+
+    public GameMode LastPlayedGameMode
+    {
+        get => _localGameData.LastPlayedGameMode;
+        set
+        {
+            _localGameData.PlayedFriendly |= value == GameMode.Friendly;
+            _localGameData.PlayedCompetition |= value == GameMode.Competitive;
+            Commit(record => record.LastPlayedGameMode = value);
+        }
+    }
+
+    public void PreferSecret(string authSecret)
+    {
+        if (_isLoaded && _localGameData.Profiles.Remove(authSecret))
+            Commit(record => record.Profiles.Insert(0, authSecret));
+    }
+
+    public void RemoveSecret(string authSecret)
+    {
+        if (_isLoaded && _localGameData.Profiles.Remove(authSecret))
+            Commit();
+    }
+
+    public void AddSecret(string authSecret)
+    {
+        if (_isLoaded && !_localGameData.Profiles.Contains(authSecret))
+            Commit(record => record.Profiles.Insert(0, authSecret));
+    }
+
+    public void PreferUserId(string? userId) => Commit(record =>
+    {
+        record.PreferredUserId = userId;
+        if (userId == null)
+            return;
+        record.UserIds.Remove(userId);
+        record.UserIds.Insert(0, userId);
+    });
+
+    public void RemoveUserId(string userId)
+    {
+        if (_isLoaded && _localGameData.UserIds.Remove(userId))
+            Commit();
+    }
+
+    public void AddUserId(string userId)
+    {
+        if (!_localGameData.UserIds.Contains(userId))
+            Commit(record => record.UserIds.Insert(0, userId));
+    }
+
+    public IReadOnlyList<string> GetUserIds() => _localGameData.UserIds;
+
+    public string? GetPreferredUserId() => _localGameData.PreferredUserId;
+
+    public void ReadNews(string itemId)
+    {
+        if (!_localGameData.ReadNewsItems.Contains(itemId))
+            Commit(record => record.ReadNewsItems.Add(itemId));
+    }
+
+    public void SelectDeck(MatchType matchType, int season, string deckId)
+    {
+        if (!_isLoaded)
+            return;
+        if (!_localGameData.SeasonDecks.TryGetValue(matchType, out var decks))
+            _localGameData.SeasonDecks[matchType] = decks = [];
+        decks[season] = deckId;
+        SelectSeason(matchType, season);
+    }
+
+    public void SelectSeason(MatchType matchType, int season)
+    {
+        if (_isLoaded)
+            Commit(record => record.Seasons[matchType] = season);
+    }
+
+    public IObservable<string?> GetCluster() => Loaded.Select(record => record.Cluster).DistinctUntilChanged();
+
+    public void SetCluster(string? cluster)
+    {
+        if (cluster != _localGameData.Cluster)
+            Commit(record => record.Cluster = cluster);
+    }
+
+    public IObservable<DeliveryOptions> GetDeliveryOptions() => Loaded.Select(record => record.DeliveryOptions).DistinctUntilChanged();
+
+    public void SetShippingCountry(string? shippingCountry) => Deliver(_localGameData.DeliveryOptions with { ShippingCountry = shippingCountry });
+
+    public void SetBillingCountry(string? billingCountry) => Deliver(_localGameData.DeliveryOptions with { BillingCountry = billingCountry });
+
+    public void SetUseShippingForBilling(bool value) => Deliver(_localGameData.DeliveryOptions with { UseShippingForBilling = value });
+
+    public void SetLanguage(string? locale) => Commit(record => record.Locale = locale);
+
+    public IObservable<string?> GetCurrencyCode(bool ignoreDefault) =>
+        _onChanged.Select(record => record?.CurrencyCode ?? (ignoreDefault ? null : CurrencyCodes.Default)).DistinctUntilChanged();
+
+    public void SetCurrencyCode(string? currencyCode)
+    {
+        if (_isLoaded && currencyCode != _localGameData.CurrencyCode && CurrencyCodes.Supported.Contains(currencyCode))
+            Commit(record => record.CurrencyCode = currencyCode);
+    }
+
+    public void AddNewCosmetic(CosmeticType type, string itemId)
+    {
+        if (!_localGameData.NewCosmetics.TryGetValue(type, out var items))
+            _localGameData.NewCosmetics[type] = items = [];
+        if (!items.Contains(itemId))
+            Commit(_ => items.Add(itemId));
+    }
+
+    public void RemoveNewCosmetic(CosmeticType type, string itemId)
+    {
+        if (_localGameData.NewCosmetics.TryGetValue(type, out var items) && items.Remove(itemId))
+            Commit();
+    }
+
+    public void ClearNewCosmetics(CosmeticType type)
+    {
+        if (_localGameData.NewCosmetics.TryGetValue(type, out var items) && items.Count > 0)
+            Commit(_ => items.Clear());
+    }
+
+    public void ClearNewCosmetics()
+    {
+        if (_localGameData.NewCosmetics.Count > 0)
+            Commit(record => record.NewCosmetics.Clear());
+    }
+
+    public IObservable<Unit> Load() => Observable.FromAsync(async () =>
+    {
+        // When the game begins anew, what was changed a moment ago must be in the file.
+        SavePending();
+        var (record, error) = await Read();
+        var isNew = record == null;
+        record ??= new LocalGameData();
+        var (locked, lockedError) = await Task.Run(() => Unlock(record));
+        error ??= lockedError;
+        if (record.LastSeenReviewDate == default)
+            record.LastSeenReviewDate = _runtime.TimeProvider.GetUtcNow().UtcDateTime;
+        (_localGameData, _locked) = (record, locked);
+        _isLoaded = true;
+        _onChanged.OnNext(record);
+        if (isNew || error != null)
+            TriggerSave();
+        if (error != null)
+            _ = _errorService.ReportException(error);
+    });
+
+    public IObservable<Unit> Save() => Observable.Defer(() =>
+    {
+        _nextSave.Disposable = null;
+        _isSavePending = false;
+        if (!_isLoaded)
+            throw new InvalidOperationException("Data has not been loaded yet.");
+        var written = _localGameData.WithSecrets(_secrets.Protect);
+        written.Profiles.AddRange(_locked);
+        // Both are asked for at once, so that the second is written too when the game is about to end.
+        return _fileIo.Save(written, _path).Zip(_fileIo.Save(written, BackupPath), (_, _) => Unit.Default);
+    }).Do(_ => _hasToldOfFailure = false, e => _logger.Error($"Local game data save failed: {(_isLoaded ? $"'{e.Message}'" : e.Message)}"));
+
+    public IObservable<Unit> DeleteLocalGameData()
+    {
+        _localGameData = new LocalGameData { LastSeenReviewDate = _runtime.TimeProvider.GetUtcNow().UtcDateTime };
+        // Secrets whose key is out of reach may open other accounts: they stay.
+        if (_isLoaded)
+            _onChanged.OnNext(_localGameData);
+        return Save();
+    }
+
+    public void Dispose()
+    {
+        SavePending();
+        _disposables.Dispose();
+        _nextSave.Dispose();
+    }
+
+    string BackupPath => _path + ".backup";
+
+    IObservable<LocalGameData> Loaded => _onChanged.Where(record => record != null)!;
+
+    /// <summary>The record, if there is one, and what the player has to be told about it.</summary>
+    async Task<(LocalGameData? Record, Exception? Error)> Read()
+    {
+        Exception? failure = null;
+        foreach (var file in (string[])[_path, BackupPath])
+            try
+            {
+                var isThere = File.Exists(file);
+                if (await _fileIo.Load<LocalGameData>(file) is { } record)
+                {
+                    foreach (var (matchType, deck) in record.Decks)
+                        record.SeasonDecks.TryAdd(matchType, new() { [0] = deck });
+                    record.Decks.Clear();
+                    return (record, file == _path ? null : new ClientException("saved_data_restored", "The saved data was damaged; this is its backup.", failure));
+                }
+                if (isThere)
+                    throw new InvalidDataException("The file is empty.");
+            }
+            catch (Exception e)
+            {
+                _logger.Error($"Local game data load failed: '{e.Message}'");
+                failure ??= e;
+                DamagedFile.SetAside(file, _logger);
+            }
+        return (null, failure == null ? null : new ClientException("saved_data_lost", "The saved data was damaged and has no backup.", failure));
+    }
+
+    /// <summary>Turns the secrets into clear text and makes sure of the key. Both may wait for the machine, so it runs beside the game.</summary>
+    (List<string> Locked, Exception? Error) Unlock(LocalGameData record)
+    {
+        Exception? failure = null;
+        var locked = new List<string>();
+        var profiles = record.Profiles.ToArray();
+        record.Profiles.Clear();
+        foreach (var secret in profiles)
+            try
+            {
+                record.Profiles.Add(_secrets.Unprotect(secret));
+            }
+            catch (Exception e)
+            {
+                failure = e;
+                locked.Add(secret);
+            }
+        try
+        {
+            if (record.AppleSignInUserToken is { } token)
+                record.AppleSignInUserToken = _secrets.Unprotect(token);
+            _secrets.Protect("");
+        }
+        catch (Exception e)
+        {
+            failure ??= e;
+        }
+        if (failure != null)
+            _logger.Error($"The key of the saved data can't be reached: {failure.Message}");
+        return (locked, locked.Count == 0 ? null : new ClientException("saved_data_locked", "This machine does not give out the key of the saved accounts now.", failure));
+    }
+
+    void Deliver(DeliveryOptions options)
+    {
+        if (_isLoaded && options != _localGameData.DeliveryOptions)
+            Commit(record => record.DeliveryOptions = options);
+    }
+
+    void Commit(Action<LocalGameData>? change = null)
+    {
+        change?.Invoke(_localGameData);
+        _onChanged.OnNext(_localGameData);
+        TriggerSave();
+    }
+
+    void TriggerSave()
+    {
+        _isSavePending = true;
+        // Game time stands still while the game is paused, and nobody knows how it will end.
+        if (_runtime.IsPaused)
+            SavePending();
+        else
+            SaveIn(Quiet);
+    }
+
+    void SaveIn(TimeSpan time) => _nextSave.Disposable = _runtime.MainThread.Schedule(time, SavePending);
+
+    void SavePending()
+    {
+        if (_isSavePending && _isLoaded)
+            Save().Subscribe(static _ => { }, SaveFailed);
+    }
+
+    /// <summary>Tells the player once, and goes on trying: the disk may have room again.</summary>
+    void SaveFailed(Exception e)
+    {
+        if (_disposables.IsDisposed)
+            return;
+        if (!_hasToldOfFailure)
+            _errorService.ReportException(new ClientException("saved_data_not_written", "The saved data can't be written.", e));
+        _hasToldOfFailure = true;
+        _isSavePending = true;
+        SaveIn(Retry);
+    }
+
+    /// <summary>Hands a saved option to the service that applies it, and saves what the player changes there.</summary>
+    void Mirror<T>(ReactiveProperty<T> property, Func<LocalGameData, T> get, Action<LocalGameData, T> set)
+    {
+        _disposables.Add(Loaded.Subscribe(record => property.Value = get(record)));
+        _disposables.Add(property.Subscribe(value =>
+        {
+            if (_isLoaded && !EqualityComparer<T>.Default.Equals(value, get(_localGameData)))
+                Commit(record => set(record, value));
+        }));
+    }
+}

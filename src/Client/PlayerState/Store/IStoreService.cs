@@ -1,0 +1,21 @@
+using System.Reactive;
+
+namespace Fieldmark.Client.PlayerState.Store;
+
+/// <summary>Where the player buys; one purchase at a time. What was bought arrives with the player's state.</summary>
+public interface IStoreService
+{
+    bool PurchaseInProgress { get; }
+
+    /// <summary>Yields false when the player can't afford it; the player is then shown what is missing.</summary>
+    IObservable<bool> BuyItem(StoreItemData item);
+
+    IObservable<Unit> BuyFreePack();
+
+    IObservable<Unit> ClaimAdPack();
+
+    IObservable<bool> ShowAdsInStore { get; }
+
+    /// <summary>The page where new versions of the game are found on this platform.</summary>
+    string GetMarketplaceUrl(string platform);
+}

@@ -1,0 +1,111 @@
+using System.Reactive;
+using System.Reactive.Disposables;
+using System.Reactive.Linq;
+using System.Reactive.Subjects;
+using Fieldmark.Client.Core.Utilities;
+using Fieldmark.Client.Errors;
+using Fieldmark.Client.Network;
+using Fieldmark.Client.Network.Api;
+using Fieldmark.Engine;
+using Games.Corvane.TesselMobilePresentation.Ui.V1;
+using static Fieldmark.Client.PlayerState.IUiCommandService;
+
+namespace Fieldmark.Client.PlayerState;
+
+/// <summary>Queues the backend's commands, drops repeated ones, and acknowledges each that was shown.</summary>
+public sealed class UiCommandService : IUiCommandService, IDisposable
+{
+    readonly Queue<WatchResponse> _commandQueue = new();
+    readonly ReactiveProperty<WatchResponse?> _currentCommand = new(null);
+    readonly ReactiveProperty<ProcessReason> _processReasons = new(ProcessReason.None);
+
+    /// <summary>By command, whether the backend has heard that it was shown.</summary>
+    readonly Dictionary<string, AsyncSubject<Unit>> _completeCommands = [];
+
+    readonly CancellationTokenSource _end = new();
+    PlayerStreams<string?>? _streams;
+    ICommandsApi _commandsApi = null!;
+    IErrorService _errorService = null!;
+    IGameLogger _logger = null!;
+    string? _player;
+
+    void Initialise(
+        IRequestAuthentication authentication, NetworkErrorMonitor monitor, ICommandsApi commandsApi, IErrorService errorService, IGameLogger logger, Runtime runtime)
+    {
+        (_commandsApi, _errorService, _logger) = (commandsApi, errorService, logger);
+        _streams = new(runtime, authentication.PlayerChanged(), WatchCommands);
+        _streams.Follow(monitor);
+    }
+
+    public IObservable<bool> ShouldProcessCommands => _processReasons.Select(reasons => reasons != ProcessReason.None);
+
+    public IObservable<WatchResponse?> OnCurrentCommandChanged => _currentCommand;
+
+    public IObservable<Unit> CompleteCommand(string id)
+    {
+        if (_currentCommand.Value?.Id != id)
+            return Observable.Return(Unit.Default);
+        _currentCommand.Value = null;
+        return Acknowledge(id);
+    }
+
+    public void AllowUICommandsProcess(ProcessReason reason, bool allow) =>
+        _processReasons.Value = allow ? _processReasons.Value | reason : _processReasons.Value & ~reason;
+
+    public void Dispose()
+    {
+        _streams?.Dispose();
+        _end.Cancel();
+    }
+
+    IDisposable WatchCommands(string? player)
+    {
+        if (string.IsNullOrEmpty(player))
+            return Disposable.Empty;
+        if (player != _player)
+        {
+            // What waits belongs to whoever was signed in before. It comes again when they return.
+            _player = player;
+            _commandQueue.Clear();
+            _currentCommand.Value = null;
+        }
+        return _commandsApi.WatchCommands().UseErrorService(_errorService, retry: true).Subscribe(QueueCommand);
+    }
+
+    void QueueCommand(WatchResponse command)
+    {
+        if (_completeCommands.TryGetValue(command.Id, out var acknowledged))
+        {
+            // What the backend has heard in another player's name doesn't count for it.
+            if (acknowledged.IsCompleted)
+                Acknowledge(command.Id);
+            return;
+        }
+        if (_currentCommand.Value?.Id == command.Id || _commandQueue.Any(waiting => waiting.Id == command.Id))
+            return;
+        _commandQueue.Enqueue(command);
+        CheckNextCommand();
+    }
+
+    void CheckNextCommand()
+    {
+        if (_currentCommand.Value != null || !_commandQueue.TryDequeue(out var next))
+            return;
+        if (next.PayloadCase is WatchResponse.PayloadOneofCase.None or WatchResponse.PayloadOneofCase.Sync)
+            Acknowledge(next.Id);
+        else
+            _currentCommand.Value = next;
+    }
+
+    /// <summary>Nobody can call this off: the next command waits for it.</summary>
+    AsyncSubject<Unit> Acknowledge(string id)
+    {
+        var done = _completeCommands[id] = new();
+        _commandsApi.CompleteCommand(id).UseErrorService(_errorService, retry: true).TakeUntil(_end.Token).Do(_ =>
+        {
+            _logger.Info($"Completed Command: {id}");
+            CheckNextCommand();
+        }).Subscribe(done);
+        return done;
+    }
+}

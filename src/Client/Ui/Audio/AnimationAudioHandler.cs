@@ -1,0 +1,7 @@
+namespace Fieldmark.Client.Ui.Audio;
+
+/// <summary>Plays the sounds that an animation names.</summary>
+public sealed class AnimationAudioHandler : Component
+{
+    public void PlayAudioFromAnimationEvent(string audioName) => this.PostSound(audioName);
+}

@@ -1,0 +1,25 @@
+using Fieldmark.Engine.Sound;
+
+namespace Fieldmark.Client.Ui.Audio;
+
+/// <summary>Lets a button or a switch be heard when it is pressed and when it does something. One that is off stays silent.</summary>
+public sealed class ButtonAudio : Component, IPointerPress, IPointerClick
+{
+    Widget? _button;
+
+    public SoundId? AudioEventOnPress { get; set; } = AudioIds.EVENTS.UI_BTN_PRESS;
+
+    public SoundId? AudioEventOnClick { get; set; } = AudioIds.EVENTS.UI_BTN_STANDARD_RELEASE;
+
+    public void OnPress(PointerData pointer) => Post(AudioEventOnPress);
+
+    public void OnClick(PointerData pointer) => Post(AudioEventOnClick);
+
+    protected override void Awake() => _button = Object.Get<Widget>();
+
+    void Post(SoundId? sound)
+    {
+        if (_button is { CanBeUsed: true })
+            this.PostSound(sound);
+    }
+}

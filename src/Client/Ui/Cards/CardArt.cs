@@ -1,0 +1,194 @@
+using System.Collections.Concurrent;
+using Fieldmark.Art;
+using Fieldmark.Client.LiveAssets;
+using Fieldmark.Client.PlayerState;
+
+namespace Fieldmark.Client.Ui.Cards;
+
+/// <summary>Shows the printed part of a card. When the card tilts, the light moves over its foil.</summary>
+public sealed class CardArt : PictureGraphic
+{
+    /// <summary>
+    /// Recognises the foil by its colours: what has exactly the colour that a stripe has at its place gets the colour that moves there.
+    /// So the foil moves also between the rings and behind the footballer.
+    /// </summary>
+    const string Source = """
+        uniform shader picture;
+        uniform shader material;
+        uniform shader finish;
+        uniform float2 along;
+        uniform float2 widths;
+        uniform float shift;
+        uniform float4 noMaterial;
+        uniform float4 noFinish;
+
+        half isOutside(float2 at, float4 box) {
+            return at.x > box.x && at.y > box.y && at.x < box.z && at.y < box.w ? 0 : 1;
+        }
+
+        half4 main(float2 at) {
+            half4 colour = picture.eval(at);
+            float place = dot(at, along);
+            float2 was = place / widths;
+            float2 now = (place - shift) / widths;
+            float2 edge = floor(was + 0.5);
+            float2 part = clamp((was - edge) * widths + 0.5, 0, 1);
+            float2 newEdge = floor(now + 0.5);
+            float2 newPart = clamp((now - newEdge) * widths + 0.5, 0, 1);
+            half3 first = mix(material.eval(float2(edge.x - 0.5, 0.5)).rgb, material.eval(float2(edge.x + 0.5, 0.5)).rgb, half(part.x));
+            half3 second = mix(finish.eval(float2(edge.y - 0.5, 0.5)).rgb, finish.eval(float2(edge.y + 0.5, 0.5)).rgb, half(part.y));
+            half isFirst = (1 - smoothstep(0.03, 0.1, distance(colour.rgb, first * colour.a))) * isOutside(at, noMaterial);
+            half isSecond = (1 - smoothstep(0.03, 0.1, distance(colour.rgb, second * colour.a))) * isOutside(at, noFinish);
+            half3 newFirst = mix(material.eval(float2(newEdge.x - 0.5, 0.5)).rgb, material.eval(float2(newEdge.x + 0.5, 0.5)).rgb, half(newPart.x));
+            half3 newSecond = mix(finish.eval(float2(newEdge.y - 0.5, 0.5)).rgb, finish.eval(float2(newEdge.y + 0.5, 0.5)).rgb, half(newPart.y));
+            half3 moved = mix(colour.rgb, newFirst * colour.a, isFirst);
+            moved = mix(moved, newSecond * colour.a, isSecond);
+            return half4(moved, colour.a);
+        }
+        """;
+
+    static readonly ConcurrentDictionary<Foil, SKShader> Stripes = new();
+    static SKRuntimeEffect? _effect;
+
+    readonly SKPaint _moving = new() { IsAntialias = true };
+    (SKImage? Picture, float Shift, (Foil, SKRect)? Material, (Foil, SKRect)? Finish) _made;
+
+    /// <summary>What shines on all cards of its kind, and what on this print, each with a place where its colours are no foil.</summary>
+    (Foil Foil, SKRect Without)? _material, _finish;
+
+    SKImage? _copy;
+    View _seen, _copied;
+
+    /// <summary>None until it is there.</summary>
+    public SKImage? Picture
+    {
+        get;
+        set
+        {
+            field = value;
+            Changed?.Invoke();
+        }
+    }
+
+    public event Action? Changed;
+
+    public void SetFoils(CardTier tier, Foil? finish, bool hasAbility)
+    {
+        var paper = new SKRect(CardLayout.Perforation, CardLayout.PictureBottom(hasAbility), CardLayout.Right, CardLayout.Height - CardLayout.Margin);
+        _copied = default;
+        _finish = finish == null ? null : (finish, paper);
+        _material = CardStyle.CardTierToStyleMapping.GetDataForId(tier).Material is not { } material ? null
+            : (material, tier is CardTier.Collector or CardTier.Exclusive ? new SKRect(17, 17, 613, 690)
+                : tier == CardTier.Tier9 ? paper : paper with { Top = CardLayout.Margin });
+    }
+
+    protected override void Draw(Painter painter, Vector2 size)
+    {
+        var canvas = painter.Canvas;
+        if (Picture == null)
+        {
+            var radius = size.X * CardLayout.Radius / CardLayout.Width;
+            canvas.DrawRoundRect(new SKRect(0, 0, size.X, size.Y), radius, radius, painter.Fill(Palette.Panel));
+            return;
+        }
+        var shift = _material == null && _finish == null ? 0 : FoilLight.ShiftOf(painter.Matrix, Object);
+        var view = new View(Picture, new SKSizeI((int)MathF.Round(size.X * painter.Scale), (int)MathF.Round(size.Y * painter.Scale)), shift);
+        if (view != _seen)
+        {
+            // It may be growing or turning, and look different again in the next frame.
+            _seen = view;
+            canvas.Save();
+            canvas.Scale(size.X / CardLayout.Width, size.Y / CardLayout.Height);
+            DrawCard(canvas, shift, Paint());
+            canvas.Restore();
+            return;
+        }
+        if (view != _copied)
+            MakeCopy(view, canvas);
+        // Pixel on pixel it is as sharp as it gets, and by far the cheapest.
+        var pixels = SKRect.Create(view.Size.Width, view.Size.Height);
+        if (painter.Matrix is { M12: 0, M21: 0, M14: 0, M24: 0 })
+            canvas.DrawImage(_copy, pixels, PixelGrid.Place(painter.Matrix, pixels), new SKSamplingOptions(SKFilterMode.Nearest), Paint());
+        else
+            canvas.DrawImage(_copy, pixels, new SKRect(0, 0, size.X, size.Y), new SKSamplingOptions(SKFilterMode.Linear), Paint());
+    }
+
+    protected override void OnDisable()
+    {
+        _copy?.Dispose();
+        (_copy, _copied, _seen) = (null, default, default);
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        _moving.Dispose();
+    }
+
+    /// <summary>Pictures are larger than most cards on the screen. Making them smaller well takes time, so it is done once.</summary>
+    void MakeCopy(View view, SKCanvas like)
+    {
+        _copy?.Dispose();
+        // Twice as large first: halving that takes every pixel into account.
+        using var large = Runtime.CreateSurface(new SKSizeI(2 * view.Size.Width, 2 * view.Size.Height), like);
+        large.Canvas.Scale(2 * view.Size.Width / CardLayout.Width, 2 * view.Size.Height / CardLayout.Height);
+        DrawCard(large.Canvas, view.Shift, null);
+        using var picture = large.Snapshot();
+        using var small = Runtime.CreateSurface(view.Size, like);
+        small.Canvas.DrawImage(picture, new SKRect(0, 0, view.Size.Width, view.Size.Height), new SKSamplingOptions(SKFilterMode.Linear));
+        (_copy, _copied) = (small.Snapshot(), view);
+    }
+
+    void DrawCard(SKCanvas canvas, float shift, SKPaint? paint)
+    {
+        if (shift == 0)
+        {
+            canvas.DrawImage(Picture, SKRect.Create(Picture!.Width, Picture.Height), new SKRect(0, 0, CardLayout.Width, CardLayout.Height), Sampling, paint);
+            return;
+        }
+        Move(shift);
+        canvas.DrawRect(0, 0, CardLayout.Width, CardLayout.Height, _moving);
+    }
+
+    void Move(float shift)
+    {
+        var wanted = (Picture, shift, _material, _finish);
+        if (_made == wanted)
+            return;
+        _made = wanted;
+        _effect ??= Shaders.Compile("foil", Source, Runtime.Log);
+        var ((material, noMaterial), (finish, noFinish)) = ((_material ?? _finish)!.Value, (_finish ?? _material)!.Value);
+        var along = Foil.Along;
+        using var picture = Picture!.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, Sampling, SKMatrix.CreateScale(CardLayout.Width / Picture.Width, CardLayout.Height / Picture.Height));
+        using var uniforms = new SKRuntimeEffectUniforms(_effect)
+        {
+            ["along"] = new[] { along.X / along.Length, along.Y / along.Length },
+            ["widths"] = new[] { along.Length / material.Stripes.Count, along.Length / finish.Stripes.Count },
+            ["shift"] = shift,
+            ["noMaterial"] = Corners(noMaterial),
+            ["noFinish"] = Corners(noFinish),
+        };
+        using var children = new SKRuntimeEffectChildren(_effect) { ["picture"] = picture, ["material"] = StripesOf(material), ["finish"] = StripesOf(finish) };
+        _moving.Shader?.Dispose();
+        _moving.Shader = _effect.ToShader(uniforms, children);
+    }
+
+    readonly record struct View(SKImage? Picture, SKSizeI Size, float Shift);
+
+    static float[] Corners(SKRect rect) => [rect.Left, rect.Top, rect.Right, rect.Bottom];
+
+    /// <summary>One pixel a stripe.</summary>
+    static SKShader StripesOf(Foil foil) => Stripes.GetOrAdd(foil, static foil =>
+    {
+        using var bitmap = new SKBitmap(foil.Stripes.Count, 1);
+        bitmap.Pixels = [.. foil.Stripes];
+        using var picture = SKImage.FromBitmap(bitmap);
+        return picture.ToShader(SKShaderTileMode.Repeat, SKShaderTileMode.Clamp, new SKSamplingOptions(SKFilterMode.Nearest));
+    });
+}
+
+/// <summary>Loads the printed part of a card.</summary>
+public sealed class DownloadedCardArt : BaseDownloadedPicture<CardArt>
+{
+    protected override void Show(SKImage? picture) => Image.Picture = picture;
+}

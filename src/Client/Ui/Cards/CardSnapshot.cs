@@ -1,0 +1,119 @@
+using Fieldmark.Art;
+
+namespace Fieldmark.Client.Ui.Cards;
+
+/// <summary>
+/// Shows a card that lies still as one picture instead of drawing its thirty parts in every frame. A card that is tilted or moves in
+/// itself is drawn live.
+/// </summary>
+sealed class CardSnapshot : DrawEffect
+{
+    readonly SKPaint _whole = new(), _opaque = new() { BlendMode = SKBlendMode.Src };
+    bool _isVeiled;
+    SKImage? _picture;
+    State _seen, _taken;
+    int _changes;
+    double _restsAt;
+    bool _isTaking;
+
+    /// <summary>Grey and dark, for a card that the player doesn't have.</summary>
+    public bool IsVeiled
+    {
+        get => _isVeiled;
+        set
+        {
+            if (_isVeiled == value)
+                return;
+            _isVeiled = value;
+            using var filter = value ? SKColorFilter.CreateColorMatrix(Tone.Matrix(0.5f, 0)) : null;
+            (_whole.ColorFilter, _opaque.ColorFilter) = (filter, filter);
+        }
+    }
+
+    /// <summary>The card looks different now, and goes on changing for some seconds.</summary>
+    public void Changed(float seconds = 0)
+    {
+        _changes++;
+        if (seconds > 0 && Object.Scene != null)
+            _restsAt = Runtime.Time.Now + seconds;
+    }
+
+    protected override bool Begin(Painter painter)
+    {
+        if (_isTaking)
+            return true;
+        if (DrawPicture(painter))
+            return false;
+        if (_isVeiled)
+            painter.Canvas.SaveLayer(Object.Rect, _whole);
+        return true;
+    }
+
+    /// <summary>Answers whether the card could be shown as a picture.</summary>
+    bool DrawPicture(Painter painter)
+    {
+        var matrix = painter.Matrix;
+        if (matrix is not { M12: 0, M13: 0, M14: 0, M21: 0, M23: 0, M24: 0 } || Runtime.Time.Now < _restsAt)
+            return false;
+        var size = new SKSizeI((int)MathF.Round(Object.Width * matrix.M11), (int)MathF.Round(Object.Height * matrix.M22));
+        var state = new State(_changes, size, Runtime.Fonts.Language);
+        if (state != _seen || size.Width < 1 || size.Height < 1)
+        {
+            // It may be growing, and look different again in the next frame.
+            _seen = state;
+            return false;
+        }
+        if (state != _taken)
+            Take(state, painter.Canvas);
+
+        // Pixel on pixel, and without looking at what lies below: only at the round corners something shines through.
+        var corner = MathF.Ceiling(size.Width * CardLayout.Radius / CardLayout.Width);
+        Draw(painter, 0, corner, _whole);
+        Draw(painter, corner, size.Height - corner, _opaque);
+        Draw(painter, size.Height - corner, size.Height, _whole);
+        return true;
+    }
+
+    protected override void OnDisable()
+    {
+        _picture?.Dispose();
+        (_picture, _seen, _taken) = (null, default, default);
+    }
+
+    protected override void OnDestroy()
+    {
+        _whole.Dispose();
+        _opaque.Dispose();
+    }
+
+    void Draw(Painter painter, float from, float to, SKPaint paint) => painter.Canvas.DrawImage(_picture,
+        new SKRect(0, from, _taken.Size.Width, to), PixelGrid.Place(painter.Matrix, new SKRect(0, from, _taken.Size.Width, to)), new SKSamplingOptions(SKFilterMode.Nearest), paint);
+
+    void Take(State state, SKCanvas like)
+    {
+        _picture?.Dispose();
+        _isTaking = true;
+        try
+        {
+            _picture = Runtime.Capture(Object, state.Size.Width / Object.Width, like);
+        }
+        finally
+        {
+            _isTaking = false;
+        }
+        _taken = state;
+    }
+
+    readonly record struct State(int Changes, SKSizeI Size, string? Language);
+}
+
+/// <summary>Puts pictures that were made for the screen exactly onto its pixels.</summary>
+static class PixelGrid
+{
+    /// <summary>Where some pixels of a picture lie in the space of an object that is neither turned nor tilted.</summary>
+    public static SKRect Place(in Matrix4x4 matrix, SKRect pixels)
+    {
+        var (left, top) = (MathF.Round(matrix.M41) - matrix.M41, MathF.Round(matrix.M42) - matrix.M42);
+        return new SKRect((pixels.Left + left) / matrix.M11, (pixels.Top + top) / matrix.M22, (pixels.Right + left) / matrix.M11, (pixels.Bottom + top) / matrix.M22);
+    }
+}

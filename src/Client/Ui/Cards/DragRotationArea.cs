@@ -1,0 +1,163 @@
+using Fieldmark.Engine.Sound;
+
+namespace Fieldmark.Client.Ui.Cards;
+
+/// <summary>
+/// Turns a card about its upright axis: by itself until somebody touches it, then with the finger. It always comes to rest on its
+/// front or its back.
+/// </summary>
+public sealed class DragRotationArea : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
+{
+    readonly EasingUtils.CurveParams _defaultCurve = new() { Time = 0.8f, Curve = Curves.Type.Quadratic, Direction = Curves.Direction.InOut };
+    CancellationTokenSource? _cancellation = new();
+    Quaternion _startingRotation;
+    float _angle, _speed;
+    long _lastDrag;
+
+    public required SceneObject RotatingObject { get; init; }
+
+    /// <summary>Seconds between the turns that the card makes by itself.</summary>
+    public float RotateWaitTime { get; init; } = 2;
+
+    public bool AutoRotate { get; init; } = true;
+
+    public EasingUtils.CurveParams? RotateCurve { get; init; }
+
+    /// <summary>Degrees for a swipe across the whole stage.</summary>
+    public float DragRotateSpeedModifier { get; init; } = 360;
+
+    /// <summary>Degrees a second.</summary>
+    public float DragMaxSpeed { get; init; } = 1440;
+
+    /// <summary>Degrees a second, lost in each second.</summary>
+    public float DragDeceleration { get; init; } = 360;
+
+    public SoundId? CardStartSpinAudioEvent { get; init; } = AudioIds.EVENTS.UI_DECK_CARD_SPIN_LP;
+
+    public SoundId? CardStopSpinAudioEvent { get; init; } = AudioIds.EVENTS.STOP_DECK_CARD_SPIN_LP;
+
+    public SoundId? CardSpinningAudioEvent { get; init; } = AudioIds.EVENTS.UI_DECK_CARD_SPIN;
+
+    /// <summary>Follows the speed, from 0 to 100.</summary>
+    public SoundId? SpinSpeed { get; init; } = AudioIds.GAME_PARAMETERS.CARDSPIN;
+
+    /// <summary>How far the card is turned from where it started, from 0 to 360 degrees.</summary>
+    public float Angle
+    {
+        get => _angle;
+        private set
+        {
+            if (_angle > 0 && value < 0 || _angle < 360 && value > 360 || _angle > 180 && value < 180 || _angle < 180 && value > 180)
+                this.PostSound(CardSpinningAudioEvent);
+            _angle = value - 360 * MathF.Floor(value / 360);
+            RotatingObject.Rotation = _startingRotation * Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(_angle));
+        }
+    }
+
+    public void OnPotentialDrag(PointerData pointer) => CancelTasks();
+
+    public void OnBeginDrag(PointerData pointer)
+    {
+        this.PostSound(CardStartSpinAudioEvent);
+        CancelTasks();
+    }
+
+    // The way counts, however long the frame was.
+    public void OnDrag(PointerData pointer)
+    {
+        (_speed, _lastDrag) = (GetDragSpeed(pointer), Runtime.Time.Frame);
+        Angle += _speed * Runtime.Time.Delta;
+    }
+
+    public void OnEndDrag(PointerData pointer)
+    {
+        CancelTasks();
+        _cancellation = CancellationTokenSource.CreateLinkedTokenSource(Destroyed);
+        // A finger that rested before it let go leaves the card where it is.
+        _ = RotateToStop(Runtime.Time.Frame - _lastDrag <= 1 ? _speed : 0, _cancellation.Token);
+    }
+
+    protected override void Awake() => _startingRotation = RotatingObject.Rotation;
+
+    protected override void Start()
+    {
+        if (AutoRotate && _cancellation != null)
+            _ = TurnByItself(_cancellation.Token);
+    }
+
+    protected override void OnDestroy() => CancelTasks();
+
+    async Task TurnByItself(CancellationToken cancellation)
+    {
+        try
+        {
+            this.PostSound(CardStartSpinAudioEvent);
+            SetSpinSpeed(25);
+            while (true)
+            {
+                await Runtime.Frames.Delay(RotateWaitTime, cancellation);
+                var (start, target) = (Angle, (Angle + 180) % 360);
+                await EasingUtils.Ease(RotateCurve ?? _defaultCurve, share => Angle = float.Lerp(start, target, Math.Clamp(share, 0, 1)), cancellation);
+                Stop();
+            }
+        }
+        catch (OperationCanceledException)
+        {
+            // Somebody has taken the card into his hand.
+            Stop();
+        }
+    }
+
+    /// <summary>Slows down evenly, and so that the card ends on the side that is nearer to where it would have stopped.</summary>
+    async Task RotateToStop(float speed, CancellationToken cancellation)
+    {
+        var start = Angle;
+        var end = start + speed * Math.Abs(speed) / (2 * DragDeceleration);
+        // Exactly between both sides it shows the other one: rounding takes even numbers then.
+        var way = (MathF.Round(end / 180 + 1) - 1) * 180 - start;
+        var (startSpeed, time) = (MathF.Sqrt(Math.Abs(way) * 2 * DragDeceleration), 0f);
+        try
+        {
+            while ((time += Runtime.Time.Delta) < startSpeed / DragDeceleration)
+            {
+                Turn(start + MathF.Sign(way) * (startSpeed * time - 0.5f * DragDeceleration * time * time));
+                await Runtime.Frames.Next(cancellation);
+            }
+            Turn(start + way);
+            Stop();
+        }
+        catch (OperationCanceledException)
+        {
+            Stop();
+        }
+    }
+
+    // The way of a long spin is counted on, the card's angle begins anew with every round.
+    void Turn(float angle) => Angle += angle - Angle - 360 * MathF.Round((angle - Angle) / 360);
+
+    float GetDragSpeed(PointerData pointer)
+    {
+        var delta = Runtime.Time.Delta;
+        var speed = delta > 0 ? Math.Clamp(DragRotateSpeedModifier * pointer.Delta.X / Stage.Width / delta, -DragMaxSpeed, DragMaxSpeed) : 0;
+        SetSpinSpeed(Math.Abs(speed) / DragMaxSpeed * 100);
+        return speed;
+    }
+
+    void Stop()
+    {
+        SetSpinSpeed(0);
+        this.PostSound(CardStopSpinAudioEvent);
+    }
+
+    void SetSpinSpeed(float speed)
+    {
+        if (SpinSpeed is { } parameter && Object.Scene != null)
+            Runtime.Sounds.SetParameter(parameter, speed);
+    }
+
+    void CancelTasks()
+    {
+        _cancellation?.Cancel();
+        _cancellation = null;
+    }
+}

@@ -1,0 +1,86 @@
+using System.Globalization;
+using Fieldmark.Art;
+using Fieldmark.Client.Core.Tables;
+using Fieldmark.Client.MatchState.Document;
+using Fieldmark.Client.MatchState.Models;
+using Fieldmark.Client.PlayerState;
+
+namespace Fieldmark.Client.Ui.Cards;
+
+/// <summary>A whole card, as it is collected or as it stands in a match.</summary>
+public sealed class FullCardModel
+{
+    public FullCardModel(CardData? data, bool isPrintingMode = false) => (DetailsModel, ImageId) = (new FullCardDetailsModel(data, isPrintingMode), data?.Id);
+
+    public FullCardModel(CharacterModel card, bool isPrintingMode = false) => (DetailsModel, ImageId) = (new FullCardDetailsModel(card, isPrintingMode), card.State.Id);
+
+    public FullCardDetailsModel DetailsModel { get; }
+
+    /// <summary>The id of the card's picture.</summary>
+    public string? ImageId { get; }
+}
+
+/// <summary>What is live on a card: all that changes with the match or the language.</summary>
+public sealed class FullCardDetailsModel
+{
+    public FullCardDetailsModel(CardData? data, bool isPrintingMode)
+    {
+        IsPrintingMode = isPrintingMode;
+        SkillTypesModel = new(data);
+        (Cost, Attack, Defence, Skill) = (new(data?.Cost ?? default), new(data?.Attack ?? default), new(data?.Defence ?? default), new(data?.Skill ?? default));
+        if (data == null)
+            return;
+        (FirstName, SecondName, PlayerPosition) = (data.FirstName, data.SecondName, data.Position);
+        (CardNumber, CardTier, CardWave, Season, AbilityText) = (data.Number, data.Tier, data.Wave, data.Season, data.AbilityText);
+        if (data.Variant?.Type == "parallel" && int.TryParse(data.Variant.Code, NumberStyles.None, CultureInfo.InvariantCulture, out var copies))
+            Finish = CardFacts.FinishOf(copies);
+        ParallelsIndex = CardToParallelsIndex.GetParallelsIndex(data.Variant?.Type, data.Variant?.Code);
+    }
+
+    public FullCardDetailsModel(CharacterModel card, bool isPrintingMode)
+    {
+        IsPrintingMode = isPrintingMode;
+        SkillTypesModel = new(card.Data);
+        (Cost, Attack, Defence, Skill) = (new(card.State.Cost), new(card.State.Attack), new(card.State.Defence), new(card.State.Skill));
+        (FirstName, SecondName, PlayerPosition) = (card.Data.FirstName, card.Data.SecondName, card.Data.Position);
+        if (card.CardData is { } data)
+            (CardNumber, CardTier, CardWave, Season, AbilityText) = (data.Number, data.Tier, data.Wave, data.Season, data.AbilityText);
+    }
+
+    public string? FirstName { get; }
+
+    public string? SecondName { get; }
+
+    /// <summary>Names and rules of the abilities, with markup.</summary>
+    public string? AbilityText { get; }
+
+    public PlayerPosition PlayerPosition { get; }
+
+    public string? CardNumber { get; }
+
+    public CardTier CardTier { get; }
+
+    public CardWave CardWave { get; }
+
+    /// <summary>None for a card that this client doesn't know.</summary>
+    public int? Season { get; }
+
+    /// <summary>0 for the ordinary print.</summary>
+    public int ParallelsIndex { get; }
+
+    /// <summary>What its rim is printed with.</summary>
+    public Finish Finish { get; }
+
+    public CardStatModel Cost { get; }
+
+    public CardStatModel Attack { get; }
+
+    public CardStatModel Defence { get; }
+
+    public CardStatModel Skill { get; }
+
+    public SkillTypeContainerModel SkillTypesModel { get; }
+
+    /// <summary>The card is shown as it comes out of the press.</summary>
+    public bool IsPrintingMode { get; }
+}

@@ -1,0 +1,94 @@
+using Fieldmark.Client.Core.Mvvm;
+using Fieldmark.Client.Core.Tables;
+using Fieldmark.Client.LiveAssets;
+using Fieldmark.Client.MatchState.Document;
+using Fieldmark.Client.PlayerState;
+
+namespace Fieldmark.Client.Ui.Cards;
+
+/// <summary>A whole card: its picture, and on top the details in the layout of its season. It takes any size of the right shape.</summary>
+public sealed class FullCardViewModel : ModelView<FullCardModel>
+{
+    readonly DownloadedCardArt _playerImage = new();
+    readonly SceneObject _detailsContainer = new("Details");
+    readonly CardSnapshot _snapshot = new();
+    readonly Dictionary<Func<FullCardDetailsViewModel>, FullCardDetailsViewModel> _cachedDetailsViewModels = [];
+    FullCardDetailsViewModel? _detailsViewModel;
+    string? _imageId;
+
+    public FullCardViewModel()
+    {
+        Art.Changed += () => _snapshot.Changed();
+        this.Children(_snapshot.Children(_playerImage, _detailsContainer));
+    }
+
+    /// <summary>How the cards of a season are laid out. Seasons with the same layout share it.</summary>
+    public static BaseMapping<int, Func<FullCardDetailsViewModel>?> SeasonToCardDetailsTemplateMapping { get; } = new(0, static () => new FullCardDetailsViewModel());
+
+    /// <summary>The printed part.</summary>
+    public CardArt Art => _playerImage.Image;
+
+    /// <summary>Grey and dark, for a card that the player doesn't have.</summary>
+    public bool IsVeiled
+    {
+        get => _snapshot.IsVeiled;
+        set => _snapshot.IsVeiled = value;
+    }
+
+    public SceneObject? CostRectTransform => _detailsViewModel?.CostTransform;
+
+    public SceneObject? AbilityRectTransform => _detailsViewModel?.AbilityTransform;
+
+    public SceneObject? AttackRectTransform => _detailsViewModel?.AttackTransform;
+
+    public SceneObject? DefendRectTransform => _detailsViewModel?.DefendTransform;
+
+    /// <summary>Posters: nothing on them is live.</summary>
+    public static bool IsCollectorStyleTier(CardTier tier) => tier is CardTier.Collector or CardTier.Exclusive;
+
+    public void HighlightAttackStat(bool highlighted) => Changed()?.HighlightAttackStat(highlighted);
+
+    public void HighlightDefenceStat(bool highlighted) => Changed()?.HighlightDefenceStat(highlighted);
+
+    public void HighlightEnergy(bool highlighted) => Changed()?.HighlightEnergy(highlighted);
+
+    public Task PlayHighlightAnim(bool match, SkillType[] types) => Changed()?.PlayHighlightAnim(match, types) ?? Task.CompletedTask;
+
+    protected override void Show(FullCardModel model)
+    {
+        var details = model.DetailsModel;
+        var template = IsCollectorStyleTier(details.CardTier) || details.Season is not { } season ? null : SeasonToCardDetailsTemplateMapping.GetDataForId(season);
+        var view = template == null ? null : _cachedDetailsViewModels.GetValueOrDefault(template);
+        if (template != null && view == null)
+        {
+            view = template();
+            _cachedDetailsViewModels.Add(template, view);
+            _detailsContainer.Add(view.Centred(view.Object.Width, view.Object.Height).And(new ScaleTransformToFitParent()));
+        }
+        if (_detailsViewModel != view)
+        {
+            _detailsViewModel?.Object.Active = false;
+            _detailsViewModel = view;
+            view?.Object.Active = true;
+        }
+        // Numbers jump when they change, but not when another card takes the place.
+        if (_imageId == model.ImageId)
+            Changed();
+        else
+        {
+            view?.Forget();
+            _snapshot.Changed();
+        }
+        _imageId = model.ImageId;
+        view?.Model = details;
+        Art.SetFoils(details.CardTier, Fieldmark.Art.Foil.Of(details.Finish), !string.IsNullOrWhiteSpace(details.AbilityText));
+        _playerImage.SetAsset(model.ImageId, AssetType.Character);
+    }
+
+    /// <summary>Longer than any movement on a card.</summary>
+    FullCardDetailsViewModel? Changed()
+    {
+        _snapshot.Changed(0.5f);
+        return _detailsViewModel;
+    }
+}

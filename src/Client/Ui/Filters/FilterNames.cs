@@ -1,0 +1,60 @@
+using Fieldmark.Client.Core.Tables;
+using Fieldmark.Client.PlayerState.Inventory;
+using Position = Fieldmark.Client.MatchState.Document.PlayerPosition;
+
+namespace Fieldmark.Client.Ui.Filters;
+
+/// <summary>What the values of a filter are called.</summary>
+public static class FilterNames
+{
+    static readonly LocalizedString Tier = "filters.tiers.tier", Wave = "filters.waves.wave";
+
+    /// <summary>With the number of the tier.</summary>
+    public static BaseMapping<CardTier, LocalizedString> CardTierToLocalizedStringMapping { get; } = new(CardTier.Tier2, Tier,
+        new(CardTier.Base, "filters.tiers.base"),
+        new(CardTier.Collector, "filters.tiers.collector"),
+        new(CardTier.FieldmarkPerformers, "filters.tiers.performer"),
+        new(CardTier.Exclusive, "filters.tiers.exclusive"));
+
+    /// <summary>With the number of the wave.</summary>
+    public static BaseMapping<CardWave, LocalizedString> CardWaveToLocalizedStringMapping { get; } = new(CardWave.Wave1, Wave);
+
+    public static BaseMapping<SkillType, LocalizedString> SkillTypeToLocalizedStringMapping { get; } = new(SkillType.Strength, default,
+        new(SkillType.Strength, "filters.skills.strength"),
+        new(SkillType.Speed, "filters.skills.speed"),
+        new(SkillType.Control, "filters.skills.control"),
+        new(SkillType.Accuracy, "filters.skills.accuracy"),
+        new(SkillType.Leadership, "filters.skills.leadership"));
+
+    public static BaseMapping<Position, LocalizedString> PlayerPositionToLocalizedStringMapping { get; } = new(Position.Invalid, default,
+        new(Position.Goalkeeper, "filters.positions.goalkeeper"),
+        new(Position.Defender, "filters.positions.defender"),
+        new(Position.Midfielder, "filters.positions.midfielder"),
+        new(Position.Forward, "filters.positions.forward"));
+
+    public static BaseMapping<OfferState, LocalizedString> OfferStateToLocalizedStringMapping { get; } = new(OfferState.Offers, default,
+        new(OfferState.Offers, "filters.offers.offers"),
+        new(OfferState.NoOffers, "filters.offers.noOffers"),
+        new(OfferState.Winning, "filters.offers.winning"),
+        new(OfferState.NotWinning, "filters.offers.notWinning"));
+
+    public static BaseMapping<BuyType, LocalizedString> BuyTypeToLocalizedStringMapping { get; } = new(BuyType.InstantBuy, default,
+        new(BuyType.Auction, "filters.buying.auction"),
+        new(BuyType.InstantBuy, "filters.buying.instantBuy"));
+
+    public static BaseMapping<SortType, LocalizedString> SortTypeToLocalizedStringMapping { get; } = new(SortType.CardNumber, default,
+        new(SortType.CardNumber, "filters.sorting.cardNumber"),
+        new(SortType.Energy, "filters.sorting.energy"),
+        new(SortType.Name, "filters.sorting.name"),
+        new(SortType.Attack, "filters.sorting.attack"),
+        new(SortType.Defence, "filters.sorting.defence"),
+        new(SortType.Skill, "filters.sorting.skill"),
+        new(SortType.Copies, "filters.sorting.copies"),
+        new(SortType.Rarity, "filters.sorting.rarity"),
+        new(SortType.Price, "filters.sorting.price"),
+        new(SortType.TimeRemaining, "filters.sorting.timeRemaining"));
+
+    public static BaseMapping<SortDirection, LocalizedString> SortDirectionToLocalizedStringMapping { get; } = new(SortDirection.Ascending, default,
+        new(SortDirection.Ascending, "filters.sorting.ascending"),
+        new(SortDirection.Descending, "filters.sorting.descending"));
+}

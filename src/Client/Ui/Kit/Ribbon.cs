@@ -1,0 +1,48 @@
+namespace Fieldmark.Client.Ui.Kit;
+
+/// <summary>A slanted band that announces something: phases, abilities, results.</summary>
+public sealed class Ribbon : Component
+{
+    public const float Slant = -3.2f;
+
+    public static readonly SKColor OwnAbility = new(0xffffa98f), OpponentAbility = new(0xffa9dcf7);
+
+    readonly float _height;
+    readonly Box _band;
+
+    public Ribbon(SKColor colour, float height)
+    {
+        _height = height;
+        Above = Plain("", Letters.Condensed(38, Palette.Ink), TextAlign.Centre).Tall(44);
+        Title = Plain("", Letters.Dela(92, Palette.Ink), TextAlign.Centre);
+        Below = Plain("", Letters.Condensed(36, Palette.Ink), TextAlign.Centre).Tall(42);
+        foreach (var label in (Label[])[Above, Title, Below])
+            (label.Wrap, label.SmallestScale) = (false, 0.6f);
+        _band = new Box { Colour = colour }.Fill(new Insets(0, 14));
+        this.And(new Box { Colour = Palette.Ink }).Centred(1160, height, 0.5f, 0).Turned(Slant).Children(
+            _band.Children(new Column { Alignment = new Vector2(0.5f), Padding = new Insets(60, 0) }.Children(Above, Title, Below)));
+    }
+
+    public SKColor Colour
+    {
+        get => _band.Colour;
+        set => _band.Colour = value;
+    }
+
+    public Label Above { get; }
+
+    public Label Title { get; }
+
+    public Label Below { get; }
+
+    /// <summary>Writes up to three lines; those without a text leave no gap.</summary>
+    public void Say(string above, string title, string below)
+    {
+        (Above.Text, Title.Text, Below.Text) = (above, title, below);
+        (Above.Object.Active, Below.Object.Active) = (above.Length > 0, below.Length > 0);
+        // A line below needs room under the letters that hang down.
+        var size = below.Length > 0 ? Math.Clamp(_height - 152, 72, 112) : 92;
+        Title.Style = Title.Style with { Size = size };
+        Title.Tall(size * 1.05f);
+    }
+}

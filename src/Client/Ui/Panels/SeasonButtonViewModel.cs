@@ -1,0 +1,34 @@
+using Fieldmark.Client.Core.Mvvm;
+using Fieldmark.Client.Ui.Widgets;
+
+namespace Fieldmark.Client.Ui.Panels;
+
+/// <summary>The name of a season and the time that it has left. A press tells more about it.</summary>
+public sealed class SeasonButtonViewModel : ModelView<SeasonButtonModel>
+{
+    readonly Button _button = new();
+    readonly Label _nameText = Plain("", Letters.Bold(38)).Grow(), _timeText = Plain("", Letters.Condensed(34, Palette.Quiet));
+    readonly SceneObject _infoImage = Icon("info", 44);
+    readonly TimeRemainingViewModel _seasonEndTime;
+
+    public SeasonButtonViewModel()
+    {
+        (_nameText.Wrap, _timeText.Wrap) = (false, false);
+        _seasonEndTime = new TimeRemainingViewModel { TimeText = _timeText, TimeString = "time.left", MaxTimeUnits = UiUtils.TimeUnits.Days };
+        this.And(Panel(24)).And(_button).And(new ButtonAudio()).And(new PressLook()).Children(
+            new Row { Spacing = 14, Padding = new Insets(26, 0), Alignment = new Vector2(0, 0.5f) }.Children(
+                _nameText,
+                new Row { Spacing = 10, Alignment = new Vector2(0, 0.5f) }.And(_seasonEndTime).Children(Icon("clock-countdown", 34, Palette.Quiet), _timeText),
+                _infoImage));
+    }
+
+    protected override void Awake() => _button.Clicked += () => Model?.OnPressed?.Invoke();
+
+    protected override void Show(SeasonButtonModel model)
+    {
+        _nameText.Text = model.Name;
+        _infoImage.Active = _button.Interactable = model.InfoEnabled;
+        _seasonEndTime.Object.Active = model.SeasonEndTimeRemainingModel != null;
+        _seasonEndTime.Model = model.SeasonEndTimeRemainingModel;
+    }
+}

@@ -1,0 +1,28 @@
+using System.Globalization;
+using Fieldmark.Client.Core.Mvvm;
+using Fieldmark.Client.LiveAssets;
+using Fieldmark.Client.Ui.Lists;
+
+namespace Fieldmark.Client.Ui.Widgets;
+
+/// <summary>Shows an amount of a currency beside its coin.</summary>
+public sealed class CurrencyItemViewModel : ModelView<CurrencyItemModel>
+{
+    readonly DownloadedSprite _image = new();
+    readonly Label _amountText = Plain("", Letters.Figures(52), TextAlign.Centre);
+
+    public CurrencyItemViewModel()
+    {
+        _amountText.Wrap = false;
+        this.And(new Box { Colour = Palette.Panel, Radius = 24 }).Sized(258, 80)
+            .Children(_image.Centred(56, 56, 0, 0.5f, 46), _amountText.Fill(new Insets(82, 0, 20, 0)));
+    }
+
+    protected override void Show(CurrencyItemModel model)
+    {
+        _image.SetAsset(model.CurrencyId, AssetType.Currency);
+        _amountText.Text = model.CurrencyAmount.ToString(CultureInfo.InvariantCulture);
+    }
+}
+
+public class CurrencyItemContainerViewModel : BaseContainerViewModel<CurrencyItemViewModel, CurrencyItemContainerModel, CurrencyItemModel>;

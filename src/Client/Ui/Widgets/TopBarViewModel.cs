@@ -1,0 +1,18 @@
+using Fieldmark.Client.Core.Mvvm;
+
+namespace Fieldmark.Client.Ui.Widgets;
+
+/// <summary>The player's money, at the right edge.</summary>
+public sealed class TopBarViewModel : ModelView<TopBarModel>
+{
+    readonly CurrencyItemContainerViewModel _currencyContainer;
+
+    public TopBarViewModel()
+    {
+        var row = new Row { Spacing = 12, Alignment = new Vector2(1, 0.5f) };
+        _currencyContainer = row.With(new CurrencyItemContainerViewModel { Container = row, Template = () => new CurrencyItemViewModel() });
+        this.Tall(80).Children(row);
+    }
+
+    protected override void Show(TopBarModel model) => _currencyContainer.Model = model.CurrencyItemContainerModel;
+}

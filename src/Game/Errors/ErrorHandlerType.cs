@@ -1,8 +1,0 @@
-namespace Fieldmark.Game.Errors;
-
-/// <summary>Which handler shows an error.</summary>
-public enum ErrorHandlerType
-{
-    Generic = 0,
-    Popup = 1,
-}

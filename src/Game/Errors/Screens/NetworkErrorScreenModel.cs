@@ -1,4 +1,0 @@
-namespace Fieldmark.Game.Errors.Screens;
-
-/// <summary>How long the backend has been silent, in attempts to reach it.</summary>
-public sealed record NetworkErrorScreenModel(int RetryCount, Action OnRetryClicked);

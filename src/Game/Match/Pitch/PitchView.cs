@@ -1,0 +1,30 @@
+namespace Fieldmark.Game.Match.Pitch;
+
+/// <summary>
+/// How the pitch is seen: from above and behind the player, tilted by 41 degrees. On the pitch x runs to the right, y towards the
+/// player, and the elevation up, in units of the stage.
+/// </summary>
+public static class PitchView
+{
+    static readonly Vector2 Eye = new(540, 214);
+    const float Tilt = 41 * MathF.PI / 180, EyeDistance = 1900, Middle = 1092;
+
+    public static readonly Matrix4x4 Normal = Look(-236, -690);
+    public static readonly Matrix4x4 OpponentGoalkeeper = Look(-930, -812);
+    public static readonly Matrix4x4 OwnGoalkeeper = Look(-930, -1150);
+
+    /// <summary>The matrix for a <see cref="Perspective"/> that fills the stage, with the camera this far down and along the pitch.</summary>
+    public static Matrix4x4 Look(float down, float along)
+    {
+        var (sin, cos) = MathF.SinCos(Tilt);
+        // What each direction of the pitch adds to the way down the picture and to the way towards the eye.
+        Vector2 x = Vector2.Zero, y = new(cos, sin), height = new(-sin, cos);
+        var origin = new Vector2(along + Middle - Middle * cos - down * sin, -Middle * sin + down * cos);
+        return new Matrix4x4(
+            1, x.X, x.Y, 0,
+            0, y.X, y.Y, 0,
+            0, height.X, height.Y, 0,
+            -900 + Eye.X, origin.X - 84 + Eye.Y, origin.Y, 1)
+            * Perspective.FromEye(Eye, EyeDistance);
+    }
+}

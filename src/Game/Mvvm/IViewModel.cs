@@ -1,7 +1,0 @@
-namespace Fieldmark.Game.Mvvm;
-
-/// <summary>A part of the screen that shows a model. Setting a new one shows it at once.</summary>
-public interface IViewModel<in T>
-{
-    T Model { set; }
-}

@@ -1,8 +1,0 @@
-namespace Fieldmark.Game.Navigation.Loaders;
-
-/// <summary>How a screen comes to its next model.</summary>
-public enum ChangeModelType
-{
-    Transition = 0,
-    Set = 1,
-}

@@ -1,9 +1,0 @@
-using Games.Corvane.TesselMobilePresentation.Advertising.V1;
-
-namespace Fieldmark.Game.Network.Api;
-
-/// <summary>How adverts are shown.</summary>
-public interface IAdvertisingApi
-{
-    IObservable<GetConfigResponse> GetConfig();
-}

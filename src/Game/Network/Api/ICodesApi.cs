@@ -1,9 +1,0 @@
-using System.Reactive;
-
-namespace Fieldmark.Game.Network.Api;
-
-/// <summary>Codes that hold a gift.</summary>
-public interface ICodesApi
-{
-    IObservable<Unit> RedeemCode(string codeId);
-}

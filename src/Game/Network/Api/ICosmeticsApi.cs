@@ -1,9 +1,0 @@
-using System.Reactive;
-
-namespace Fieldmark.Game.Network.Api;
-
-/// <summary>What the player decorates the profile with.</summary>
-public interface ICosmeticsApi
-{
-    IObservable<Unit> EquipCosmetic(string cosmeticId);
-}

@@ -1,9 +1,0 @@
-using Games.Corvane.TesselMobilePresentation.Inventory.V1;
-
-namespace Fieldmark.Game.Network.Api;
-
-/// <summary>What is known about the cards of all players.</summary>
-public interface IInventoryApi
-{
-    IObservable<WatchGlobalCardCountResponse> WatchGlobalCardCount(string cardId);
-}

@@ -1,9 +1,0 @@
-using System.Reactive;
-
-namespace Fieldmark.Game.Network.Api;
-
-/// <summary>The player as others see them.</summary>
-public interface IProfileApi
-{
-    IObservable<Unit> SetDisplayName(string displayName);
-}

@@ -1,9 +1,0 @@
-using Games.Corvane.TesselMobilePresentation.Remoteconfig.V1;
-
-namespace Fieldmark.Game.Network.Api;
-
-/// <summary>The part of the configuration that the backend sets.</summary>
-public interface IRemoteConfigApi
-{
-    IObservable<WatchResponse> WatchRemoteConfig();
-}

@@ -1,7 +1,0 @@
-namespace Fieldmark.Game.Network;
-
-/// <summary>Gets new access tokens.</summary>
-public interface ITokenRefresher
-{
-    IObservable<string> RefreshToken(string refreshToken);
-}

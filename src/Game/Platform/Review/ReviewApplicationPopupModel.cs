@@ -1,5 +1,0 @@
-namespace Fieldmark.Game.Platform.Review;
-
-/// <summary>The question what the player thinks of the game.</summary>
-/// <param name="NeverAskAgain">It has come up for the last time.</param>
-public sealed record ReviewApplicationPopupModel(bool NeverAskAgain, Action OnYesRatePressed, Action OnNoRatePressed, Action OnAskLaterPressed);

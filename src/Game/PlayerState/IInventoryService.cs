@@ -1,9 +1,0 @@
-using Games.Corvane.TesselMobilePresentation.Inventory.V1;
-
-namespace Fieldmark.Game.PlayerState;
-
-/// <summary>Knows how many copies of a card all players have.</summary>
-public interface IInventoryService
-{
-    IObservable<WatchGlobalCardCountResponse> WatchGlobalCardCount(string cardId);
-}

@@ -1,4 +1,0 @@
-namespace Fieldmark.Game.Ui.Cards;
-
-/// <summary>What is added to a number.</summary>
-public sealed record StatIncrementModel(int Value);
