@@ -47,7 +47,8 @@ public sealed class AssetLoaderService : IBaseAssetLoaderService<AssetType>, IDi
     /// <summary>How often a picture can be halved and still be at least as wide as it is shown.</summary>
     public static int GetHalvings(AssetType type, float width) => (FormatOf(type).Width / width) switch { >= 4 => 2, >= 2 => 1, _ => 0 };
 
-    static PictureFormat FormatOf(AssetType type) =>
+    /// <summary>How large the pictures of a type are, and how their files are named.</summary>
+    public static PictureFormat FormatOf(AssetType type) =>
         Formats[(int)type] ?? throw new ArgumentOutOfRangeException(nameof(type), type, "There are no pictures of this type.");
 
     SKImage LoadTexture(string path, int halvings)

@@ -107,6 +107,7 @@ static class TextPattern
         null => "",
         string text => text.EscapeMarkup(),
         LocalizedString text => texts.Get(text),
+        LocTextData text => texts.Get(text.LocString ?? default, text.Arguments),
         IFormattable formattable => formattable.ToString(format.Length > 0 ? format : null, culture),
         _ => (value.ToString() ?? "").EscapeMarkup(),
     };

@@ -9,9 +9,10 @@ public sealed record CurrencyDefinition(string FormatString, LocalizedString Loc
 /// <summary>The currencies of the game and those that printed cards are paid in.</summary>
 public static class Currencies
 {
-    /// <summary>A season's own currency has its server's id and no row here: its amounts are plain numbers.</summary>
+    /// <summary>Amounts of a currency that has no row here are plain numbers.</summary>
     public static BaseMapping<string, CurrencyDefinition?> IdToCurrencyDefinitionMapping { get; } = new("GOLD", null,
         new("GOLD", new("{0}", "currencies.gold")),
+        new("TICKET", new("{0}", "rewards.types.tickets")),
         new("GBP", new("£{0}", "currencies.pound")),
         new("USD", new("${0}", "currencies.dollar")),
         new("EUR", new("{0} €", "currencies.euro")));
