@@ -247,6 +247,7 @@ public sealed class LocalBackend : IAsyncDisposable
         services.AddSingleton<PlayerStore>();
         services.AddSingleton<Progress>();
         services.AddSingleton<Rewards>();
+        services.AddSingleton<Settlement>();
         services.AddSingleton<NewPlayer>();
         services.AddSingleton<Snapshot>();
         services.AddSingleton<CardCounts>();

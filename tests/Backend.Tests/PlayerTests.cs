@@ -188,7 +188,7 @@ public sealed class PlayerTests
         using var client = await backend.NewPlayer();
         var pass = new ChallengeEventService.ChallengeEventServiceClient(client.Calls);
         using var watching = client.Watch();
-        var track = (await watching.Next()).ChallengeEvents.Events.Single();
+        var track = (await watching.Next()).ChallengeEvents.Events[0];
         var first = track.RewardLevels[0];
         await Refused.With("reward_unavailable", () => Claim(track.FreeRewardTrackId, first.FreeReward.Id));
 
@@ -397,6 +397,9 @@ public sealed class PlayerTests
         Assert.Equal(0, await PointsIn(now.WeekId));
         backend.Time.Advance(TimeSpan.FromDays(7));
         backend.Renew(client);
+        // Until the player has seen how it ended, however long ago that was.
+        Assert.Equal(13, await PointsIn(last.WeekId));
+        await backend.Change(client, player => player with { Commands = [] });
         await Refused.With("competition_unknown", () => PointsIn(last.WeekId));
 
         async Task<int> PointsIn(string week)

@@ -26,6 +26,7 @@ static class MatchReport
             GoalDifference = !result.Conceded ? own.Goals - other.Goals
                 : outcome == MatchOutcome.Won ? end.MaxGoals - other.Goals : -end.MaxGoals,
             Stage = match.Setup.AcademyStage ?? "",
+            Season = match.Setup.Teams[team].Cards[0].Season,
             Feats = feats,
         };
     }

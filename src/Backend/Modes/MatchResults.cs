@@ -20,11 +20,14 @@ public sealed record MatchResult(string MatchId, GameMode Mode, MatchOutcome Out
     /// <summary>The stage of an academy match.</summary>
     public string Stage { get; init; } = "";
 
+    /// <summary>The season of the player's deck; none stands for the running one.</summary>
+    public int? Season { get; init; }
+
     public IReadOnlyDictionary<Feat, int> Feats { get; init; } = new Dictionary<Feat, int>();
 }
 
 /// <summary>Writes a finished match into the state of its players.</summary>
-public sealed class MatchResults(PlayerStore players, Progress progress, PlayerClock clock)
+public sealed class MatchResults(PlayerStore players, GameWorld world, Progress progress, PlayerClock clock)
 {
     /// <summary>Counts once for a match and player, however often it is reported.</summary>
     public Task<Empty> Report(Player player, MatchResult result) =>
@@ -32,20 +35,28 @@ public sealed class MatchResults(PlayerStore players, Progress progress, PlayerC
 
     PlayerState Apply(PlayerState player, MatchResult result)
     {
-        foreach (var (feat, count) in result.Feats)
-            player = progress.Did(player, feat, count);
+        var season = world.Running.Number;
+        if (result.Mode is GameMode.Friendly or GameMode.Competitive && (result.Season ?? season) == season)
+            player = CountFeats(player, result);
         if (!result.Conceded)
-            player = Progress.GainXp(progress.Did(player, Feat.MatchPlayed), SeasonPass.XpPerMatch);
-        if (result.Outcome == MatchOutcome.Won)
-            player = progress.Did(player, Feat.MatchWon);
+            player = Progress.GainXp(player, SeasonPass.XpPerMatch);
 
         return result.Mode switch
         {
             GameMode.Academy when !result.Conceded => player with { AcademyStagesDone = player.AcademyStagesDone.Add(result.Stage) },
-            GameMode.Friendly => CountFriendly(player),
+            GameMode.Friendly when !result.Conceded => CountFriendly(player),
             GameMode.Competitive => Score(player, result),
             _ => player,
         };
+    }
+
+    PlayerState CountFeats(PlayerState player, MatchResult result)
+    {
+        foreach (var (feat, count) in result.Feats)
+            player = progress.Did(player, feat, count);
+        if (!result.Conceded)
+            player = progress.Did(player, Feat.MatchPlayed);
+        return result.Outcome == MatchOutcome.Won ? progress.Did(player, Feat.MatchWon) : player;
     }
 
     static PlayerState CountFriendly(PlayerState player)

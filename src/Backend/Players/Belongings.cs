@@ -33,9 +33,29 @@ static class Belongings
     public static string Equipped(this PlayerState player, CosmeticKind kind) =>
         player.Cosmetics.Find(owned => owned.Equipped && Cosmetics.Find(owned.Id)?.Kind == kind)?.Id ?? Cosmetics.Of(kind).First().Id;
 
-    /// <summary>How the player stands in this week or the one before; null for any other.</summary>
+    /// <summary>How the player stands in this week, the one before, or one whose end he has yet to see; null for any other.</summary>
     public static CompetitionStanding? StandingIn(this PlayerState player, CupWeek week) =>
-        player.Competition.WeekId == week.Id ? player.Competition : player.LastCompetition?.WeekId == week.Id ? player.LastCompetition : null;
+        player.Commands.Select(command => command.EndedWeek).Append(player.Competition).Append(player.LastCompetition)
+            .FirstOrDefault(standing => standing?.WeekId == week.Id);
+
+    /// <summary>The latest week that the player has had a place in: the present one, unless the clock was set back.</summary>
+    public static CompetitionStanding LatestStanding(this PlayerState player) =>
+        player.LastCompetition is { } last && CupWeek.Find(last.WeekId)?.StartsAt > CupWeek.Find(player.Competition.WeekId)?.StartsAt
+            ? last
+            : player.Competition;
+
+    /// <summary>Adds the starter cards of the running season, and makes them its first deck unless the player has built that one.</summary>
+    public static PlayerState WithStarterDeck(this PlayerState player, GameWorld world)
+    {
+        var cards = Starter.Cards(world, player.Id);
+        var deck = new OwnedDeck(cards[0].Season, "deck-0", "", [.. cards.Select(card => card.Id)]);
+        var present = player.Decks.Find(other => other.Season == deck.Season && other.Id == deck.Id);
+        return player with
+        {
+            Cards = player.Cards.AddRange(cards.Select(card => new OwnedCard(Guid.NewGuid().ToString("N"), card.Id, false))),
+            Decks = present is { CardIds.Count: > 0 } ? player.Decks : player.Decks.RemoveAll(other => other == present).Add(deck),
+        };
+    }
 
     public static bool HasUsedUp(this PlayerState player, StoreOffer offer) => offer.IsSingle && player.UsedOnce.Contains(UseOf(offer));
 

@@ -36,7 +36,6 @@ sealed class NewPlayer(GameWorld world, PlayerStore players, Rewards rewards, Pl
         var now = clock.Now;
         // Ids that begin with the time keep the accounts of a device in the order of their making.
         var id = Guid.CreateVersion7(now).ToString("N");
-        var deck = Starter.Cards(world, id);
         var first = Cosmetics.Starting.DistinctBy(cosmetic => cosmetic.Kind).ToHashSet();
         var player = new PlayerState
         {
@@ -44,12 +43,10 @@ sealed class NewPlayer(GameWorld world, PlayerStore players, Rewards rewards, Pl
             CreatedAt = now,
             Name = $"Player {new Dice(id).Between(1000, 9999)}",
             Links = [new AccountLink(link, now)],
-            Cards = [.. deck.Select(card => new OwnedCard(Guid.NewGuid().ToString("N"), card.Id, false))],
-            Decks = [new OwnedDeck(deck[0].Season, "deck-0", "", [.. deck.Select(card => card.Id)])],
             Cosmetics = [.. Cosmetics.Starting.Select(cosmetic => new OwnedCosmetic(cosmetic.Id, first.Contains(cosmetic)))],
             FreePackFrom = now,
             AdPackFrom = now,
-        };
+        }.WithStarterDeck(world);
         if (options.RichPlayers)
             player = Enrich(player);
         return rewards.Award(clock.Advance(player.Earn(Currencies.Gold, Economy.StartingGold)), [Goods.Of(Packs.Starter)]);

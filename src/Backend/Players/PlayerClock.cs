@@ -8,9 +8,11 @@ public sealed class PlayerClock(TimeProvider time)
     public DateTimeOffset Now => time.GetUtcNow();
 
     /// <summary>The state as it is by now.</summary>
-    public PlayerState Advance(PlayerState player)
+    public PlayerState Advance(PlayerState player) => Advance(player, Now);
+
+    /// <summary>The state as it is at a moment.</summary>
+    public static PlayerState Advance(PlayerState player, DateTimeOffset now)
     {
-        var now = Now;
         var week = CupWeek.At(now);
         if (player.Pass.Period != week.Cup.Number)
         {
@@ -19,7 +21,7 @@ public sealed class PlayerClock(TimeProvider time)
         }
         if (player.Competition.WeekId != week.Id)
         {
-            var next = player.LastCompetition?.WeekId == week.Id ? player.LastCompetition : StandingIn(week, player.Competition);
+            var next = player.LastCompetition?.WeekId == week.Id ? player.LastCompetition : StandingIn(week, player.LatestStanding());
             player = player with { Competition = next, LastCompetition = player.Competition };
         }
         return player with { Challenges = Advance(player.Challenges, player.Id, now), Competition = Refresh(player.Competition, week, now) };

@@ -15,7 +15,8 @@ public sealed record OwnedDeck(int Season, string Id, string Name, ImmutableList
 public sealed record OwnedCosmetic(string Id, bool Equipped);
 
 /// <summary>A command as it goes over the wire.</summary>
-public sealed record PendingCommand(string Id, byte[] Message);
+/// <param name="EndedWeek">The week that it tells of, whose table can be looked at for as long as the command waits.</param>
+public sealed record PendingCommand(string Id, byte[] Message, CompetitionStanding? EndedWeek = null);
 
 /// <summary>What a call was answered with. The key stands for the call, however long the id is that the client gave it.</summary>
 public sealed record GivenAnswer(string Key, byte[] Message)

@@ -8,7 +8,7 @@ namespace Fieldmark.Backend.Players;
 /// All players. Whatever changes one goes through <see cref="Change{T}"/>: it is on the disk before anybody hears of it,
 /// and then reaches every open stream of that player.
 /// </summary>
-public sealed class PlayerStore(PlayerTable table, PlayerClock clock)
+public sealed class PlayerStore(PlayerTable table, Settlement settlement)
 {
     readonly ConcurrentDictionary<string, Lazy<Task<Player?>>> _players = [];
 
@@ -64,7 +64,7 @@ public sealed class PlayerStore(PlayerTable table, PlayerClock clock)
             if (before.AnswerTo(request) is { } given)
                 return new MessageParser<T>(() => new T()).ParseFrom(given.Message);
 
-            var (after, answer) = change(clock.Advance(before));
+            var (after, answer) = change(settlement.Advance(before));
             if (after == before)
                 return answer;
             after = after.Answered(request, answer);

@@ -29,7 +29,11 @@ sealed class Snapshot(GameWorld world, PlayerClock clock)
         if (before?.Challenges != after.Challenges)
             message.Challenges = ChallengesOf(after.Challenges, language);
         if (before?.Pass != after.Pass)
-            message.ChallengeEvents = new() { Events = { PassOf(after.Pass, language) } };
+        {
+            // Clients remind their players when the coming one begins.
+            var coming = new PassProgress { Period = after.Pass.Period + 1 };
+            message.ChallengeEvents = new() { Events = { PassOf(after.Pass, language), PassOf(coming, language) } };
+        }
         if (before?.Cosmetics != after.Cosmetics)
             message.Cosmetics = CosmeticsOf(after);
         if (before?.Wallet != after.Wallet)
@@ -51,8 +55,10 @@ sealed class Snapshot(GameWorld world, PlayerClock clock)
             message.Printing = PrintingOf(currency, language);
             message.ActiveSellOrders = new();
             message.CardReleasePricing = Pricing();
-            message.Seasons = new() { Seasons_ = { world.Seasons.Select(season => SeasonOf(season, language)) } };
         }
+        // The first deck of a season comes with its first day.
+        if (isFirst || after.Decks.Any(deck => before!.Decks.All(known => known.Season != deck.Season)))
+            message.Seasons = new() { Seasons_ = { world.Seasons.Select(season => SeasonOf(season, language)) } };
         return message;
     }
 

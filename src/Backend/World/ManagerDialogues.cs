@@ -87,6 +87,16 @@ public static class ManagerDialogues
             new(new("Down one league. It happens to every team with a history. On Monday we start again.",
                 "Eine Liga runter. Das passiert jeder Mannschaft mit Geschichte. Am Montag fangen wir neu an.")),
         ]),
+        ("pass-ended",
+        [
+            new(new("The old season pass is over, and you left a few things in the dressing room. Here they are.",
+                "Der alte Saisonpass ist vorbei, und du hast ein paar Sachen in der Kabine liegen lassen. Hier sind sie.")),
+        ]),
+        ("new-season",
+        [
+            new(new("New season, new shirts! I've signed twenty players for you, so you can go straight into the cup.",
+                "Neue Saison, neue Trikots! Ich habe zwanzig Leute für dich verpflichtet, du kannst also gleich in den Pokal."), "tab-cards"),
+        ]),
         ("tier-nine",
         [
             new(new("Wait. Is that a Tier 9? Put your gloves on before you touch it.",

@@ -1,0 +1,88 @@
+using Fieldmark.Backend.World;
+using Games.Corvane.TesselMobilePresentation.Ui.V1;
+
+namespace Fieldmark.Backend.Players;
+
+/// <summary>
+/// What a player gets when a week, a pass or a season is over. It opens packs and pays, so unlike the
+/// <see cref="PlayerClock"/> it belongs inside a change that is saved.
+/// </summary>
+public sealed class Settlement(GameWorld world, PlayerClock clock, Rewards rewards)
+{
+    /// <summary>The state as it is by now, with everything paid that has ended since.</summary>
+    public PlayerState Advance(PlayerState player)
+    {
+        var now = clock.Now;
+        var standing = player.LatestStanding();
+        List<Goods> unclaimed = [];
+        player = player with
+        {
+            Pass = TakeUnclaimed(player.Pass, now, unclaimed),
+            LastPass = player.LastPass is { } last ? TakeUnclaimed(last, now, unclaimed) : null,
+        };
+
+        // Packs count towards challenges, and their experience belongs to the pass that runs now.
+        player = PlayerClock.Advance(player, now);
+        if (CupWeek.Find(standing.WeekId) is { } week && week.EndsAt <= now)
+            player = EndWeek(player, week, standing);
+        if (unclaimed.Count > 0)
+            player = rewards.Award(player.Hear("pass-ended"), unclaimed);
+        return BeginSeason(player);
+    }
+
+    /// <summary>Weeks in which the player was away altogether cost nothing more: only the last one he had a place in is settled.</summary>
+    PlayerState EndWeek(PlayerState player, CupWeek week, CompetitionStanding standing)
+    {
+        var rows = Rivals.Table(week, standing.League, player.Id, new("", "", ""), standing.Record, week.EndsAt);
+        var place = rows.Single(row => row.IsPlayer).Place;
+        var (outcome, league) = Leagues.After(standing.League, place, standing.Record.Matches);
+        // A clock that was set back lets the same week end again.
+        var mark = $"week {week.Id}";
+        if (outcome == CupOutcome.NotApplicable || player.UsedOnce.Contains(mark))
+            return player;
+
+        var ended = new CompetitionWeekEnded
+        {
+            CompetitionId = week.CupId,
+            WeekId = week.Id,
+            Outcome = (CompetitionOutcome)outcome,
+            NextWeekInfo = new() { NextLeagueId = $"league-{league}", NextLeagueNumber = league },
+        };
+        player = player with { UsedOnce = player.UsedOnce.Add(mark), Competition = player.Competition with { League = league } };
+        if (standing.Record.Matches > 0 && Leagues.Prizes(week, standing.League, place) is { Count: > 0 } prizes)
+            (player, ended.Rewards) = rewards.Give(player, prizes);
+        player = player.Show(new() { CompetitionWeekEnded = ended }, standing);
+        return league == standing.League ? player : player.Hear(league < standing.League ? "promoted" : "relegated");
+    }
+
+    /// <summary>Counts as paid, and adds to the goods, what a pass that is over still owes.</summary>
+    PassProgress TakeUnclaimed(PassProgress progress, DateTimeOffset now, List<Goods> goods)
+    {
+        var period = new EventPeriod(progress.Period);
+        if (progress.Xp == 0 || now < period.EndsAt)
+            return progress;
+        foreach (var level in world.PassOf(period).Levels)
+        {
+            var earned = SeasonPass.TimesEarned(level, progress.Xp);
+            foreach (var reward in progress.HasPremium ? [level.Free, level.Premium] : new[] { level.Free })
+            {
+                var owed = earned - progress.Paid.GetValueOrDefault(reward.Id);
+                if (owed < 1)
+                    continue;
+                goods.AddRange(reward.Goods.Select(item => item with { Count = item.Count * owed }));
+                progress = progress with { Paid = progress.Paid.SetItem(reward.Id, earned) };
+            }
+        }
+        return progress;
+    }
+
+    /// <summary>The cup is played with cards of the running season, which nobody has on its first day.</summary>
+    PlayerState BeginSeason(PlayerState player)
+    {
+        var season = world.Running;
+        var mark = $"season {season.Number}";
+        if (player.CreatedAt >= season.StartsAt || player.UsedOnce.Contains(mark))
+            return player;
+        return (player with { UsedOnce = player.UsedOnce.Add(mark) }).WithStarterDeck(world).Hear("new-season");
+    }
+}

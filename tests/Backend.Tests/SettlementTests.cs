@@ -1,0 +1,149 @@
+using Fieldmark.Backend.Modes;
+using Fieldmark.Backend.Players;
+using Fieldmark.Backend.World;
+using Games.Corvane.TesselMobilePresentation.Ui.V1;
+using Microsoft.Extensions.DependencyInjection;
+using Microsoft.Extensions.Time.Testing;
+using Xunit;
+
+namespace Fieldmark.Backend.Tests;
+
+/// <summary>What is paid when a week, a pass or a season is over, whatever the clock does.</summary>
+public sealed class SettlementTests
+{
+    static readonly CupRecord Unbeaten = new(30, 0, 0, 60), Beaten = new(0, 0, 9, -40);
+
+    readonly FakeTimeProvider _time = new(new DateTimeOffset(2026, 11, 18, 12, 0, 0, TimeSpan.Zero));
+    readonly GameWorld _world;
+    readonly Settlement _settlement;
+    PlayerState _player;
+
+    public SettlementTests()
+    {
+        _world = new(_time);
+        _settlement = new(_world, new(_time), new(_world, new(_time)));
+        _player = _settlement.Advance(new PlayerState { Id = "ann", CreatedAt = _time.GetUtcNow() });
+    }
+
+    [Theory]
+    [InlineData(5, 30, 0, CompetitionOutcome.Promoted, 4, "promoted", true)]
+    [InlineData(1, 30, 0, CompetitionOutcome.Maintain, 1, null, true)]
+    [InlineData(5, 0, 9, CompetitionOutcome.Relegated, 6, "relegated", false)]
+    [InlineData(8, 0, 9, CompetitionOutcome.Maintain, 8, null, false)]
+    [InlineData(5, 0, 0, CompetitionOutcome.AutoRelegated, 6, "relegated", false)]
+    public void A_week_ends_as_the_table_says(int league, int wins, int losses, CompetitionOutcome outcome, int next, string? word, bool pays)
+    {
+        Stand(league, new(wins, 0, losses, 5 * (wins - losses)));
+        Pass(days: 7);
+
+        var ended = Assert.Single(EndedWeeks());
+        Assert.Equal((outcome, next, next), (ended.Outcome, ended.NextWeekInfo.NextLeagueNumber, _player.Competition.League));
+        Assert.Equal(word, Shown().Select(command => command.ManagerSequenceTriggered?.SequenceId).SingleOrDefault(id => id != null));
+        Assert.Equal(pays, ended.Rewards != null);
+        Assert.Equal(ended.Rewards?.Currency[Currencies.Gold] ?? 0, Gold);
+        Assert.Equal(pays, _player.Cards.Exists(card => _world.Cards[card.CardId].Tier == CardTier.FieldmarkPerformers));
+    }
+
+    [Fact]
+    public void Whoever_has_never_competed_hears_of_no_week()
+    {
+        Pass(days: 7);
+        Assert.Empty(_player.Commands);
+    }
+
+    [Theory]
+    [InlineData(7, -7, 7)]
+    [InlineData(7, 7, -14, 7, 7)]
+    [InlineData(-900, 907)]
+    [InlineData(200, -200, 7)]
+    public void A_week_pays_once_however_the_clock_jumps(params int[] jumps)
+    {
+        Stand(5, Unbeaten);
+        var week = _player.Competition.WeekId;
+        foreach (var days in jumps)
+        {
+            Pass(days);
+            if (_player.Competition.WeekId == week)
+                Stand(_player.Competition.League, Unbeaten);
+        }
+
+        var ended = EndedWeeks().ToList();
+        Assert.Equal(ended.Count, ended.DistinctBy(command => command.WeekId).Count());
+        Assert.Equal(Assert.Single(ended, command => command.WeekId == week).Rewards.Currency[Currencies.Gold], Gold);
+        Assert.Equal(ended[^1].NextWeekInfo.NextLeagueNumber, _player.Competition.League);
+    }
+
+    [Fact]
+    public void A_clock_that_was_behind_relegates_nobody()
+    {
+        Stand(5, Beaten);
+        Pass(days: -900);
+        Pass(days: 900);
+        Assert.Empty(_player.Commands);
+        Assert.Equal((5, Beaten), (_player.Competition.League, _player.Competition.Record));
+    }
+
+    [Theory]
+    [InlineData(false, 60)]
+    [InlineData(true, 160)]
+    public void A_pass_that_ends_pays_what_was_left(bool isOwned, int gold)
+    {
+        _player = _player with { Pass = _player.Pass with { Xp = 350, HasPremium = isOwned, Paid = _player.Pass.Paid.Add("free-1", 1) } };
+        foreach (var days in new[] { 42, -42, 42 })
+        {
+            Pass(days);
+            Assert.Equal(gold, Gold);
+        }
+        Assert.Equal(isOwned ? 2 : 1, Assert.Single(Shown(), command => command.RewardsAwarded != null).RewardsAwarded.Rewards.Packs.Count);
+    }
+
+    [Fact]
+    public void Whoever_comes_back_in_another_season_has_a_deck_for_it()
+    {
+        Stand(5, Unbeaten);
+        Pass(days: 400);
+        var cards = _player.Cards;
+        Pass(days: 1);
+
+        var deck = Assert.Single(_player.Decks);
+        Assert.Empty(DeckRules.Broken(_world, _player, deck.CardIds, _world.Running.Number));
+        Assert.Same(cards, _player.Cards);
+        Assert.Equal((4, Leagues.MaximumEnergy), (_player.Competition.League, _player.Competition.Energy));
+    }
+
+    [Theory]
+    [InlineData(GameMode.Friendly, 0, false, 1, 1)]
+    [InlineData(GameMode.Competitive, 0, false, 1, 0)]
+    [InlineData(GameMode.Friendly, 1, false, 0, 1)]
+    [InlineData(GameMode.Friendly, 0, true, 0, 0)]
+    [InlineData(GameMode.Training, 0, false, 0, 0)]
+    [InlineData(GameMode.Academy, 0, false, 0, 0)]
+    public async Task Only_real_matches_count(GameMode mode, int seasonsAgo, bool conceded, int forChallenge, int forCup)
+    {
+        await using var backend = await TestBackend.Start();
+        using var client = await backend.NewPlayer();
+        await backend.Change(client, player => player with { Challenges = player.Challenges with { Open = [new("only", "regular", 0, null)] } });
+        var services = backend.Running.Services;
+        var player = (await services.GetRequiredService<PlayerStore>().Find(client.Id))!;
+
+        await services.GetRequiredService<MatchResults>().Report(
+            player, new("match", mode, MatchOutcome.Lost) { Season = _world.Running.Number - seasonsAgo, Conceded = conceded });
+
+        Assert.Equal((forChallenge, forCup), (player.State!.Challenges.Open[0].Value, player.State.MatchesPlayed));
+    }
+
+    int Gold => _player.Wallet.GetValueOrDefault(Currencies.Gold);
+
+    void Stand(int league, CupRecord record) =>
+        _player = _player with { Competition = _player.Competition with { League = league, Record = record } };
+
+    void Pass(int days)
+    {
+        _time.AdjustTime(_time.GetUtcNow().AddDays(days));
+        _player = _settlement.Advance(_player);
+    }
+
+    IEnumerable<WatchResponse> Shown() => _player.Commands.Select(command => WatchResponse.Parser.ParseFrom(command.Message));
+
+    IEnumerable<CompetitionWeekEnded> EndedWeeks() => Shown().Select(command => command.CompetitionWeekEnded).OfType<CompetitionWeekEnded>();
+}
