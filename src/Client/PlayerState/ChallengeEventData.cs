@@ -9,6 +9,19 @@ public sealed record ChallengeEventData(
     string EventId, string DisplayName, string DisplayImage, int CurrentXp, bool PremiumTrackAccessible, string FreeRewardTrackId, string PremiumRewardTrackId,
     ChallengeEventLevelData[] Levels, ChallengeEventRepeatableRewardData? RepeatableReward, Schedule? Schedule)
 {
+    /// <summary>How far the levels that repeat have moved up: by whole rounds, once the player is beyond their end.</summary>
+    public int RepeatOffset => RepeatableReward is var (start, end) && CurrentXp > end && end > start
+        ? ((CurrentXp - end - 1) / (end - start) + 1) * (end - start)
+        : 0;
+
+    public bool HasUnclaimedRewards => Levels.Any(level =>
+        (CurrentXp >= level.XpThreshold || (Repeats(level) && RepeatOffset > 0))
+        && (level.FreeReward.IsOpen || (PremiumTrackAccessible && level.PremiumReward.IsOpen)));
+
+    public bool IsActive(DateTime now) => TimeUtils.IsScheduleActive(Schedule, now);
+
+    public bool Repeats(ChallengeEventLevelData level) => level.XpThreshold > RepeatableReward?.StartXp;
+
     public static ChallengeEventData From(ChallengeEventStatus message, IGameLogger logger) => new(
         message.EventId,
         message.DisplayName,
@@ -31,6 +44,9 @@ public readonly record struct ChallengeEventLevelData(int XpThreshold, Challenge
 /// <summary>What one level gives on one of the two tracks; a level without a reward there has no id and no items.</summary>
 public readonly record struct ChallengeEventRewardData(string? Id, bool Claimed, BundleRewardItem[]? Items)
 {
+    /// <summary>There is a reward, and it has not been taken.</summary>
+    public bool IsOpen => !Claimed && !string.IsNullOrEmpty(Id);
+
     public static ChallengeEventRewardData From(ChallengeEventReward? message, IGameLogger logger) =>
         message == null ? default : new(message.Id, message.Claimed, message.Visual == null ? null : BundleRewardItem.From(message.Visual, logger));
 }

@@ -27,4 +27,7 @@ public sealed record CompetitionStatus(
 public sealed record CompetitionEnergy(int Current, int Max, DateTime? NextEnergyTime, DateTime? EnergyGainWindowEndTime);
 
 /// <summary>Competitive play opens after a number of matches.</summary>
-public sealed record LockStatus(int MatchesPlayed, int MatchesRequired);
+public sealed record LockStatus(int MatchesPlayed, int MatchesRequired)
+{
+    public bool IsLocked => MatchesPlayed < MatchesRequired;
+}

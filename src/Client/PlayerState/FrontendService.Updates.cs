@@ -202,14 +202,15 @@ public sealed partial class FrontendService
         if (_eventNotificationsEnabled)
         {
             if (valid.Select(scheduleOf).FirstOrDefault(schedule => schedule?.StartsAfter(now) == true) is { StartTime: { } next })
-                Remind(start, ToLocalTime(next));
+                _ = _notifications?.ScheduleNotification(start, ToLocalTime(next), null);
             if (valid is [var first, ..] && scheduleOf(first)?.EndTime is { } end && ToLocalTime(end).AddDays(-1) is var eve && eve > _runtime.TimeProvider.GetLocalNow().DateTime)
-                Remind(lastDay, eve);
+                RemindOfLastDay(lastDay, eve);
         }
         return valid.FirstOrDefault();
     }
 
-    void Remind(LocalNotificationType type, DateTime localTime)
+    /// <summary>Unlike the news of a start, a last day that went by unseen is no longer worth telling.</summary>
+    void RemindOfLastDay(LocalNotificationType type, DateTime localTime)
     {
         _notifications?.CancelNotification(type);
         _ = _notifications?.ScheduleNotification(type, localTime, null);

@@ -2,7 +2,11 @@ using Autofac;
 using Fieldmark.Client.Core.Configuration;
 using Fieldmark.Client.Network;
 using Fieldmark.Client.PlayerState.Account;
+using Fieldmark.Client.PlayerState.Challenges;
+using Fieldmark.Client.PlayerState.Competition;
+using Fieldmark.Client.PlayerState.Cosmetics;
 using Fieldmark.Client.PlayerState.Inventory;
+using Fieldmark.Client.PlayerState.News;
 using Fieldmark.Client.PlayerState.Saved;
 using Fieldmark.Client.PlayerState.Seasons;
 using Fieldmark.Client.PlayerState.Tutorial;
@@ -32,5 +36,11 @@ public sealed class PlayerStateModule : Module
         builder.RegisterType<FtueAnalyticsDataService>().As<IFtueAnalyticsDataService>().SingleInstance();
         builder.RegisterType<ValueTrackerService>().As<IValueTrackerService>().SingleInstance();
         builder.RegisterType<SeasonsService>().As<ISeasonsService>().SingleInstance();
+        builder.RegisterType<CosmeticsService>().As<ICosmeticsService>().SingleInstance();
+        builder.RegisterType<NewsService>().As<INewsService>().SingleInstance();
+        builder.RegisterType<ChallengeEventService>().As<IChallengeEventService>().As<IConfigProvider>().SingleInstance();
+        builder.RegisterType<CompetitionService>().As<ICompetitionService>().As<IConfigProvider>().SingleInstance();
+        // It notices the last challenge being done, whether or not anybody has looked at them.
+        builder.RegisterType<ChallengeService>().As<IChallengeService>().SingleInstance().AutoActivate();
     }
 }

@@ -39,7 +39,10 @@ public sealed class NotificationsService : INotificationsService, IDisposable
     public Task ScheduleNotification(Enum type, DateTime dateTime, string? intentData)
     {
         var time = DateTime.SpecifyKind(dateTime, DateTimeKind.Unspecified);
-        _notifications.Change([.. Without(type), new(IdOf(type), $"{type}", time, intentData, false)]);
+        // One that fell due while the game was closed is still to be shown.
+        var now = _runtime.TimeProvider.GetLocalNow().DateTime;
+        var waiting = All.Where(other => other.Id == IdOf(type) && !other.IsDelivered && other.Time <= now && time > now);
+        _notifications.Change([.. Without(type), .. waiting, new(IdOf(type), $"{type}", time, intentData, false)]);
         return _notifications.Save().ToTask();
     }
 

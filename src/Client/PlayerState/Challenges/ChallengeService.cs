@@ -1,0 +1,51 @@
+using System.Reactive.Disposables;
+using System.Reactive.Linq;
+using System.Reactive.Subjects;
+using Fieldmark.Client.Errors;
+using Fieldmark.Client.Network.Api;
+using Fieldmark.Client.Platform;
+using Fieldmark.Client.Platform.Review;
+
+namespace Fieldmark.Client.PlayerState.Challenges;
+
+/// <summary>Follows the player's challenges, and notices when the last one is done.</summary>
+public sealed class ChallengeService : IChallengeService, IDisposable
+{
+    readonly BehaviorSubject<ChallengeData?> _challenges = new(null);
+    readonly SingleCall _replacement = new();
+    readonly CompositeDisposable _disposables = [];
+    IChallengeApi _challengeApi = null!;
+    IErrorService _errorService = null!;
+
+    /// <summary>There has been something to do since the game began.</summary>
+    bool _hasUnclaimedChallenges;
+
+    void Initialise(
+        IFrontendService frontendService, IChallengeApi challengeApi, IErrorService errorService, IUiCommandService uiCommandService,
+        IReviewService reviewService)
+    {
+        (_challengeApi, _errorService) = (challengeApi, errorService);
+        _disposables.Add(_replacement);
+        _disposables.Add(frontendService.OnChallengesChanged.Where(challenges => challenges != null).Subscribe(challenges =>
+        {
+            _challenges.OnNext(challenges);
+            _hasUnclaimedChallenges |= !AllRest;
+        }));
+        _disposables.Add(uiCommandService.OnCurrentCommandChanged.Where(command => command?.ChallengeClaimed != null).Subscribe(_ =>
+        {
+            if (_hasUnclaimedChallenges && AllRest)
+                reviewService.CheckDisplayReview(ReviewTrigger.ChallengesCleared);
+        }));
+    }
+
+    public IObservable<ChallengeData?> Challenges => _challenges;
+
+    public IObservable<string?> Replacing => _replacement.Subject;
+
+    bool AllRest => _challenges.Value!.ChallengeInstances.All(challenge => challenge.State == ChallengeState.Cooldown);
+
+    public void ReplaceChallenge(string challengeId) =>
+        _replacement.Start(challengeId, () => _challengeApi.ReplaceChallenge(challengeId), _challenges, _errorService);
+
+    public void Dispose() => _disposables.Dispose();
+}

@@ -1,0 +1,32 @@
+using System.Reactive;
+using System.Reactive.Disposables;
+using System.Reactive.Linq;
+using Fieldmark.Client.Core.Utilities;
+using Fieldmark.Client.Errors;
+
+namespace Fieldmark.Client.PlayerState.Challenges;
+
+/// <summary>Lets one call at a time be under way.</summary>
+sealed class SingleCall : IDisposable
+{
+    readonly ReactiveProperty<string?> _subject = new(null);
+    readonly SerialDisposable _call = new();
+
+    /// <summary>What the call under way is about; null while there is none.</summary>
+    public IObservable<string?> Subject => _subject;
+
+    /// <summary>
+    /// A call lasts until it fails, or until it is answered and the state has changed. The answer may come first, and the screen would
+    /// offer the same thing again in between.
+    /// </summary>
+    public void Start<T>(string subject, Func<IObservable<Unit>> call, IObservable<T> state, IErrorService errorService)
+    {
+        if (_subject.Value != null)
+            return;
+        _subject.Value = subject;
+        _call.Disposable = state.Skip(1).Zip(call()).Take(1).UseErrorService(errorService, retry: false)
+            .Subscribe(static _ => { }, () => _subject.Value = null);
+    }
+
+    public void Dispose() => _call.Dispose();
+}

@@ -1,0 +1,64 @@
+using System.Reactive.Disposables;
+using System.Reactive.Linq;
+using System.Reactive.Subjects;
+using Fieldmark.Client.Network;
+using Fieldmark.Client.PlayerState.Saved;
+
+namespace Fieldmark.Client.PlayerState.News;
+
+/// <summary>Sorts the news by this device's clock and by what it has shown, and wakes when another item is due.</summary>
+public sealed class NewsService : INewsService, IDisposable
+{
+    /// <summary>Timers can't wait for months; whoever wakes early waits again.</summary>
+    static readonly TimeSpan LongestWait = TimeSpan.FromDays(1);
+
+    readonly BehaviorSubject<IReadOnlyList<NewsItem>> _currentNews = new([]);
+    readonly BehaviorSubject<NewsItem?> _nextUnreadItem = new(null);
+    readonly HashSet<string> _readItems = [];
+    readonly SerialDisposable _wakeUp = new();
+    readonly CompositeDisposable _disposables = [];
+    NewsItem[] _items = [];
+    IFrontendService _frontendService = null!;
+    ILocalGameDataService _localGameData = null!;
+    Runtime _runtime = null!;
+
+    void Initialise(IFrontendService frontendService, ILocalGameDataService localGameData, Runtime runtime)
+    {
+        (_frontendService, _localGameData, _runtime) = (frontendService, localGameData, runtime);
+        _disposables.Add(_wakeUp);
+        _disposables.Add(localGameData.OnChanged.CombineLatest(frontendService.OnNewsItemsChanged).Subscribe(now =>
+        {
+            _readItems.UnionWith(now.First?.ReadNewsItems ?? []);
+            _items = [.. now.Second?.Values.OrderBy(item => item.ExpiresAt).AsEnumerable() ?? []];
+            Update();
+        }));
+    }
+
+    public IObservable<IReadOnlyList<NewsItem>> CurrentNews => _currentNews;
+
+    public IObservable<NewsItem?> NextUnreadItem => _nextUnreadItem;
+
+    public void MarkAsRead(string id) => _localGameData.ReadNews(id);
+
+    public IObservable<NewsItem?> GetNewsItem(string id) =>
+        _frontendService.OnNewsItemsChanged.Select(items => items?.GetValueOrDefault(id)).DistinctUntilChanged();
+
+    public void Dispose() => _disposables.Dispose();
+
+    void Update()
+    {
+        var now = _runtime.TimeProvider.GetUtcNow().UtcDateTime;
+        var wait = _items.Where(item => item.VisibleFrom > now).Min(item => (TimeSpan?)(item.VisibleFrom - now));
+        _wakeUp.Disposable = wait == null ? null : _runtime.After(wait < LongestWait ? wait.Value : LongestWait, Update);
+
+        // Every message of the backend repeats the news, so only what differs is told.
+        NewsItem[] visible = [.. _items.Where(item => item.VisibleFrom <= now)];
+        if (!visible.SequenceEqual(_currentNews.Value))
+            _currentNews.OnNext(visible);
+        var unread = visible.Where(item => !_readItems.Contains(item.ItemId)).ToList();
+        var offered = _nextUnreadItem.Value?.ItemId;
+        var next = unread.Find(item => item.ItemId == offered) ?? unread.FirstOrDefault();
+        if (next?.ItemId != offered)
+            _nextUnreadItem.OnNext(next);
+    }
+}
