@@ -8,6 +8,12 @@ public static class Portrait
     /// <summary>The space of a card that lies on the pitch.</summary>
     public const float PitchWidth = 240, PitchHeight = 252;
 
+    /// <summary>The space of a card in a duel: its frame, and where the picture ends and the name begins.</summary>
+    public const float DuelWidth = 470, DuelHeight = 600, DuelFrame = 16, DuelPictureBottom = 490;
+
+    /// <summary>How far hands, feet and ball may reach beyond a card in a duel.</summary>
+    public const float DuelReach = 130;
+
     public const float AvatarSize = 200, AvatarRadius = 30;
 
     /// <summary>Draws the face of a card on the pitch on its club's colours. The caller rounds the corners and adds what is live.</summary>
@@ -24,6 +30,35 @@ public static class Portrait
         var head = footballer.Head;
         using var placed = brush.Placed(116 - head.X * scale, 92 - head.Y * scale, scale);
         footballer.Draw(brush, log);
+    }
+
+    /// <summary>Draws the picture of a card in a duel inside the caller's frame, which the footballer crosses.</summary>
+    public static void DrawInDuel(SKCanvas canvas, CardFacts card, bool looksLeft)
+    {
+        using var brush = new Brush(canvas);
+        var club = Club.Of(card.Club);
+        using (brush.Within(DuelFrame, DuelFrame, DuelWidth - 2 * DuelFrame, DuelHeight - 2 * DuelFrame, 28))
+        {
+            brush.Box(0, 0, DuelWidth, DuelHeight, club.Stock);
+            brush.Disc(DuelWidth / 2, 250, 236, club.Ring);
+            brush.Disc(DuelWidth / 2, 250, 170, club.Stock);
+            brush.Disc(DuelWidth / 2, 250, 120, club.Ring);
+            brush.Box(0, DuelPictureBottom, DuelWidth, DuelHeight, Inks.Ink);
+        }
+
+        var footballer = card.Footballer with { Mirrored = looksLeft };
+        var (x, y, scale) = footballer.Pose switch
+        {
+            Pose.Strike or Pose.Volley => (200, 330, 0.98f),
+            Pose.Header => (240, 410, 0.95f),
+            Pose.Save => (180, 450, 0.86f),
+            Pose.Joy or Pose.Proud => (235, 370, 1.1f),
+            _ => (225, 335, 1.04f),
+        };
+        using var aboveName = brush.Keep();
+        canvas.ClipRect(new SKRect(-DuelReach, -DuelReach, DuelWidth + DuelReach, DuelPictureBottom));
+        using var placed = brush.Placed(looksLeft ? DuelWidth - x : x, y, scale);
+        footballer.Draw(brush);
     }
 
     /// <summary>Draws the picture of a player, a head in a rounded square of 200 x 200.</summary>

@@ -42,8 +42,6 @@ public static class CardValues
         }
         if (face.Has(CardAbilityKind.Teamwork) && HasClubMate(match, team, card))
             value++;
-        if (match.Duel is { Shotblocked: true } duel && duel.AttackingTeam != team && duel.Sides[team].Card == card)
-            value++;
         return value;
     }
 

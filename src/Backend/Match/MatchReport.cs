@@ -19,11 +19,12 @@ static class MatchReport
             feats[Feat.MatchWonWithoutGoalAgainst] = 1;
         if (outcome == MatchOutcome.Won && own.WasBehind)
             feats[Feat.MatchWonFromBehind] = 1;
+        var wasGivenUp = result.Conceded && end.Teams[1 - result.WinningTeam].Strikes < MatchRules.StrikeLimit;
         return new(match.Id, match.Setup.Mode, outcome)
         {
-            Conceded = result.Conceded && outcome == MatchOutcome.Lost && own.Strikes < MatchRules.StrikeLimit,
+            Conceded = wasGivenUp && outcome == MatchOutcome.Lost,
             // Whoever is left alone on the pitch is counted the goals that were still possible.
-            GoalDifference = !result.Conceded ? own.Goals - other.Goals
+            GoalDifference = !wasGivenUp ? own.Goals - other.Goals
                 : outcome == MatchOutcome.Won ? end.MaxGoals - other.Goals : -end.MaxGoals,
             Stage = match.Setup.AcademyStage ?? "",
             Season = match.Setup.Teams[team].Cards[0].Season,

@@ -29,7 +29,7 @@ sealed partial class Referee
         else if (defendingSlot < 0 && match.Teams[1 - attacking].Goalkeeper < 0)
         {
             Skip(SkippedAttack.Undefended);
-            EndTurn(Win(attacker, 0), ChampionOf(attacking, attacker));
+            EndTurn(Win(attacker, 0), champion: ChampionOf(attacking, attacker));
         }
         else
             PlayDuel(attacker, defendingSlot);
@@ -59,6 +59,7 @@ sealed partial class Referee
 
         var keeper = match.Card(defending, MatchRules.Goalkeeper);
         var shotblocker = match.IsOnOwnLine(defending) ? keeper.Abilities.FirstOrDefault(ability => ability.Kind == CardAbilityKind.Shotblocker) : null;
+        // Like the flips, the shotblocker is not in the defender's number: the player is to see it arrive.
         var attack = FlipSkills(attacking, attacker, CardValues.Attack(match, attacking, match.Ball.Slot));
         var defence = FlipSkills(defending, defender, CardValues.Defence(match, defending, defendingSlot) + (shotblocker is null ? 0 : 1));
         var margin = attack.Total - defence.Total;
@@ -76,20 +77,20 @@ sealed partial class Referee
         {
             var champion = ChampionOf(attacking, attacker);
             var seconds = Win(attacker, margin);
-            if (defendingSlot >= 0 && match.Teams[defending].Slots[defendingSlot] == defender)
-                Lose(defending, defender);
-            EndTurn(seconds, champion);
+            var isStillThere = defendingSlot >= 0 && match.Teams[defending].Slots[defendingSlot] == defender;
+            EndTurn(seconds, isStillThere ? Lose(defending, defender) : null, champion);
         }
         else
         {
+            AbilityEvent? resilience = null;
             if (margin < 0)
             {
-                Lose(attacking, attacker);
+                resilience = Lose(attacking, attacker);
                 match.Ball = new(defending, defendingSlot < 0 ? Pitch.GoalKick : defendingSlot, BallMovement.Tackle);
                 if (match.IsOnOwnLine(defending))
                     match.FieldPosition = 0;
             }
-            EndTurn(Seconds.Other);
+            EndTurn(Seconds.Other, resilience);
         }
     }
 
@@ -179,8 +180,8 @@ sealed partial class Referee
         return seconds + Seconds.Goal;
     }
 
-    /// <summary>A lost duel sends the card off, unless it is resilient and was not before.</summary>
-    void Lose(int team, int card)
+    /// <summary>A lost duel sends the card off, unless it is resilient and was not before. Answers what kept it there.</summary>
+    AbilityEvent? Lose(int team, int card)
     {
         var side = match.Teams[team];
         var abilities = match.Card(team, card).Abilities;
@@ -189,10 +190,10 @@ sealed partial class Referee
             if (abilities[i].Kind != CardAbilityKind.Resilience || (side.Cards[card].Used & 1 << i) != 0)
                 continue;
             side.Cards[card] = side.Cards[card] with { Exhaustion = WinnerExhaustion, Used = side.Cards[card].Used | 1 << i };
-            match.Ability = new(NextId(), team, card, abilities[i]);
-            return;
+            return new(NextId(), team, card, abilities[i]);
         }
         Discard(side, card);
+        return null;
     }
 
     AbilityEvent? ChampionOf(int team, int card) =>

@@ -112,7 +112,7 @@ sealed partial class Referee
         [.. match.Teams[team].Hand.Where(card => card != MatchRules.Goalkeeper).Select(card => new CardReference(team, card))];
 
     /// <summary>Ends the turn in the document that also shows what the attack led to, then goes on to what follows.</summary>
-    void EndTurn(int seconds, AbilityEvent? afterwards = null)
+    void EndTurn(int seconds, AbilityEvent? resilience = null, AbilityEvent? champion = null)
     {
         for (var team = 0; team < 2; team++)
         {
@@ -126,11 +126,17 @@ sealed partial class Referee
         match.Turn++;
         Publish(seconds);
 
-        if (afterwards is not null)
+        // Announced with the result, these would play behind the duel.
+        if (resilience is not null)
         {
-            match.Ability = afterwards;
-            match.Teams[1 - afterwards.Team].Energy = Math.Max(0, match.Teams[1 - afterwards.Team].Energy - 1);
-            match.Teams[afterwards.Team].Energy = Math.Min(MatchRules.MostEnergy, match.Teams[afterwards.Team].Energy + 1);
+            match.Ability = resilience;
+            Publish(Seconds.Banner);
+        }
+        if (champion is not null)
+        {
+            match.Ability = champion;
+            match.Teams[1 - champion.Team].Energy = Math.Max(0, match.Teams[1 - champion.Team].Energy - 1);
+            match.Teams[champion.Team].Energy = Math.Min(MatchRules.MostEnergy, match.Teams[champion.Team].Energy + 1);
             Publish(Seconds.Banner);
         }
 

@@ -9,6 +9,9 @@ public sealed class BakedGraphic(Action<SKCanvas, Vector2> draw) : Graphic
     /// <summary>How far the drawing reaches beyond the object.</summary>
     public float Margin { get; init; }
 
+    /// <summary>For what comes in small or turning: it is drawn once, as large as it will be on the stage.</summary>
+    public bool IsSharp { get; init; }
+
     /// <summary>Draws it anew with the next frame.</summary>
     public void Renew()
     {
@@ -23,7 +26,7 @@ public sealed class BakedGraphic(Action<SKCanvas, Vector2> draw) : Graphic
         if (size.X <= 0 || size.Y <= 0)
             return;
         // While something grows or shrinks, the picture that is there will do unless it gets much too small.
-        var scale = painter.Scale;
+        var scale = IsSharp ? Math.Max(painter.Scale, Runtime.Stage.Scale) : painter.Scale;
         if (_picture == null || _made.Size != size || scale > _made.Scale * 1.3f)
         {
             Renew();

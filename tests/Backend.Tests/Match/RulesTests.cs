@@ -95,6 +95,28 @@ public sealed class RulesTests
     }
 
     [Fact]
+    public void Resilience_is_announced_after_the_result_that_closes_the_duel()
+    {
+        var match = Situation(striker => striker with { Attack = 1, Abilities = [Ability(CardAbilityKind.Resilience)] });
+        var documents = MatchRules.Act(match, 1, match.Request!.Id, new Yield(), 0).Documents.ToList();
+        var duel = documents.FindIndex(document => document["attack"] is not null);
+        Assert.Equal(duel + 2, documents.FindIndex(document => document["activeAbility"] is not null));
+    }
+
+    [Theory]
+    [InlineData(MatchRules.StrikeLimit, 1, -1)]
+    [InlineData(0, 2, -3)]
+    public void Only_giving_up_counts_goals_that_were_not_scored(int strikes, int winner, int loser)
+    {
+        var match = Situation();
+        (match.Teams[0].Goals, match.Teams[1].Goals, match.Teams[1].Strikes) = (2, 1, strikes);
+        match.Result = new(0, Conceded: true);
+        var record = new MatchRecord("match", match.Setup, []);
+        Assert.Equal(winner, MatchReport.For(record, match, 0).GoalDifference);
+        Assert.Equal(loser, MatchReport.For(record, match, 1).GoalDifference);
+    }
+
+    [Fact]
     public void The_best_matching_flip_counts_and_a_boosted_card_flips_twice()
     {
         var match = Situation(striker => striker with { Attack = 2, Skills = [CardSkill.Speed] }, mate: mate => mate with { Skills = [CardSkill.Speed], Skill = 3 });
