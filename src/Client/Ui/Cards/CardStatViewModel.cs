@@ -40,8 +40,8 @@ public sealed class CardStatViewModel : Component, IViewModel<CardStatModel?>
         get => _model;
         set
         {
-            if (ApplyStatChangedAnimation && _model is { IsInitialised: true } && value is { IsInitialised: true })
-                _shouldPlayStatChangedAnimation = _model.Value != value.Value;
+            _shouldPlayStatChangedAnimation = ApplyStatChangedAnimation
+                && _model is { IsInitialised: true } && value is { IsInitialised: true } && _model.Value != value.Value;
             _model = value;
             Redraw();
         }

@@ -1,0 +1,83 @@
+using Fieldmark.Art;
+using Fieldmark.Client.Ui.Cards;
+
+namespace Fieldmark.Game.Match.Cards;
+
+/// <summary>The three faces of a card in play.</summary>
+public static class ActiveCardFace
+{
+    public const float FlippedWidth = 196, FlippedHeight = 236;
+
+    /// <summary>The head, both numbers, skills and abilities, in the colour of its side.</summary>
+    public static ActiveCardViewModel OnPitch()
+    {
+        var frame = new Box { Radius = 30 }.Children(
+            new CardPortrait(static (canvas, card) => DrawHead(canvas, card.Facts, Portrait.PitchHeight, 168)).Out(out var portrait),
+            new RestBadge().At(8, 8, 224, 160).Out(out var rest),
+            new PitchStat("soccer-ball", Palette.FlareLip).At(10, 178, 108, 62).Out(out var attack),
+            new PitchStat("shield", Palette.SkyDark).At(122, 178, 108, 62).Out(out var defence),
+            Skills(new Column { Spacing = 4 }.At(191, 13, 38, 150), 38).Out(out var skills),
+            new Column { Spacing = 4 }.At(11, 11, 44, 150).Out(out var abilities));
+        return new SceneObject("Face", frame).Sized(Portrait.PitchWidth, Portrait.PitchHeight).With(new ActiveCardViewModel
+        {
+            Frame = frame, Portrait = portrait, AttackStat = attack, DefenceStat = defence, SkillTypes = skills, RestBadge = rest,
+            AbilityIcons = abilities.With(new AbilityIconContainerViewModel
+            {
+                Container = abilities, Template = static () => new AbilityIconViewModel(44),
+            }),
+        });
+    }
+
+    /// <summary>The whole footballer, facing the other side. The number that matters stands beside the card.</summary>
+    public static ActiveCardViewModel InDuel()
+    {
+        var frame = new Box { Colour = Palette.Chalk, Radius = 42, Shadow = new Shadow(0, 14, 0, Palette.Ink.WithAlpha(110)) }.Children(
+            new CardPortrait(static (canvas, card) => Portrait.DrawInDuel(canvas, card.Facts, !card.IsPlayer), Portrait.DuelReach)
+                .Out(out var portrait),
+            new Row { Spacing = 10, Alignment = new Vector2(0, 0.5f) }.At(40, 490, 402, 94).Children(
+                Plain("", Letters.Figures(72)).Grow().Out(out var surname),
+                Skills(new Row { Spacing = 6, Alignment = new Vector2(1, 0.5f) }, 56).Out(out var skills)));
+        (surname.Wrap, surname.SmallestScale) = (false, 0.45f);
+        return new SceneObject("Face", frame).Sized(Portrait.DuelWidth, Portrait.DuelHeight)
+            .With(new ActiveCardViewModel { Frame = frame, Portrait = portrait, Surname = surname, SkillTypes = skills });
+    }
+
+    /// <summary>The head, the skill value and the skills that may match.</summary>
+    public static ActiveCardViewModel Flipped()
+    {
+        const float scale = FlippedWidth / Portrait.PitchWidth;
+        var frame = new Box { Colour = Palette.Chalk, Radius = 25, Shadow = new Shadow(0, 8, 0, Palette.Ink.WithAlpha(110)) }.Children(
+            new CardPortrait(static (canvas, card) =>
+            {
+                canvas.Scale(scale);
+                DrawHead(canvas, card.Facts, FlippedHeight / scale, 156 / scale);
+            }).Out(out var portrait),
+            Plain("", Letters.Dela(56), TextAlign.Centre).At(12, 158, 60, 66).Out(out var number),
+            Skills(new Row { Spacing = 2, Alignment = new Vector2(1, 0.5f) }.At(72, 160, 112, 66), 36).Out(out var skills));
+        (number.Wrap, number.SmallestScale) = (false, 0.5f);
+        var colours = new BoostTextColourSet(Palette.Lamp, Palette.BoostedOnDark, Palette.WeakenedOnDark);
+        return new SceneObject("Face", frame).Sized(FlippedWidth, FlippedHeight).With(new ActiveCardViewModel
+        {
+            Frame = frame, Portrait = portrait, SkillTypes = skills,
+            SkillStat = number.With(new CardStatViewModel { StatText = number, Colours = colours }),
+        });
+    }
+
+    static SkillTypeContainerViewModel Skills(LayoutGroup line, float size) => line.With(new SkillTypeContainerViewModel
+    {
+        Container = line, Template = () => new SkillTypeIconViewModel { AudioMatch = null }.Sized(size, size),
+    });
+
+    /// <summary>The head above a dark strip, inside a frame of 8.</summary>
+    static void DrawHead(SKCanvas canvas, CardFacts card, float height, float strip)
+    {
+        using var inside = new SKRoundRect(new SKRect(8, 8, Portrait.PitchWidth - 8, height - 8), 22);
+        using var ink = new SKPaint { Color = Palette.Ink, IsAntialias = true };
+        canvas.ClipRoundRect(inside, antialias: true);
+        canvas.Save();
+        canvas.ClipRect(new SKRect(0, 0, Portrait.PitchWidth, strip + 1));
+        Portrait.DrawOnPitch(canvas, card);
+        canvas.Restore();
+        canvas.DrawRect(0, strip, Portrait.PitchWidth, height, ink);
+    }
+}
