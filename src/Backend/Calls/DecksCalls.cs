@@ -17,7 +17,7 @@ sealed class DecksCalls(PlayerStore players, GameWorld world) : DecksService.Dec
             throw new Refusal(ErrorCodes.DeckUnknown);
         if (!world.Seasons.Any(season => season.Number == deck.Season))
             throw new Refusal(ErrorCodes.SeasonUnknown);
-        if (deck.CardIds.Count > DeckRules.Size)
+        if (deck.CardIds.Count > DeckRules.LargestDraft)
             throw new Refusal(ErrorCodes.DeckSize);
         if (deck.CardIds.Distinct().Count() < deck.CardIds.Count)
             throw new Refusal(ErrorCodes.DeckDuplicate);

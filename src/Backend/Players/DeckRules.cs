@@ -8,6 +8,9 @@ public static class DeckRules
 {
     public const int Size = 20;
 
+    /// <summary>How many cards a deck may hold while the player is still choosing among them.</summary>
+    public const int LargestDraft = 50;
+
     /// <summary>The rules that a deck breaks, each with the cards at fault.</summary>
     public static IEnumerable<ValidationError> Broken(GameWorld world, PlayerState player, IReadOnlyList<string> cardIds, int season)
     {

@@ -6,20 +6,22 @@ namespace Fieldmark.Backend.Players;
 static class Releasing
 {
     /// <summary>
-    /// What a bulk release takes: the copies that the player has too many of, from the lowest tier on. One copy of each
-    /// card stays, a printable one if there is one, and so does whatever is set aside for the market.
+    /// What a bulk release takes: the copies that the player has too many of, from the lowest tier on. Variants stay, and so
+    /// does whatever is set aside for the market; of the other copies of a card one stays, a printable one if there is one.
     /// </summary>
     public static IReadOnlyList<OwnedCard> Surplus(this PlayerState player, GameWorld world, string seasonId, string upToTier, int batch)
     {
         var season = world.Seasons.FirstOrDefault(season => Snapshot.IdOf(season) == seasonId) ?? throw new Refusal(ErrorCodes.SeasonUnknown);
         if (CardTexts.ParseTier(upToTier) is not { } highest || batch < 1)
             throw new Refusal(ErrorCodes.RequestInvalid);
+        var listed = player.TransferList.ToHashSet();
         return [.. player.Cards
-            .Where(copy => world.Cards.GetValueOrDefault(copy.CardId) is { } card && card.Season == season.Number && card.Tier <= highest)
+            .Where(copy => !listed.Contains(copy.Id))
+            .Where(copy => world.Cards.GetValueOrDefault(copy.CardId) is { Variant: null } card
+                && card.Season == season.Number && card.Tier <= highest)
             .GroupBy(copy => copy.CardId)
             .OrderBy(copies => world.Cards[copies.Key].Tier)
-            .SelectMany(copies => copies.OrderByDescending(copy => player.TransferList.Contains(copy.Id)).ThenByDescending(copy => copy.Printable).Skip(1))
-            .Where(copy => !player.TransferList.Contains(copy.Id))
+            .SelectMany(copies => copies.OrderByDescending(copy => copy.Printable).Skip(1))
             .Take(Math.Min(batch, Economy.ReleaseBatch))];
     }
 
