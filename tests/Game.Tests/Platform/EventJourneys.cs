@@ -23,6 +23,18 @@ public sealed class EventJourneys : IDisposable
         public BehaviorSubject<OrderStatus> Status { get; } = new(new());
 
         public IObservable<OrderStatus> OnOrderStatusChanged => Status;
+        public IObservable<Basket> OnBasketChanged { get; } = new BehaviorSubject<Basket>(new());
+        public int MaxBasketSize => 0;
+
+        public void AddToBasket(string cardId) => throw new NotSupportedException();
+        public void RemoveFromBasket(string cardId) => throw new NotSupportedException();
+        public void SetUpgradeToMagneticCases(bool upgrade) => throw new NotSupportedException();
+        public void SetShippingOption(string deliveryOption) => throw new NotSupportedException();
+        public void AbortOrder(bool reset) => throw new NotSupportedException();
+        public IObservable<System.Reactive.Unit> StartOrder() => throw new NotSupportedException();
+        public IObservable<System.Reactive.Unit> ConfirmOrder() => throw new NotSupportedException();
+        public IObservable<OrderStatus> WatchOrder(string orderID) => throw new NotSupportedException();
+        public IObservable<OrderStatus[]> WatchOrderHistory() => throw new NotSupportedException();
     }
 
     readonly TemporaryFolder _machine = new();

@@ -33,6 +33,9 @@ public sealed class DecksService : IDecksService, IDisposable
     /// <summary>Edits that nobody has asked to save yet.</summary>
     readonly Dictionary<Key, Deck> _edits = [];
 
+    /// <summary>Edits that the backend didn't want. They are shown, but not sent again until the player has changed them.</summary>
+    readonly Dictionary<Key, Deck> _refused = [];
+
     /// <summary>By player, the decks that the backend still has to take.</summary>
     readonly DeviceRecord<Dictionary<string, List<Deck>>> _unsaved = new(UnsavedDecksFilename, () => []);
 
@@ -97,6 +100,7 @@ public sealed class DecksService : IDecksService, IDisposable
     public void UndoChanges()
     {
         _edits.Clear();
+        _refused.Clear();
         Publish();
     }
 
@@ -166,6 +170,7 @@ public sealed class DecksService : IDecksService, IDisposable
         List<string> cards = [.. deck.CardIds];
         change(cards);
         _edits[KeyOf(deck)] = deck with { CardIds = cards };
+        _refused.Remove(KeyOf(deck));
         Publish();
         _deckChanged.OnNext(Find(deckId, season)!.Value);
     }
@@ -187,7 +192,7 @@ public sealed class DecksService : IDecksService, IDisposable
         var decks = _seasons.Select(season => season.SeasonNumber).Concat(backendDecks.Keys.Select(key => key.Season)).Distinct()
             .SelectMany(season => DeckIds.Select(id => new Deck(id, [], season)))
             .ToDictionary(KeyOf);
-        foreach (var deck in backendDecks.Values.Concat(_justSaved.Values).Concat(Unsaved).Concat(_edits.Values))
+        foreach (var deck in backendDecks.Values.Concat(_justSaved.Values).Concat(_refused.Values).Concat(Unsaved).Concat(_edits.Values))
             decks[KeyOf(deck)] = deck;
         return decks.Values;
     }
@@ -224,6 +229,7 @@ public sealed class DecksService : IDecksService, IDisposable
                 KeepEdits();
             _player = player;
             _justSaved.Clear();
+            _refused.Clear();
             _backendDecks = null;
             Publish();
         }
@@ -261,7 +267,8 @@ public sealed class DecksService : IDecksService, IDisposable
         {
             // The backend doesn't want it so. The player sees why, and can go on with the deck as it is.
             SetUnsaved(Unsaved.Where(other => other != deck));
-            _edits.TryAdd(KeyOf(deck), deck);
+            if (!_edits.ContainsKey(KeyOf(deck)))
+                _refused[KeyOf(deck)] = deck;
             _ = _errorService.ReportException(refusal);
         }
         catch (Exception e)

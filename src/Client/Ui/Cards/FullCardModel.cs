@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Runtime.CompilerServices;
 using Fieldmark.Art;
 using Fieldmark.Client.Core.Tables;
 using Fieldmark.Client.MatchState.Document;
@@ -10,6 +11,8 @@ namespace Fieldmark.Client.Ui.Cards;
 /// <summary>A whole card, as it is collected or as it stands in a match.</summary>
 public sealed class FullCardModel
 {
+    static readonly ConditionalWeakTable<CardData, FullCardModel> Faces = [];
+
     public FullCardModel(CardData? data, bool isPrintingMode = false) => (DetailsModel, ImageId) = (new FullCardDetailsModel(data, isPrintingMode), data?.Id);
 
     public FullCardModel(CharacterModel card, bool isPrintingMode = false) => (DetailsModel, ImageId) = (new FullCardDetailsModel(card, isPrintingMode), card.State.Id);
@@ -18,6 +21,9 @@ public sealed class FullCardModel
 
     /// <summary>The id of the card's picture.</summary>
     public string? ImageId { get; }
+
+    /// <summary>The same model for as long as the card is defined the same, so that views can tell when they have nothing to do.</summary>
+    public static FullCardModel Of(CardData? card) => card == null ? new(card) : Faces.GetValue(card, static card => new(card));
 }
 
 /// <summary>What is live on a card: all that changes with the match or the language.</summary>

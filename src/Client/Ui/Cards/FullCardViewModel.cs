@@ -46,6 +46,13 @@ public sealed class FullCardViewModel : ModelView<FullCardModel>
     /// <summary>Posters: nothing on them is live.</summary>
     public static bool IsCollectorStyleTier(CardTier tier) => tier is CardTier.Collector or CardTier.Exclusive;
 
+    /// <summary>For lists, which hand out all their cards again at every change: one that stays keeps its picture.</summary>
+    public void ShowIfOther(FullCardModel model)
+    {
+        if (Model != model)
+            Model = model;
+    }
+
     public void HighlightAttackStat(bool highlighted) => Changed()?.HighlightAttackStat(highlighted);
 
     public void HighlightDefenceStat(bool highlighted) => Changed()?.HighlightDefenceStat(highlighted);

@@ -21,7 +21,8 @@ public sealed class CardCollectionCardModel
     public CardCollectionCardModel(FullCardModel frontendCardModel, CardCollectionCardMode mode, int copyCount) : this(Observable.Return(frontendCardModel), mode, copyCount) { }
 
     public CardCollectionCardModel(CardData card, CardCollectionCardMode mode, int copyCount)
-        : this(new FullCardModel(card, mode == CardCollectionCardMode.Printing), mode, copyCount) { }
+        : this(mode == CardCollectionCardMode.Printing ? new FullCardModel(card, true) : FullCardModel.Of(card), mode, copyCount) =>
+        CardId = card.Id;
 
     public CardCollectionCardModel(IObservable<CardData?> card, CardCollectionCardMode mode, int copyCount, bool isPrintingMode)
         : this(card.Select(data => new FullCardModel(data, isPrintingMode || mode == CardCollectionCardMode.Printing)), mode, copyCount) { }
@@ -30,6 +31,9 @@ public sealed class CardCollectionCardModel
         (FrontendCardModel, Mode, CopyCount) = (frontendCardModel, mode, copyCount);
 
     public IObservable<FullCardModel> FrontendCardModel { get; }
+
+    /// <summary>Tells the tiles of a list apart when it changes; none where only a face is known.</summary>
+    public string? CardId { get; init; }
 
     public CardCollectionCardMode Mode { get; }
 

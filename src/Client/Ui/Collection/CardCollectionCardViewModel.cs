@@ -8,17 +8,19 @@ namespace Fieldmark.Client.Ui.Collection;
 /// <summary>A card of a list: how many there are of it, and the one thing that can be done with it on this page.</summary>
 public sealed class CardCollectionCardViewModel : ModelView<CardCollectionCardModel>
 {
-    const float PillHeight = 54, Gap = 5;
+    const float PillHeight = 54, Gap = 5, DiscSize = 46;
 
-    /// <summary>Smaller tiles only have the card to press, and a small counter on its corner.</summary>
+    /// <summary>Smaller tiles have nothing below the card: their button and their counter lie on its corners.</summary>
     const float SmallestWithPill = 160;
 
-    static readonly Vector2 Counter = new(88, 60), SmallCounter = new(52, 40);
+    static readonly Vector2 Counter = new(88, 60), SmallCounter = new(56, 42);
 
     readonly FullCardViewModel _frontendCardViewModel = new();
     readonly Button _cardButton = new(), _actionButton = new();
+    readonly ButtonAudio _actionAudio = new();
     readonly Shape _actionIcon = Icon("plus", 36, Palette.Ink);
-    readonly Label _actionText = Plain("", Letters.Figures(44, Palette.Ink)), _copyCountText = Plain("", Letters.Figures(44, Palette.Ink), TextAlign.Centre);
+    readonly Label _actionText = Plain("", Letters.Figures(44, Palette.Ink));
+    readonly Label _copyCountText = Plain("", Letters.Figures(44, Palette.Ink), TextAlign.Centre);
     readonly Box _copyCountLayout = new() { Colour = SKColors.White, Radius = 22, Edge = 6, EdgeColour = Palette.Ink };
     readonly CardPrintableIndicatorViewModel _cardPrintableIndicator = new();
     readonly bool _hasPill;
@@ -26,17 +28,32 @@ public sealed class CardCollectionCardViewModel : ModelView<CardCollectionCardMo
     /// <param name="width">The card's; the tile is higher by what hangs below the card.</param>
     public CardCollectionCardViewModel(float width = 324)
     {
+        const float mark = CardPrintableIndicatorViewModel.Size;
         _hasPill = width >= SmallestWithPill;
         var height = CardHeightOf(width);
         _actionText.Wrap = _copyCountText.Wrap = false;
-        if (!_hasPill)
-            (_copyCountText.Style, _copyCountLayout.Radius, _copyCountLayout.Edge) = (Letters.Figures(30, Palette.Ink), 14, 4);
+        _cardButton.And(new ButtonAudio { AudioEventOnClick = AudioIds.EVENTS.UI_DECK_CARD_SELECT }).And(new PressLook());
+        _actionButton.Named("Action").And(_actionAudio).And(new PressLook { Pressed = 0.9f }).And(new HitArea { Margin = 12 });
+        if (_hasPill)
+        {
+            _cardPrintableIndicator.At(0, height + Gap - 3, mark, mark);
+            _actionButton.And(new Box { Colour = Palette.Chalk, Radius = PillHeight / 2 })
+                .Centred(132, PillHeight, 0.5f, 1, 0, -PillHeight / 2)
+                .Children(new Row { Spacing = 10, Alignment = new(0.5f), Padding = new Insets(18, 0) }.Children(_actionIcon, _actionText));
+        }
+        else
+        {
+            (_copyCountText.Style, _copyCountLayout.Radius, _copyCountLayout.Edge) = (Letters.Figures(32, Palette.Ink), 14, 4);
+            _copyCountLayout.Centred(SmallCounter.X, SmallCounter.Y, 1, 1, -20, -14);
+            _cardPrintableIndicator.Centred(mark, mark, 0, 1, 16, -16).Scaled(DiscSize / mark);
+            _actionButton.And(new Box { Colour = Palette.Chalk, Radius = DiscSize / 2, Edge = 4, EdgeColour = Palette.Ink })
+                .Centred(DiscSize, DiscSize, 1, 0, -14, 14).Children(_actionIcon.Centred(26, 26));
+        }
         this.Sized(width, HeightOf(width)).Children(
-            _cardButton.And(new ButtonAudio { AudioEventOnClick = AudioIds.EVENTS.UI_DECK_CARD_SELECT }).And(new PressLook()).At(0, 0, width, height).Children(_frontendCardViewModel),
+            _cardButton.At(0, 0, width, height).Children(_frontendCardViewModel),
             _copyCountLayout.Children(_copyCountText.Fill(new Insets(4, 0))),
-            _cardPrintableIndicator.At(0, height + Gap - 3, CardPrintableIndicatorViewModel.Size, CardPrintableIndicatorViewModel.Size),
-            _actionButton.And(new ButtonAudio()).And(new PressLook()).And(new Box { Colour = Palette.Chalk, Radius = PillHeight / 2 }).Centred(132, PillHeight, 0.5f, 1, 0, -PillHeight / 2).Children(
-                new Row { Spacing = 10, Alignment = new Vector2(0.5f), Padding = new Insets(18, 0) }.Children(_actionIcon, _actionText)));
+            _cardPrintableIndicator,
+            _actionButton);
     }
 
     /// <summary>The counter of a last copy, which can't be given away.</summary>
@@ -55,20 +72,12 @@ public sealed class CardCollectionCardViewModel : ModelView<CardCollectionCardMo
 
     protected override void Show(CardCollectionCardModel model)
     {
-        Follow(model.FrontendCardModel, card => _frontendCardViewModel.Model = card);
+        Follow(model.FrontendCardModel, _frontendCardViewModel.ShowIfOther);
 
         var (icon, text, isAllowed, _) = ActionOf(model);
-        _actionButton.Object.Active = _hasPill && icon != null && isAllowed;
+        _actionButton.Object.Active = icon != null && isAllowed;
         if (icon != null)
-        {
-            _actionIcon.Path = Icons.Path(icon);
-            if (model.Mode == CardCollectionCardMode.Transfers)
-                _actionText.LocText = "cards.sell";
-            else
-                _actionText.Text = text;
-            _actionText.Object.Active = model.Mode != CardCollectionCardMode.Remove;
-            _actionButton.Object.Width = model.Mode is CardCollectionCardMode.Printing or CardCollectionCardMode.Transfers ? 200 : 132;
-        }
+            ShowAction(model.Mode, icon, text);
 
         var isLastCopy = model is { Mode: CardCollectionCardMode.Transfers, CanTransfer: false };
         var count = CountOf(model);
@@ -76,17 +85,34 @@ public sealed class CardCollectionCardViewModel : ModelView<CardCollectionCardMo
         _copyCountText.Text = count;
         // A number that stands on the button already is not said twice.
         _copyCountLayout.Object.Active = (AlwaysShowCopyCount || model.Mode == CardCollectionCardMode.Transfers || model.CopyCount > 1)
-            && !(_actionButton.Object.Active && text == count);
+            && !(_hasPill && _actionButton.Object.Active && text == count);
         // Below the card if that place is free, else on its corner.
-        if (!_hasPill)
-            _copyCountLayout.Centred(SmallCounter.X, SmallCounter.Y, 1, 0, -16, 10);
-        else if (_actionButton.Object.Active)
+        if (_hasPill && _actionButton.Object.Active)
             _copyCountLayout.Centred(Counter.X, Counter.Y, 1, 0, -34, 20);
-        else
+        else if (_hasPill)
             _copyCountLayout.Centred(Counter.X, Counter.Y, 0.5f, 1, 0, -PillHeight / 2);
 
         _frontendCardViewModel.IsVeiled = isLastCopy || model.CopyCount < 1;
         _cardPrintableIndicator.Model = model.CardPrintableIndicatorModel;
+    }
+
+    void ShowAction(CardCollectionCardMode mode, string icon, string text)
+    {
+        _actionIcon.Path = Icons.Path(icon);
+        _actionAudio.AudioEventOnClick = mode switch
+        {
+            CardCollectionCardMode.Printing => AudioIds.EVENTS.UI_DECK_CARD_PRINT,
+            CardCollectionCardMode.Decks => AudioIds.EVENTS.UI_DECK_CARD_SELECT,
+            CardCollectionCardMode.Remove => AudioIds.EVENTS.UI_DECK_CARD_DESELECT,
+            _ => AudioIds.EVENTS.UI_BTN_STANDARD_RELEASE,
+        };
+        if (!_hasPill)
+            return;
+        if (mode == CardCollectionCardMode.Transfers)
+            _actionText.LocText = "cards.sell";
+        else
+            _actionText.Text = text;
+        _actionButton.Object.Width = mode is CardCollectionCardMode.Printing or CardCollectionCardMode.Transfers ? 224 : 132;
     }
 
     static float CardHeightOf(float width) => MathF.Round(width * CardLayout.Height / CardLayout.Width);
@@ -99,7 +125,7 @@ public sealed class CardCollectionCardViewModel : ModelView<CardCollectionCardMo
         CardCollectionCardMode.Releasing => ("recycle", CountOf(model), model.CanRelease, model.OnReleasePressed),
         CardCollectionCardMode.Transfers => ("tag", "", model.CanTransfer, model.OnTransferPressed),
         CardCollectionCardMode.Decks => ("plus", CountOf(model), model.CanAdd, model.OnAddPressed),
-        CardCollectionCardMode.Remove => ("minus", "", model.CanRemove, model.OnCancelPressed),
+        CardCollectionCardMode.Remove => ("minus", CountOf(model), model.CanRemove, model.OnCancelPressed),
         _ => default,
     };
 }

@@ -11,7 +11,7 @@ namespace Fieldmark.Client.Ui.Filters;
 public sealed class CardFilterDropdowns(Texts texts, CardFilterParameters filter, IObserver<CardFilterParameters> changedSubject)
 {
     public DropdownModel CreateRarityDropdownModel() => Values(FilteringStrings.RarityText, filter.Rarity,
-        tier => tier.GetName(FilterNames.CardTierToLocalizedStringMapping), static (filter, tier) => filter with { Rarity = tier });
+        tier => tier.GetName(FilterNames.TierNamesOf(filter.Season)), static (filter, tier) => filter with { Rarity = tier });
 
     public DropdownModel CreatePrintingDropdownModel() => YesOrNo(FilteringStrings.PrintingText, filter.Printable,
         static (filter, printable) => filter with { Printable = printable }, FilteringStrings.PrintReadyText, FilteringStrings.DigitalOnlyText);

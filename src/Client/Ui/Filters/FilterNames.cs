@@ -16,6 +16,19 @@ public static class FilterNames
         new(CardTier.FieldmarkPerformers, "filters.tiers.performer"),
         new(CardTier.Exclusive, "filters.tiers.exclusive"));
 
+    /// <summary>From this season on, what were the performers are limited drops.</summary>
+    const int FirstSeasonOfLimitedDrops = 2;
+
+    static readonly BaseMapping<CardTier, LocalizedString> CardTierNewSeasonToLocalizedStringMapping = new(CardTier.Tier2, Tier,
+        new(CardTier.Base, "filters.tiers.base"),
+        new(CardTier.Collector, "filters.tiers.collector"),
+        new(CardTier.FieldmarkPerformers, "filters.tiers.limitedDrop"),
+        new(CardTier.Exclusive, "filters.tiers.exclusive"));
+
+    /// <summary>What the tiers are called in the season of this number.</summary>
+    public static BaseMapping<CardTier, LocalizedString> TierNamesOf(int? season) =>
+        season >= FirstSeasonOfLimitedDrops ? CardTierNewSeasonToLocalizedStringMapping : CardTierToLocalizedStringMapping;
+
     /// <summary>With the number of the wave.</summary>
     public static BaseMapping<CardWave, LocalizedString> CardWaveToLocalizedStringMapping { get; } = new(CardWave.Wave1, Wave);
 

@@ -7,19 +7,28 @@ namespace Fieldmark.Client.Ui.Panels;
 public sealed class SeasonButtonViewModel : ModelView<SeasonButtonModel>
 {
     readonly Button _button = new();
-    readonly Label _nameText = Plain("", Letters.Bold(38)).Grow(), _timeText = Plain("", Letters.Condensed(34, Palette.Quiet));
+    readonly Label _nameText = Plain("", Letters.Bold(38)), _timeText = Plain("", Letters.Condensed(34, Palette.Quiet));
     readonly SceneObject _infoImage = Icon("info", 44);
     readonly TimeRemainingViewModel _seasonEndTime;
 
-    public SeasonButtonViewModel()
+    /// <param name="isCentred">For a narrow place on somebody else's panel: the time stands below the name.</param>
+    public SeasonButtonViewModel(bool isCentred = false)
     {
         (_nameText.Wrap, _timeText.Wrap) = (false, false);
         _seasonEndTime = new TimeRemainingViewModel { TimeText = _timeText, TimeString = "time.left", MaxTimeUnits = UiUtils.TimeUnits.Days };
-        this.And(Panel(24)).And(_button).And(new ButtonAudio()).And(new PressLook()).Children(
-            new Row { Spacing = 14, Padding = new Insets(26, 0), Alignment = new Vector2(0, 0.5f) }.Children(
-                _nameText,
-                new Row { Spacing = 10, Alignment = new Vector2(0, 0.5f) }.And(_seasonEndTime).Children(Icon("clock-countdown", 34, Palette.Quiet), _timeText),
-                _infoImage));
+        var time = new Row { Spacing = 10, Alignment = new Vector2(isCentred ? 0.5f : 0, 0.5f) }.And(_seasonEndTime);
+        this.And(_button).And(new ButtonAudio()).And(new PressLook());
+        if (isCentred)
+        {
+            (_nameText.Align, _timeText.Style) = (TextAlign.Centre, Letters.Condensed(30, Palette.Quiet));
+            this.Children(
+                new Column { Spacing = -6, Padding = new Insets(36, 0), Alignment = new Vector2(0.5f) }
+                    .Children(_nameText.Tall(44), time.Tall(34).Children(_timeText)),
+                _infoImage.Centred(36, 36, 1, 0.5f, -14));
+            return;
+        }
+        this.And(Panel(24)).Children(new Row { Spacing = 14, Padding = new Insets(26, 0), Alignment = new Vector2(0, 0.5f) }.Children(
+            _nameText.Grow(), time.Children(Icon("clock-countdown", 34, Palette.Quiet), _timeText), _infoImage));
     }
 
     protected override void Awake() => _button.Clicked += () => Model?.OnPressed?.Invoke();

@@ -1,0 +1,8 @@
+namespace Fieldmark.Client.PlayerState.Releasing;
+
+/// <summary>What a release gives.</summary>
+/// <param name="MaxTier">The tier of one card, or the highest one that a bulk release takes.</param>
+/// <param name="CardCount">The spare copies of one card, or the copies that a bulk release takes.</param>
+/// <param name="Reward">For one copy, or for the whole bulk release.</param>
+/// <param name="CurrencyId">Only a bulk release names it.</param>
+public sealed record ReleaseInfo(Inventory.CardTier MaxTier, int CardCount, int Reward, string? CurrencyId = null);

@@ -1,0 +1,27 @@
+using Fieldmark.Art;
+using Fieldmark.Client.LiveAssets;
+
+namespace Fieldmark.Client.Ui.Cards;
+
+/// <summary>A card to be looked at from both sides: a drag spins it.</summary>
+public sealed class SpinningCard : Component
+{
+    readonly DownloadedTexture _back = new();
+
+    public SpinningCard(float width)
+    {
+        var size = new Vector2(width, MathF.Round(width * CardLayout.Height / CardLayout.Width));
+        var card = new SceneObject("Card", Face, _back).And(new TwoSided { Front = Face, Back = _back });
+        // It waits for the player: a card that turns its back by itself can't be read.
+        this.Sized(size.X, size.Y).And(new DragRotationArea { RotatingObject = card, AutoRotate = false })
+            .Children(new Perspective { Matrix = Perspective.FromEye(size / 2, 4 * width) }.Children(card));
+    }
+
+    public FullCardViewModel Face { get; } = new();
+
+    public void Show(FullCardModel face, string? cardBackId)
+    {
+        Face.ShowIfOther(face);
+        _back.SetAsset(cardBackId, AssetType.CardBack);
+    }
+}

@@ -1,0 +1,32 @@
+using Fieldmark.Client.Core.Mvvm;
+using Fieldmark.Client.Errors;
+using Fieldmark.Client.Ui.Lists;
+
+namespace Fieldmark.Client.Ui.Decks;
+
+/// <summary>A rule that a deck breaks, by the server's code for it.</summary>
+public sealed record DeckRuleModel(string RuleCode)
+{
+    public LocalizedString Description => ErrorTables.Infos.GetErrorInfoForErrorCode(RuleCode).Description;
+}
+
+public sealed class DeckRuleContainerModel : BaseContainerModel<DeckRuleModel>;
+
+/// <summary>A broken rule in words.</summary>
+public sealed class DeckRuleViewModel : ModelView<DeckRuleModel>
+{
+    readonly Label _text;
+
+    public DeckRuleViewModel(TextStyle style) => _text = this.With(Text("", style));
+
+    protected override void Show(DeckRuleModel model) => _text.LocText = model.Description;
+}
+
+public sealed class DeckRuleContainerViewModel : BaseContainerViewModel<DeckRuleViewModel, DeckRuleContainerModel, DeckRuleModel>
+{
+    public DeckRuleContainerViewModel(TextStyle style)
+    {
+        Container = this.And(new Column()).Object;
+        Template = () => new DeckRuleViewModel(style);
+    }
+}

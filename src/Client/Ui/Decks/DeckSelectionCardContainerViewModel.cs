@@ -1,0 +1,20 @@
+using Fieldmark.Client.Ui.Collection;
+
+namespace Fieldmark.Client.Ui.Decks;
+
+/// <summary>A whole deck in five columns, 1016 wide. Twenty cards are 1114 high; a deck with more scrolls.</summary>
+public sealed class DeckSelectionCardContainerViewModel
+    : FrontendCardContainerViewModel<DeckSelectionCardViewModel, DeckSelectionCardContainerModel, DeckSelectionCardModel>
+{
+    public static DeckSelectionCardContainerViewModel Build()
+    {
+        var grid = new Grid { Columns = 5, CellSize = new Vector2(192, 268), Spacing = new Vector2(14) }.Tall(0)
+            .And(new ContentSizeFitter { VerticalFit = FitMode.PreferredSize });
+        return new ScrollView { Content = grid }.And(new Mask()).Children(grid).With(new DeckSelectionCardContainerViewModel
+        {
+            Container = grid,
+            Template = static () => new DeckSelectionCardViewModel(),
+            EmptyGoalkeeperSlot = GoalkeeperSlot.Build().Hidden(),
+        });
+    }
+}

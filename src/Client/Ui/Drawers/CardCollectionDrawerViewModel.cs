@@ -1,0 +1,112 @@
+using Fieldmark.Client.Core.Mvvm;
+using Fieldmark.Client.Core.Utilities;
+
+namespace Fieldmark.Client.Ui.Drawers;
+
+/// <summary>
+/// A panel that slides in from the foot of its parent, and that a press on its handle may pull up further. All of its motion is one
+/// number, how far it reaches, so the newest order always takes over from wherever the drawer is.
+/// </summary>
+public abstract class CardCollectionDrawerViewModel<T> : MovingUIElement, IAnimatedViewModel<T?> where T : CardCollectionDrawerModel
+{
+    const float Seconds = 0.35f, Radius = 48;
+
+    readonly float _hiddenHeight, _unexpandedHeight, _expandedHeight;
+    readonly ReactiveProperty<bool> _isMoving = new(false);
+    readonly SceneObject _panel;
+    readonly Glide _reach;
+    T? _model;
+
+    /// <param name="unexpandedHeight">From the parent's foot; on a page that includes what lies behind the tab bar.</param>
+    /// <param name="expandedHeight">None for a drawer that can't be pulled up.</param>
+    /// <param name="hiddenHeight">How much of its top stays in sight when it is hidden.</param>
+    protected CardCollectionDrawerViewModel(float unexpandedHeight = 600, float? expandedHeight = null, float hiddenHeight = 0)
+    {
+        (_hiddenHeight, _unexpandedHeight, _expandedHeight) = (hiddenHeight, unexpandedHeight, expandedHeight ?? unexpandedHeight);
+        _reach = new Glide(this, Place);
+        // The lower corners lie below the foot.
+        var ground = new Box { Colour = Palette.Panel, Radius = Radius, Shadow = new Shadow(0, -8, 30, Palette.Shadow) };
+        _panel = new SceneObject("Panel", ground.Fill(new Insets(0, 0, 0, -Radius)), Content).Blocking();
+        if (expandedHeight != null)
+            _panel.Add(ExpandButton());
+        this.Tied(new Vector2(0, 1), Vector2.One).Children(_panel);
+        _reach.Set(hiddenHeight);
+    }
+
+    /// <summary>Shown at once, without sliding.</summary>
+    public T? Model
+    {
+        get => _model;
+        set => _ = Show(value, 0);
+    }
+
+    /// <summary>Where the drawer is, or is on its way to.</summary>
+    public DrawerVisibility CurrentVisibility { get; private set; }
+
+    public override IObservable<bool> OnMovingChanged => _isMoving;
+
+    /// <summary>As large as the drawer; the handle takes the upper 40 units of its middle.</summary>
+    protected SceneObject Content { get; } = new("Content");
+
+    /// <summary>The widgets show the new model at once; the task ends when the drawer has arrived, or has been sent elsewhere.</summary>
+    public Task TransitionToModel(T? newModel) => Show(newModel, Seconds);
+
+    /// <summary>Fills the widgets.</summary>
+    protected abstract void UpdateLayout(T model);
+
+    /// <summary>Follows the drawer on its way up: 0 at its usual height and below, 1 when it is expanded.</summary>
+    protected virtual void OnExpansionChanged(float expansion) { }
+
+    Task Show(T? model, float seconds)
+    {
+        _model = model;
+        if (model == null)
+            return Task.CompletedTask;
+        UpdateLayout(model);
+        if (!(model.Show ?? CurrentVisibility != DrawerVisibility.Hidden))
+            return MoveTo(DrawerVisibility.Hidden, seconds);
+        var isExpanded = model.Expanded ?? CurrentVisibility == DrawerVisibility.Expanded;
+        return MoveTo(isExpanded ? DrawerVisibility.Expanded : DrawerVisibility.Visible, seconds);
+    }
+
+    async Task MoveTo(DrawerVisibility target, float seconds)
+    {
+        if (target == CurrentVisibility)
+            return;
+        var (height, sound) = target switch
+        {
+            DrawerVisibility.Hidden => (_hiddenHeight, AudioIds.EVENTS.UI_DECKBAR_EXIT),
+            DrawerVisibility.Expanded => (_expandedHeight, AudioIds.EVENTS.UI_DECKBAR_EXPAND),
+            _ when CurrentVisibility == DrawerVisibility.Expanded => (_unexpandedHeight, AudioIds.EVENTS.UI_DECKBAR_SHRINK),
+            _ => (_unexpandedHeight, AudioIds.EVENTS.UI_DECKBAR_ENTER),
+        };
+        if (seconds > 0 && IsLive)
+            this.PostSound(sound);
+        CurrentVisibility = target;
+        _model?.OnVisibilityChanged?.Invoke(target);
+        _isMoving.Value = true;
+        await _reach.To(height, seconds);
+        _isMoving.Value = _reach.IsMoving;
+    }
+
+    void Place(float reach)
+    {
+        Object.OffsetMin = new Vector2(0, -reach);
+        Object.OffsetMax = new Vector2(0, Math.Max(0, _unexpandedHeight - reach));
+        _panel.Active = reach > 0;
+        if (reach > 0 && _expandedHeight > _unexpandedHeight)
+            OnExpansionChanged(Math.Max(0, reach - _unexpandedHeight) / (_expandedHeight - _unexpandedHeight));
+    }
+
+    Button ExpandButton()
+    {
+        var handle = new Box { Colour = Palette.Line, Radius = 6 }.Centred(140, 12, 0.5f, 1, 0, -20);
+        var button = new Button().Named("Handle").And(new ButtonAudio()).And(new PressLook { Target = handle, Pressed = 1.3f });
+        button.Clicked += () =>
+        {
+            if (CurrentVisibility != DrawerVisibility.Hidden)
+                _ = MoveTo(CurrentVisibility == DrawerVisibility.Visible ? DrawerVisibility.Expanded : DrawerVisibility.Visible, Seconds);
+        };
+        return button.Centred(720, 56, 0.5f, 0, 0, 14).Children(handle);
+    }
+}

@@ -1,0 +1,52 @@
+using Fieldmark.Client.Core.Mvvm;
+using Fieldmark.Client.Navigation;
+using Fieldmark.Client.Ui.Widgets;
+
+namespace Fieldmark.Client.Ui.Filters;
+
+/// <summary>The popup in which lists of cards are narrowed and sorted.</summary>
+public sealed class CardCollectionFilterScreenViewModel : ModelView<CardCollectionFilterScreenModel>
+{
+    readonly DropdownContainerViewModel _filterDropdownContainer = Fields(138, static () => DropdownViewModel.Build(isFilter: true));
+    readonly DropdownContainerViewModel _sortingDropdownContainer = Fields(92, SortingField);
+    readonly Button _resetButton = Button("search.reset", ButtonLook.RaisedOnPanel), _applyButton = Button("search.apply", textSize: 52);
+
+    public CardCollectionFilterScreenViewModel()
+    {
+        var popup = Popup("search.filter",
+            _filterDropdownContainer,
+            Perforation().Tall(56),
+            new Row { Spacing = 16, Alignment = new Vector2(0, 0.5f) }.Tall(64).Children(
+                Icon("sort-ascending", 44, Palette.Quiet), Text("filters.sortOn", Letters.Dela(42))),
+            _sortingDropdownContainer,
+            Gap(40),
+            new Row { Spacing = 24 }.Tall(132).Children(_resetButton.Wide(280), _applyButton.Wide(536)));
+        popup.CloseButton.And(new NavigationButton());
+        this.Children(popup);
+    }
+
+    protected override void Awake()
+    {
+        _resetButton.Clicked += () => Model?.OnResetPressed();
+        _applyButton.Clicked += () => Model?.OnApplyPressed();
+    }
+
+    protected override void Show(CardCollectionFilterScreenModel model)
+    {
+        _filterDropdownContainer.Model = model.FilterDropdownContainerModel;
+        _sortingDropdownContainer.Model = model.SortingDropdownContainerModel;
+    }
+
+    static DropdownContainerViewModel Fields(float height, Func<DropdownViewModel> template)
+    {
+        var grid = new Grid { Columns = 2, CellSize = new Vector2(410, height), Spacing = new Vector2(20, 26) };
+        return grid.With(new DropdownContainerViewModel { Container = grid, Template = template });
+    }
+
+    static DropdownViewModel SortingField()
+    {
+        var dropdown = Dropdown();
+        dropdown.IsHighlighted = true;
+        return dropdown.With(new DropdownViewModel { Dropdown = dropdown });
+    }
+}
