@@ -1,7 +1,6 @@
 using System.Collections.Concurrent;
 using System.Diagnostics;
 using System.Globalization;
-using Fieldmark.Backend;
 using Games.Corvane.TesselMobilePresentation.Auth.V1;
 using Games.Corvane.TesselMobilePresentation.Decks.V1;
 using Games.Corvane.TesselMobilePresentation.Matchmaking.V1;
@@ -32,7 +31,7 @@ static class BackendLoadBench
     static async Task RunAsync()
     {
         var folder = Directory.CreateTempSubdirectory("fieldmark-bench-").FullName;
-        var (process, port) = StartBackend(folder);
+        var (process, port) = BackendProcess.Start(folder);
         var players = await Task.WhenAll(Enumerable.Range(0, Players).Select(_ => LoadPlayer.Join(port)));
 
         var times = new ConcurrentBag<double>();
@@ -72,7 +71,7 @@ static class BackendLoadBench
         await Task.WhenAll(working);
         await process.WaitForExitAsync();
 
-        (process, port) = StartBackend(folder);
+        (process, port) = BackendProcess.Start(folder);
         var lost = 0;
         foreach (var player in players)
             lost += await player.CountLost(port);
@@ -94,13 +93,6 @@ static class BackendLoadBench
                 Interlocked.Increment(ref failures);
             }
         }
-    }
-
-    static (Process Process, int Port) StartBackend(string folder)
-    {
-        var process = Process.Start(new ProcessStartInfo("dotnet", [typeof(LocalBackend).Assembly.Location, folder]) { RedirectStandardOutput = true })!;
-        var words = process.StandardOutput.ReadLine()!.Split(' ', ',');
-        return (process, int.Parse(words[3], CultureInfo.InvariantCulture));
     }
 
     /// <summary>A player with a connection of its own and everything open that a client keeps open.</summary>

@@ -32,6 +32,13 @@ public static class ErrorCodes
     public const string SeasonUnknown = "season_unknown";
     public const string CosmeticUnknown = "cosmetic_unknown";
 
+    // The market
+    public const string NotEnoughPlayers = "not_enough_players";
+    public const string NotEnoughGoalkeepers = "not_enough_goalkeepers";
+    public const string PriceOutOfBounds = "buy_now_price_out_of_bounds";
+    public const string SellOrderGone = "sell_order_gone";
+    public const string OwnSellOrder = "own_sell_order";
+
     // Shop
     public const string OfferUnavailable = "offer_unavailable";
     public const string NotEnoughCurrency = "not_enough_currency";
@@ -57,7 +64,6 @@ public static class ErrorCodes
     public const string ActionIllegal = "illegal_action";
 
     // Not open yet
-    public const string MarketClosed = "market_closed";
     public const string PrintingClosed = "printing_closed";
 
     // Everything else

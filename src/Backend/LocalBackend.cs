@@ -7,6 +7,7 @@ using Fieldmark.Backend.Match;
 using Fieldmark.Backend.Modes;
 using Fieldmark.Backend.Players;
 using Fieldmark.Backend.Storage;
+using Fieldmark.Backend.Trading;
 using Fieldmark.Backend.World;
 using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Hosting;
@@ -251,6 +252,9 @@ public sealed class LocalBackend : IAsyncDisposable
         services.AddSingleton<NewPlayer>();
         services.AddSingleton<Snapshot>();
         services.AddSingleton<CardCounts>();
+        services.AddSingleton<MarketTable>();
+        services.AddSingleton<MarketView>();
+        services.AddSingleton<Buying>();
         services.AddSingleton<CallGuard>();
         services.AddSingleton<Follow>();
         services.AddSingleton<FindMatch>();

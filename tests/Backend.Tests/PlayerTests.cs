@@ -149,7 +149,7 @@ public sealed class PlayerTests
         await Deck(new() { Id = "deck-1", Season = 77 }, "season_unknown");
         await Deck(new() { Id = "deck-1", Season = season, CardIds = { "CARD_X" } }, "deck_season");
         await Deck(new() { Id = "deck-1", Season = season, CardIds = { deck.Cards[0], deck.Cards[0] } }, "deck_duplicate");
-        await Refused.With("market_closed", async () => await new TradingService.TradingServiceClient(calls).BuyNowAsync(new()));
+        await Refused.With("sell_order_gone", async () => await new TradingService.TradingServiceClient(calls).BuyNowAsync(new()));
 
         using var fresh = client.Watch();
         Assert.Equal(state, await fresh.Next());

@@ -48,6 +48,9 @@ public sealed class TestBackend : IAsyncDisposable
         await players.Change((await players.Find(client.Id))!, null, change);
     }
 
+    public async Task<PlayerState> StateOf(TestClient client) =>
+        (await Running.Services.GetRequiredService<PlayerStore>().Find(client.Id))!.State!;
+
     /// <summary>Signs a client in again whose token has run out.</summary>
     public void Renew(TestClient client) => client.SignIn(Running.Services.GetRequiredService<Tokens>().Access(client.Id));
 

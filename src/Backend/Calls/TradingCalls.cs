@@ -1,13 +1,17 @@
 using Fieldmark.Backend.Players;
+using Fieldmark.Backend.Trading;
 using Fieldmark.Backend.World;
 using Games.Corvane.TesselMobilePresentation.Trading.V1;
 using Google.Protobuf.WellKnownTypes;
 using Grpc.Core;
+using static Games.Corvane.TesselMobilePresentation.Trading.V1.GetSellOrderCreationViewModelResponse.Types;
 
 namespace Fieldmark.Backend.Calls;
 
-/// <summary>Cards that players part with: set aside for the market, or released for gold. The market itself is still closed.</summary>
-sealed class TradingCalls(PlayerStore players, GameWorld world, Progress progress) : TradingService.TradingServiceBase
+/// <summary>The market, and cards that are released for gold.</summary>
+sealed class TradingCalls(
+    PlayerStore players, GameWorld world, Progress progress, PlayerClock clock, Buying buying, MarketView market, Follow follow)
+    : TradingService.TradingServiceBase
 {
     public override Task<Empty> AddToTransferList(AddToTransferListRequest request, ServerCallContext call) => players.Change(call, player =>
     {
@@ -41,21 +45,70 @@ sealed class TradingCalls(PlayerStore players, GameWorld world, Progress progres
     public override Task<Empty> BulkReleaseCards(BulkReleaseCardsRequest request, ServerCallContext call) => players.Change(call, player =>
         player.Release(world, progress, player.Surplus(world, request.SeasonId, request.UpToTier, request.Batch)));
 
-    public override Task<GetSellOrderCreationViewModelResponse> GetSellOrderCreationViewModel(
-        GetSellOrderCreationViewModelRequest request, ServerCallContext call) => throw Closed();
+    public override async Task<GetSellOrderCreationViewModelResponse> GetSellOrderCreationViewModel(
+        GetSellOrderCreationViewModelRequest request, ServerCallContext call)
+    {
+        var card = world.Cards.GetValueOrDefault(request.CardId) ?? throw new Refusal(ErrorCodes.CardUnknown);
+        var response = new GetSellOrderCreationViewModelResponse();
+        foreach (var (printable, price) in await market.RecentSales(card))
+            response.RecentlySold.Add(new RecentlySoldCard { Printable = printable, CurrencyId = Currencies.Gold, BoughtAtPrice = price });
+        return response;
+    }
 
-    public override Task<CreateSellOrderResponse> CreateSellOrder(CreateSellOrderRequest request, ServerCallContext call) => throw Closed();
+    public override Task<CreateSellOrderResponse> CreateSellOrder(CreateSellOrderRequest request, ServerCallContext call) =>
+        players.Change(call, player =>
+        {
+            var copy = Find(player, request.CardInstanceId);
+            var order = Selling.Order(world.Cards[copy.CardId], copy, request.CurrencyAmount, request.Duration, clock.Now);
+            return (player.List(world, order), new CreateSellOrderResponse { SellOrderId = order.Id });
+        });
 
-    public override Task<Empty> CancelSellOrder(CancelSellOrderRequest request, ServerCallContext call) => throw Closed();
+    public override Task<Empty> CancelSellOrder(CancelSellOrderRequest request, ServerCallContext call) =>
+        players.Change(call, player => player.Cancel(player.OpenOrder(request.SellOrderId)));
 
+    public override Task<BuyNowResponse> BuyNow(BuyNowRequest request, ServerCallContext call) =>
+        buying.Buy(call.Player(), call.RequestId(), request.SellOrderId);
+
+    /// <summary>Answers every query, and the latest one again whenever its answer has become another.</summary>
     public override Task SearchSellOrders(
-        IAsyncStreamReader<SearchSellOrdersRequest> requests, IServerStreamWriter<SearchSellOrdersResponse> responses, ServerCallContext call) => throw Closed();
+        IAsyncStreamReader<SearchSellOrdersRequest> requests, IServerStreamWriter<SearchSellOrdersResponse> responses,
+        ServerCallContext call) => follow.UntilClosed(call, async closed =>
+    {
+        var reading = requests.MoveNext(closed);
+        while (await reading)
+        {
+            var query = requests.Current;
+            reading = requests.MoveNext(closed);
+            SearchSellOrdersResponse? sent = null;
+            do
+            {
+                var change = market.NextChange(closed);
+                var found = await market.Search(call.Player().Id, query);
+                if (!found.Equals(sent))
+                    await responses.WriteAsync(sent = found, closed);
+                await Task.WhenAny(reading, change);
+                closed.ThrowIfCancellationRequested();
+            }
+            while (!reading.IsCompleted);
+        }
+    });
 
-    public override Task WatchSellOrder(WatchSellOrderRequest request, IServerStreamWriter<WatchSellOrderResponse> responses, ServerCallContext call) => throw Closed();
-
-    public override Task<BuyNowResponse> BuyNow(BuyNowRequest request, ServerCallContext call) => throw Closed();
-
-    static Refusal Closed() => new(ErrorCodes.MarketClosed);
+    public override Task WatchSellOrder(
+        WatchSellOrderRequest request, IServerStreamWriter<WatchSellOrderResponse> responses, ServerCallContext call) =>
+        follow.UntilClosed(call, async closed =>
+        {
+            WatchSellOrderResponse? sent = null;
+            while (true)
+            {
+                var change = market.NextChange(closed);
+                var order = await market.Describe(request.SellOrderId)
+                    ?? MarketView.Closed(sent ?? throw new Refusal(ErrorCodes.SellOrderGone));
+                if (!order.Equals(sent))
+                    await responses.WriteAsync(sent = order, closed);
+                await change;
+                closed.ThrowIfCancellationRequested();
+            }
+        });
 
     // A machine whose clock is years behind has cards of seasons that it doesn't know yet.
     OwnedCard Find(PlayerState player, string copy) =>

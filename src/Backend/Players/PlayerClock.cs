@@ -1,3 +1,4 @@
+using Fieldmark.Backend.Trading;
 using Fieldmark.Backend.World;
 
 namespace Fieldmark.Backend.Players;
@@ -13,6 +14,7 @@ public sealed class PlayerClock(TimeProvider time)
     /// <summary>The state as it is at a moment.</summary>
     public static PlayerState Advance(PlayerState player, DateTimeOffset now)
     {
+        player = player.CloseDueOrders(now);
         var week = CupWeek.At(now);
         if (player.Pass.Period != week.Cup.Number)
         {
@@ -59,6 +61,11 @@ public sealed class PlayerClock(TimeProvider time)
         {
             if (open.RestsUntil < next)
                 next = open.RestsUntil.Value;
+        }
+        foreach (var order in player.SellOrders)
+        {
+            if (order.ClosesAt() < next)
+                next = order.ClosesAt();
         }
         if (player.Challenges.NextReplacementAt < next)
             next = player.Challenges.NextReplacementAt;

@@ -1,5 +1,6 @@
 using System.Collections.Immutable;
 using System.Text.Json.Serialization;
+using Fieldmark.Backend.Trading;
 using Google.Protobuf;
 
 namespace Fieldmark.Backend.Players;
@@ -33,6 +34,9 @@ public sealed record PlayerState
 
     /// <summary>Copies that the player has set aside for the market, by instance id.</summary>
     public ImmutableList<string> TransferList { get; init; } = [];
+
+    /// <summary>Copies that are on the market, and so not among the cards. A save from before the market reads as null.</summary>
+    public ImmutableList<SellOrder> SellOrders { get; init => field = value ?? []; } = [];
 
     public DateTimeOffset FreePackFrom { get; init; }
     public DateTimeOffset AdPackFrom { get; init; }

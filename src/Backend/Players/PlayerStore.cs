@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using Fieldmark.Backend.Storage;
 using Google.Protobuf;
 using Google.Protobuf.WellKnownTypes;
 
@@ -46,15 +47,17 @@ public sealed class PlayerStore(PlayerTable table, Settlement settlement)
 
     public async Task Add(PlayerState state)
     {
-        await table.Save(null, state);
+        await table.Save([(null, state)]);
         Changed?.Invoke(null, state);
     }
 
     /// <summary>
     /// Changes a player and answers the caller. When <paramref name="request"/> was answered before, that answer is given
-    /// again and nothing else happens. A <see cref="Refusal"/> leaves everything as it was.
+    /// again and nothing else happens. A <see cref="Refusal"/> leaves everything as it was, also one from
+    /// <paramref name="alongside"/>, which runs in the transaction that keeps the change.
     /// </summary>
-    public async Task<T> Change<T>(Player player, string? request, Func<PlayerState, (PlayerState State, T Answer)> change)
+    public async Task<T> Change<T>(
+        Player player, string? request, Func<PlayerState, (PlayerState State, T Answer)> change, Action<Database>? alongside = null)
         where T : IMessage<T>, new()
     {
         await player.Turn.WaitAsync();
@@ -68,7 +71,7 @@ public sealed class PlayerStore(PlayerTable table, Settlement settlement)
             if (after == before)
                 return answer;
             after = after.Answered(request, answer);
-            await table.Save(before, after);
+            await table.Save([(before, after)], alongside);
             player.Publish(after);
             Changed?.Invoke(before, after);
             return answer;
@@ -81,6 +84,43 @@ public sealed class PlayerStore(PlayerTable table, Settlement settlement)
 
     public Task<Empty> Change(Player player, string? request, Func<PlayerState, PlayerState> change) =>
         Change(player, request, state => (change(state), new Empty()));
+
+    /// <summary>
+    /// Changes the caller and another player together, or neither. The other one's state is null when his account is gone,
+    /// and <paramref name="change"/> has to refuse then.
+    /// </summary>
+    public async Task<T> ChangeBoth<T>(
+        Player player, Player other, string? request,
+        Func<PlayerState, PlayerState?, (PlayerState State, PlayerState Other, T Answer)> change, Action<Database> alongside)
+        where T : IMessage<T>, new()
+    {
+        // Turns are taken in the order of the ids, or two who buy from each other could wait for ever.
+        var (first, second) = string.CompareOrdinal(player.Id, other.Id) < 0 ? (player, other) : (other, player);
+        await first.Turn.WaitAsync();
+        await second.Turn.WaitAsync();
+        try
+        {
+            var before = player.State ?? throw new Refusal(ErrorCodes.AccountDeleted);
+            if (before.AnswerTo(request) is { } given)
+                return new MessageParser<T>(() => new T()).ParseFrom(given.Message);
+
+            var otherBefore = other.State;
+            var otherNow = otherBefore is null ? null : settlement.Advance(otherBefore);
+            var (after, otherAfter, answer) = change(settlement.Advance(before), otherNow);
+            after = after.Answered(request, answer);
+            await table.Save([(before, after), (otherBefore, otherAfter)], alongside);
+            player.Publish(after);
+            other.Publish(otherAfter);
+            Changed?.Invoke(before, after);
+            Changed?.Invoke(otherBefore, otherAfter);
+            return answer;
+        }
+        finally
+        {
+            second.Turn.Release();
+            first.Turn.Release();
+        }
+    }
 
     /// <summary>Lets time do what it does to a player: cooldowns end, energy returns, a new week begins.</summary>
     public Task Advance(Player player) => Change(player, null, state => state);

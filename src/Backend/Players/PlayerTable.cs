@@ -1,6 +1,7 @@
 using System.Collections.Immutable;
 using System.Text.Json;
 using Fieldmark.Backend.Storage;
+using Fieldmark.Backend.Trading;
 
 namespace Fieldmark.Backend.Players;
 
@@ -14,6 +15,7 @@ public sealed class PlayerTable(Database database)
         database.Execute("create table if not exists cards (player text primary key, cards blob not null)");
         database.Execute("create table if not exists links (key text not null, player text not null, primary key (key, player)) without rowid");
         database.Execute("create index if not exists links_of_player on links (player)");
+        MarketTable.Create(database);
     }
 
     public Task<PlayerState?> Load(string id) => database.Do(database =>
@@ -24,27 +26,43 @@ public sealed class PlayerTable(Database database)
         database.Query("select distinct value ->> 'CardId' from cards, json_each(cast(cards as text))", row => row.GetString(0)));
 
     public Task<long> CountCopies(string cardId) => database.Do(database =>
-        database.Query("select count(*) from cards, json_each(cast(cards as text)) where value ->> 'CardId' = @0", row => row.GetInt64(0), cardId).Single());
+        database.Query("""
+            select (select count(*) from cards, json_each(cast(cards as text)) where value ->> 'CardId' = @0)
+                + (select count(*) from sell_orders where card = @0 and closes_at > 0)
+            """, row => row.GetInt64(0), cardId).Single());
 
     /// <summary>The accounts that a link opens, oldest first.</summary>
     public Task<List<string>> OpenedBy(string link) => database.Do(database =>
         database.Query("select player from links where key = @0 order by player", row => row.GetString(0), link));
 
-    public Task Save(PlayerState? before, PlayerState after)
+    /// <summary>Keeps changes of players and whatever belongs to them, all or nothing.</summary>
+    public Task Save(IEnumerable<(PlayerState? Before, PlayerState After)> changes, Action<Database>? alongside = null)
+    {
+        var writes = changes.Select(change => Writing(change.Before, change.After)).ToList();
+        return database.Do(database =>
+        {
+            alongside?.Invoke(database);
+            writes.ForEach(write => write(database));
+        });
+    }
+
+    // The texts are made here, so that the database's one thread only has to store them.
+    static Action<Database> Writing(PlayerState? before, PlayerState after)
     {
         var state = Write(after);
         var cards = before?.Cards == after.Cards ? null : JsonSerializer.SerializeToUtf8Bytes(after.Cards, PlayerJson.Default.ImmutableListOwnedCard);
-        return database.Do(database =>
+        return database =>
         {
             database.Execute("insert into players (id, state) values (@0, @1) on conflict do update set state = @1", after.Id, state);
             if (cards is not null)
                 database.Execute("insert into cards (player, cards) values (@0, @1) on conflict do update set cards = @1", after.Id, cards);
+            MarketTable.Mirror(database, before, after);
             if (before?.Links == after.Links)
                 return;
             database.Execute("delete from links where player = @0", after.Id);
             foreach (var link in after.Links)
                 database.Execute("insert into links (key, player) values (@0, @1)", link.Key, after.Id);
-        });
+        };
     }
 
     public Task Delete(string id) => database.Do(database =>
@@ -52,6 +70,7 @@ public sealed class PlayerTable(Database database)
         database.Execute("delete from players where id = @0", id);
         database.Execute("delete from cards where player = @0", id);
         database.Execute("delete from links where player = @0", id);
+        MarketTable.DeleteOrdersOf(database, id);
     });
 
     public static byte[] Write(PlayerState player) => JsonSerializer.SerializeToUtf8Bytes(player, PlayerJson.Default.PlayerState);

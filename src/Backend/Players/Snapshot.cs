@@ -42,6 +42,8 @@ sealed class Snapshot(GameWorld world, PlayerClock clock)
             message.Store = StoreOf(after, language, now);
         if (before?.TransferList != after.TransferList)
             message.TransferList = new() { Entries = { after.TransferList.Select(id => new TransferList.Types.Entry { CardInstanceId = id }) } };
+        if (before?.SellOrders != after.SellOrders)
+            message.ActiveSellOrders = SellOrdersOf(after);
         if (before?.AcademyStagesDone != after.AcademyStagesDone)
             message.Academy = AcademyOf(after);
         if (before?.Links != after.Links)
@@ -53,7 +55,6 @@ sealed class Snapshot(GameWorld world, PlayerClock clock)
         if (isFirst)
         {
             message.Printing = PrintingOf(currency, language);
-            message.ActiveSellOrders = new();
             message.CardReleasePricing = Pricing();
         }
         // The first deck of a season comes with its first day.
@@ -265,6 +266,23 @@ sealed class Snapshot(GameWorld world, PlayerClock clock)
         {
             world.Seasons.Select(season => (season.Number, Points: player.PointsIn(world, season.Number)))
                 .Select(season => new SeasonCardCollection { Season = season.Number, Points = season.Points, Level = Economy.CollectionLevel(season.Points) }),
+        },
+    };
+
+    static ActiveSellOrders SellOrdersOf(PlayerState player) => new()
+    {
+        Orders =
+        {
+            player.SellOrders.Select(order => new ActiveSellOrders.Types.ActiveSellOrder
+            {
+                SellOrderId = order.Id,
+                ExpiresAt = order.ExpiresAt.ToTimestamp(),
+                CardId = order.Copy.CardId,
+                Printable = order.Copy.Printable,
+                CurrencyId = Currencies.Gold,
+                BuyNowAmount = order.Price,
+                CancelAmount = order.CancelFee(),
+            }),
         },
     };
 

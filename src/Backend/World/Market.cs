@@ -7,8 +7,18 @@ public sealed record MarketOffer(string Id, Card Card, bool Printable, int Price
 /// <remarks>Everything follows from the clock and the ids, so nothing of it needs to be kept but what players bought.</remarks>
 public static class Market
 {
+    public const int DaysOfHistory = 14;
+
     const int OffersAnHour = 8;
     const int LongestListing = 7;
+
+    // In percent of the fair price. What the most generous buyer pays is, after tax, no more than the cheapest seller asks. It is a
+    // hard limit, since a chance, however small, could be tried again and again for nothing.
+    const int MostPaid = 110, LeastPaid = 80;
+    const int LeastAsked = 100, MostAsked = 150;
+
+    /// <summary>For how long a copy can be listed.</summary>
+    public static readonly IReadOnlyList<int> ListingDays = [1, 3, LongestListing];
 
     static readonly DateTimeOffset Epoch = new(1990, 1, 1, 0, 0, 0, TimeSpan.Zero);
 
@@ -56,24 +66,32 @@ public static class Market
     }
 
     /// <summary>An offer of others by its id while it is open.</summary>
-    public static MarketOffer? Find(GameWorld world, string id, DateTimeOffset now)
+    public static MarketOffer? Find(GameWorld world, string id, DateTimeOffset now) =>
+        Recall(world, id, now) is { } offer && IsOpen(offer, now) ? offer : null;
+
+    /// <summary>An offer of the last weeks by its id, open or not.</summary>
+    public static MarketOffer? Recall(GameWorld world, string id, DateTimeOffset now)
     {
-        var parts = id.Split('-');
-        return parts is ["offer", var hour, var index] && int.TryParse(hour, out var listed) && int.TryParse(index, out var i)
-            && listed <= (now - Epoch).TotalHours && listed > (now - Epoch).TotalHours - 24 * LongestListing - 1 && i is >= 0 and < OffersAnHour
-            && Make(world, listed, i) is var offer && offer.Id == id && IsOpen(offer, now) ? offer : null;
+        if (id.Split('-') is not ["offer", var hour, var index] || !int.TryParse(hour, out var listed) || !int.TryParse(index, out var i))
+            return null;
+        var hoursAgo = (now - Epoch).TotalHours - listed;
+        if (hoursAgo is < 0 or > 24 * DaysOfHistory || i >= OffersAnHour)
+            return null;
+        // Other spellings of the same numbers would let one offer be bought many times.
+        return Make(world, listed, i) is var offer && offer.Id == id ? offer : null;
     }
 
-    /// <summary>Who sells under that id.</summary>
-    public static Rival SellerOf(string offerId) => Rivals.Pick(offerId, 1)[0];
+    public static bool IsOpen(MarketOffer offer, DateTimeOffset now) =>
+        offer.ListedAt <= now && now < offer.ExpiresAt
+        && !(SoldAt(offer.Id, offer.Card, offer.Printable, offer.Price, offer.ListedAt, offer.ExpiresAt) <= now);
 
     /// <summary>When somebody buys a copy that is for sale: soon when it is cheap, late when it is dear, perhaps never.</summary>
     public static DateTimeOffset? SoldAt(string orderId, Card card, bool printable, int price, DateTimeOffset listedAt, DateTimeOffset expiresAt)
     {
         var ratio = (double)price / FairPrice(card, printable);
-        if (ratio > 3)
+        if (100L * price > (long)MostPaid * FairPrice(card, printable))
             return null;
-        // Around the fair price it takes some hours; half as much again takes days.
+        // At the lowest price it takes a quarter of an hour, around the fair one some hours.
         var patience = new Dice($"buyer {orderId}").Between(20, 250) / 100.0;
         var soldAt = listedAt.AddHours(0.1 + 5 * Math.Pow(ratio, 5) * patience);
         return soldAt < expiresAt ? soldAt : null;
@@ -84,13 +102,13 @@ public static class Market
     {
         var sales = new List<(bool, int)>();
         var today = (now - Epoch).Days;
-        for (var day = today; day > today - 14 && sales.Count < 6; day--)
+        for (var day = today; day > today - DaysOfHistory; day--)
         {
             var dice = new Dice($"sale of {card.Id} on day {day}");
             if (!dice.Chance(card.Tier <= CardTier.Tier5 ? 70 : 35))
                 continue;
             var printable = dice.Chance(Packs.PrintableChance);
-            sales.Add((printable, PriceAround(card, printable, dice)));
+            sales.Add((printable, PriceOf(card, printable, dice.Between(LeastPaid, MostPaid))));
         }
         return sales;
     }
@@ -108,14 +126,9 @@ public static class Market
             card = season.ParallelOf(card) ?? card;
         var printable = dice.Chance(Packs.PrintableChance);
         var listedAt = Epoch.AddHours(hour).AddMinutes(dice.Below(60));
-        ReadOnlySpan<int> days = [1, 3, LongestListing];
-        return new MarketOffer(id, card, printable, PriceAround(card, printable, dice), listedAt, listedAt.AddDays(days[dice.Below(3)]));
+        var price = PriceOf(card, printable, dice.Between(LeastAsked, MostAsked));
+        return new MarketOffer(id, card, printable, price, listedAt, listedAt.AddDays(dice.Pick(ListingDays)));
     }
 
-    static int PriceAround(Card card, bool printable, Dice dice) =>
-        Math.Max(LowestPrice(card.Tier), FairPrice(card, printable) * dice.Between(75, 190) / 100);
-
-    static bool IsOpen(MarketOffer offer, DateTimeOffset now) =>
-        offer.ListedAt <= now && now < offer.ExpiresAt
-        && !(SoldAt(offer.Id, offer.Card, offer.Printable, offer.Price, offer.ListedAt, offer.ExpiresAt) <= now);
+    static int PriceOf(Card card, bool printable, int percent) => FairPrice(card, printable) * percent / 100;
 }

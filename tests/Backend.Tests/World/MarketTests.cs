@@ -51,7 +51,52 @@ public class MarketTests
 
         Assert.InRange(HoursAt(0.6)!.Value, 0, 2);
         Assert.InRange(HoursAt(1)!.Value, 3, 12);
-        Assert.InRange(HoursAt(1.4)!.Value, 20, 80);
-        Assert.Null(HoursAt(4));
+        Assert.Null(HoursAt(1.2));
+    }
+
+    [Fact]
+    public void No_offer_can_be_resold_at_a_gain_however_often_it_is_listed()
+    {
+        var offers = Enumerable.Range(0, 8).SelectMany(week => Market.Offers(World, Now.AddDays(-7 * week)));
+        Assert.All(offers, offer => Assert.True(MostToBeHad(offer.Card, offer.Printable) <= offer.Price, offer.ToString()));
+    }
+
+    [Fact]
+    public void Opening_packs_to_sell_their_cards_loses_gold_on_average()
+    {
+        const int Purchases = 2000;
+        var dice = new Dice("packs for sale");
+        var offers = Store.Offers(Now).Where(offer => offer is { Currency: Currencies.Gold, Price: > 0, Goods: [{ Kind: GoodsKind.Pack }, ..] });
+        Assert.NotEmpty(offers);
+        Assert.All(offers, offer =>
+        {
+            var packs = offer.Goods.SelectMany(goods => Enumerable.Repeat(Packs.Find(goods.Id)!, goods.Count * Purchases));
+            var gold = packs.SelectMany(pack => World.Open(pack, dice)).Sum(drawn => MostToBeHad(drawn.Card, drawn.Printable));
+            TestContext.Current.TestOutputHelper!.WriteLine($"{offer.Id}: {gold / Purchases} for {offer.Price}");
+            Assert.InRange(gold / Purchases, 0, offer.Price * 0.97);
+        });
+    }
+
+    [Fact]
+    public void Recent_prices_are_prices_at_which_a_copy_sells() => Assert.All(World.Running.Cards, card =>
+        Assert.All(Market.RecentSales(card, Now), sale =>
+        {
+            Assert.True(sale.Price >= Market.LowestPrice(card.Tier));
+            Assert.NotNull(Market.SoldAt("any", card, sale.Printable, sale.Price, Now, Now.AddDays(1)));
+        }));
+
+    /// <summary>What is left after tax of the highest price that finds a buyer within a week, for a seller who tries five times.</summary>
+    static int MostToBeHad(Card card, bool printable)
+    {
+        bool Sells(int price) =>
+            Enumerable.Range(0, 5).Any(attempt => Market.SoldAt($"try {attempt}", card, printable, price, Now, Now.AddDays(7)) != null);
+
+        var (sells, stays) = (Market.LowestPrice(card.Tier), Market.HighestPrice(card) + 1);
+        while (stays - sells > 1)
+        {
+            var price = (sells + stays) / 2;
+            (sells, stays) = Sells(price) ? (price, stays) : (sells, price);
+        }
+        return sells - Market.TaxOf(card.Tier, sells);
     }
 }
