@@ -151,6 +151,8 @@ public sealed partial class FrontendService : IFrontendService, IDisposable
     {
         _seasons.OnNext(null);
         _decks.OnNext(null);
+        _transferList.OnNext(null);
+        _activeSellOrderData.OnNext(null);
     }
 
     public void Dispose() => _disposables.Dispose();

@@ -79,6 +79,6 @@ public interface IFrontendService
 
     void SetFrontendFocus(bool focus);
 
-    /// <summary>Forgets seasons and decks, so that a new sign-in waits for its own.</summary>
+    /// <summary>Forgets seasons, decks and what is for sale, so that a new sign-in waits for its own.</summary>
     void Reset();
 }

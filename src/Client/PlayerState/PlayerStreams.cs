@@ -51,7 +51,7 @@ sealed class PlayerStreams<T>(Runtime runtime, IObservable<T> trigger, Func<T, I
 }
 
 /// <summary>Whose tokens these are.</summary>
-static class SignedInPlayer
+public static class SignedInPlayer
 {
     /// <summary>The player's id with every new access token; null while there is none.</summary>
     public static IObservable<string?> PlayerChanged(this IRequestAuthentication authentication) => authentication.AuthTokenChanged

@@ -1,4 +1,5 @@
 using Autofac;
+using Fieldmark.Client.PlayerState.Trading;
 
 namespace Fieldmark.Game.Trading;
 
@@ -7,5 +8,7 @@ public sealed class TradingModule : Module
 {
     protected override void Load(ContainerBuilder builder)
     {
+        builder.RegisterType<MarketSearch>().SingleInstance();
+        builder.RegisterType<TradingService>().As<ITradingService>().SingleInstance();
     }
 }

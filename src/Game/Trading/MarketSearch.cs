@@ -1,0 +1,118 @@
+using System.Reactive.Linq;
+using System.Reactive.Subjects;
+using Fieldmark.Client.Network;
+using Fieldmark.Client.Network.Api;
+using Fieldmark.Client.PlayerState;
+using Fieldmark.Client.PlayerState.Inventory;
+using Fieldmark.Client.PlayerState.Seasons;
+using Fieldmark.Client.PlayerState.Trading;
+using Fieldmark.Engine;
+using Games.Corvane.TesselMobilePresentation.Trading.V1;
+using Grpc.Core;
+
+namespace Fieldmark.Game.Trading;
+
+/// <summary>The two-way call in which the client says what it looks for, and the backend what there is.</summary>
+public sealed class MarketSearch
+{
+    readonly BehaviorSubject<SearchSellOrdersResponse?> _response = new(null);
+    ITradingApi _api = null!;
+    ICardDataService _cards = null!;
+    ICardCollectionService _collection = null!;
+    IRequestAuthentication _authentication = null!;
+    NetworkErrorMonitor _monitor = null!;
+    IGameLogger _logger = null!;
+    Runtime _runtime = null!;
+
+    void Initialise(
+        ITradingApi api, ICardDataService cards, ICardCollectionService collection, IRequestAuthentication authentication,
+        NetworkErrorMonitor monitor, IGameLogger logger, Runtime runtime)
+    {
+        (_api, _cards, _collection, _authentication) = (api, cards, collection, authentication);
+        (_monitor, _logger, _runtime) = (monitor, logger, runtime);
+    }
+
+    /// <summary>The latest answer, which outlasts its call; null before the first.</summary>
+    public IObservable<TradingCardData[]?> Found => _response.CombineLatest(_cards.OnCardDataUpdated, WithCards);
+
+    /// <summary>What was found was found for somebody else.</summary>
+    public void Forget() => _response.OnNext(null);
+
+    /// <summary>Asks for the latest filter until told to stop. A call that may be stale fails as cancelled, to be made anew.</summary>
+    public async Task Run(IObservable<CardFilterParameters> filter, CancellationToken stop)
+    {
+        using var call = await _api.GetSearchSellOrderStream();
+        using var done = CancellationTokenSource.CreateLinkedTokenSource(stop);
+        using var otherToken = _authentication.PlayerChanged().Skip(1).Subscribe(_ => call.Dispose());
+        using var lineIsBack = _monitor.IsConnected.Skip(1).Where(static isConnected => isConnected).Subscribe(_ => call.Dispose());
+        _ = Ask(call.RequestStream, filter, done.Token);
+        try
+        {
+            while (await call.ResponseStream.MoveNext())
+            {
+                // A newer call may be answering by now.
+                if (!stop.IsCancellationRequested)
+                    _response.OnNext(call.ResponseStream.Current);
+            }
+        }
+        finally
+        {
+            done.Cancel();
+        }
+    }
+
+    /// <summary>The backend knows nothing of names and skills: it is told which cards pass, unless all do.</summary>
+    public static SearchSellOrdersRequest QueryOf(IEnumerable<CardCollectionCardData> cards, CardFilterParameters filter)
+    {
+        var terms = CardFilterParametersUtils.GetSearchTerms(filter);
+        var all = cards.Where(static card => card.CardData.Season != SeasonsService.InvalidSeason).ToList();
+        var allowed = all
+            .Where(card => filter.Owned == null || filter.Owned == card.Copies > 0)
+            .Where(card => CardFilterParametersUtils.CardDataMatchesFilter(card.CardData, filter, terms))
+            .Select(static card => card.CardData.Id)
+            .ToList();
+        return new()
+        {
+            Filters = new()
+            {
+                Printability = filter.Printable,
+                CardIds = allowed.Count < all.Count ? new() { AllowedCardIds = { allowed } } : null,
+            },
+            SortBy = filter.SortType.ToSortByField(),
+            SortOrder = filter.SortDirection.ToSortOrder(),
+        };
+    }
+
+    /// <summary>Writes one query at a time and one a frame at most; of those that come up meanwhile only the last is ever made.</summary>
+    async Task Ask(IClientStreamWriter<SearchSellOrdersRequest> requests, IObservable<CardFilterParameters> filter, CancellationToken done)
+    {
+        (IReadOnlyDictionary<string, CardCollectionCardData> Cards, CardFilterParameters Filter)? waiting = null;
+        using var changes = _collection.OnDataChanged.CombineLatest(filter).Subscribe(latest => waiting = latest);
+        try
+        {
+            while (!done.IsCancellationRequested)
+            {
+                if (waiting is { } query)
+                {
+                    waiting = null;
+                    await requests.WriteAsync(QueryOf(query.Cards.Values, query.Filter), CancellationToken.None);
+                }
+                await _runtime.Frames.Next();
+            }
+            await requests.CompleteAsync();
+        }
+        catch (Exception failure) when (failure is RpcException or InvalidOperationException or OperationCanceledException)
+        {
+            // The call is over, and its reader is told why.
+            _logger.Info($"The market search takes no more queries: {failure.Message}");
+        }
+    }
+
+    static TradingCardData[]? WithCards(SearchSellOrdersResponse? response, IReadOnlyDictionary<string, CardData> cards) =>
+        response?.SellOrders
+            .Where(order => cards.ContainsKey(order.CardId))
+            .Select(order => new TradingCardData(
+                order.SellOrderId, cards[order.CardId], order.Printable, order.BuyNowAmount, order.CurrencyId,
+                order.ExpiresAt?.ToDateTime() ?? DateTime.MaxValue))
+            .ToArray();
+}
