@@ -30,7 +30,7 @@ public static class ErrorTables
         "code_unknown", "code_expired", "code_used", "platform_product_invalid", "platform_product_purchase_failed",
         "waiting_for_previous_purchase", "invalid_wallet", "challenge_not_replaceable", "reward_unavailable",
         "competition_unknown", "competition_locked", "not_enough_energy", "academy_stage_locked", "match_reconnect_failed",
-        "matches_closed", "market_closed", "buy_now_price_out_of_bounds", "printing_closed", "must_meet_minimum_order_price",
+        "matches_closed", "sell_order_gone", "own_sell_order", "buy_now_price_out_of_bounds", "printing_closed", "must_meet_minimum_order_price",
         "mag_case_upgrade_not_available",
         "match_connection_lost", "match_not_found", "match_over", "match_joined_elsewhere", "invalid_action", "illegal_action", "stale_input",
     ];
