@@ -19,6 +19,9 @@ public sealed record LocalBackendOptions
     /// <summary>Whether to draw the game's pictures before anybody asks for them.</summary>
     public bool DrawAhead { get; init; } = true;
 
+    /// <summary>Whoever begins here has the academy behind him and his starter pack opened.</summary>
+    public bool PastAcademy { get; init; }
+
     /// <summary>Whoever begins here has every card, a full wallet and the academy behind him: to look at a screen that takes weeks to reach.</summary>
     public bool RichPlayers { get; init; }
 

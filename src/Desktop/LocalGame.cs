@@ -43,6 +43,7 @@ sealed class LocalGame : IDisposable
             Ready = _isReady.Task,
             // Whoever asks for a screen or for a rich player wants to get there.
             BeginAtOnce = arguments.Picture != null || arguments.Route != null || player == "rich",
+            SkipTutorial = player == "rich",
             SplashTimeSeconds = arguments.Route == null ? 3 : 0,
         }, services =>
         {

@@ -1,14 +1,15 @@
 using System.Diagnostics;
+using System.Runtime.ExceptionServices;
 using Autofac;
 using Fieldmark.Backend;
 using Fieldmark.Client.Core;
 using Fieldmark.Client.Core.Secrets;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Engine;
-using Fieldmark.Engine.Widgets;
 using Fieldmark.Game.App;
 using Newtonsoft.Json;
-using SkiaSharp;
+using Xunit;
+using Xunit.Sdk;
 
 namespace Fieldmark.Game.Tests;
 
@@ -16,19 +17,31 @@ namespace Fieldmark.Game.Tests;
 /// The real client without a window, stepped by the test. Game time runs as fast as the test steps; whatever happens on other
 /// threads (files, requests) is given real time for it.
 /// </summary>
-public sealed class TestGame : IDisposable
+public sealed partial class TestGame : IDisposable
 {
-    const double Frame = 1 / 60.0;
+    public const double Frame = 1 / 60.0;
 
     readonly TemporaryFolder? _ownFolder;
-    LocalBackend? _backend;
+    readonly ITest? _test = TestContext.Current.Test;
+    readonly List<string> _expected = [];
+    bool _hasFailed;
 
     /// <param name="firstUrl">"/init" to start as players do, with the splash; null leaves the stage empty.</param>
     public TestGame(string? dataFolder = null, TimeProvider? timeProvider = null, Action<ContainerBuilder>? replace = null, string? firstUrl = null, params string[] configuration)
+        : this(new GameOptions { DataFolder = dataFolder, FirstUrl = firstUrl, ConfigOverrides = configuration }, timeProvider, replace)
     {
-        dataFolder ??= (_ownFolder = new()).Path;
+    }
+
+    public TestGame(GameOptions options, TimeProvider? timeProvider = null, Action<ContainerBuilder>? replace = null)
+    {
+        options = options with
+        {
+            DataFolder = options.DataFolder ?? (_ownFolder = new()).Path,
+            ConfigOverrides = [.. options.ConfigOverrides, """{"debug": true}"""],
+        };
+        AppDomain.CurrentDomain.FirstChanceException += NoteFailure;
         Runtime = new Runtime(timeProvider, Log);
-        Client = new GameClient(Runtime, new GameOptions { DataFolder = dataFolder, FirstUrl = firstUrl, ConfigOverrides = [.. configuration, """{"debug": true}"""] }, services =>
+        Client = new GameClient(Runtime, options, services =>
         {
             // Tests leave the keyring of whoever runs them alone.
             services.Register(context => context.Resolve<FileKeyStore>()).As<IKeyStore>();
@@ -37,14 +50,44 @@ public sealed class TestGame : IDisposable
     }
 
     /// <summary>Starts the game as players do, with a backend of its own in the same process. Both keep their files in the folder, if one is given.</summary>
-    public static TestGame Play(string? folder = null, TimeProvider? timeProvider = null, Action<ContainerBuilder>? replace = null)
+    /// <param name="backend">Changes how the backend is started.</param>
+    public static TestGame Play(
+        string? folder = null, TimeProvider? timeProvider = null, Action<ContainerBuilder>? replace = null, Player player = Player.New,
+        Func<LocalBackendOptions, LocalBackendOptions>? backend = null)
     {
         var own = folder == null ? new TemporaryFolder() : null;
         folder ??= own!.Path;
-        var backend = Task.Run(() => LocalBackend.Start(new() { Folder = Path.Join(folder, "backend"), DrawAhead = false, Time = timeProvider ?? TimeProvider.System })).Result;
-        var local = new { port = backend.GrpcPort, updatesUrl = $"http://127.0.0.1:{backend.FilePort}/" };
-        return new TestGame(Path.Join(folder, "client"), timeProvider, replace, "/init", JsonConvert.SerializeObject(new { clusters = new { local } })) { _backend = backend, OwnFolder = own };
+        var backendOptions = new LocalBackendOptions
+        {
+            Folder = Path.Join(folder, "backend"),
+            DrawAhead = false,
+            Time = timeProvider ?? TimeProvider.System,
+            PastAcademy = player != Player.New,
+            RichPlayers = player == Player.Rich,
+        };
+        var started = Task.Run(() => LocalBackend.Start(backend?.Invoke(backendOptions) ?? backendOptions)).Result;
+        var local = new { port = started.GrpcPort, updatesUrl = $"http://127.0.0.1:{started.FilePort}/" };
+        var options = new GameOptions
+        {
+            DataFolder = Path.Join(folder, "client"),
+            ConfigOverrides = [JsonConvert.SerializeObject(new { clusters = new { local } })],
+            SkipTutorial = player != Player.New,
+        };
+        return new TestGame(options, timeProvider, replace) { Backend = started, OwnFolder = own };
     }
+
+    /// <summary>Like <see cref="Play"/>, and goes on to the home screen: by default as somebody to whom everything is open.</summary>
+    public static TestGame AtHome(
+        Player player = Player.PastAcademy, string? folder = null, TimeProvider? timeProvider = null, Action<ContainerBuilder>? replace = null,
+        Func<LocalBackendOptions, LocalBackendOptions>? backend = null)
+    {
+        var game = Play(folder, timeProvider, replace, player, backend);
+        game.GoHome();
+        return game;
+    }
+
+    /// <summary>The game's own backend, if it was started with one.</summary>
+    public LocalBackend? Backend { get; private init; }
 
     public Runtime Runtime { get; }
 
@@ -95,7 +138,7 @@ public sealed class TestGame : IDisposable
         while (!condition())
         {
             if (Runtime.Time.UnscaledNow > end && Stopwatch.GetElapsedTime(started) > TimeSpan.FromSeconds(60))
-                throw new TimeoutException($"{what ?? "It"} did not happen. On the stage: {string.Join(" | ", Texts)}\nLog:\n{string.Join('\n', Log.All)}");
+                Assert.Fail($"{what ?? "It"} did not happen. On the stage: {string.Join(" | ", Texts)}\nLog:\n{string.Join('\n', Log.All)}");
             Runtime.Step(Frame);
             // Past the limit only other threads can still help.
             if (Runtime.Time.UnscaledNow > end)
@@ -126,48 +169,31 @@ public sealed class TestGame : IDisposable
         }
     }
 
-    /// <summary>What can be read on the stage, in drawing order.</summary>
-    public IEnumerable<string> Texts => Labels.Select(label => label.Text);
-
-    public bool Shows(string text) => Texts.Contains(text);
-
-    /// <summary>Waits until the text stands where the player could press it, and presses it.</summary>
-    public void Tap(string text)
+    /// <summary>Lets exceptions be logged that hold one of these texts: a type, an error code. Any other one fails a journey.</summary>
+    public TestGame Expect(params string[] texts)
     {
-        SKPoint middle = default;
-        StepUntil(() => Labels.Any(label =>
-        {
-            var place = label.Object.StageRect;
-            middle = new SKPoint(place.MidX, place.MidY);
-            return label.Text == text && Runtime.Input.FindAt(new(middle.X, middle.Y)) is { } found && found.Contains(label.Object);
-        }), $"A \"{text}\" to press");
-        Tap(middle);
-    }
-
-    public void Tap(SKPoint place)
-    {
-        Runtime.Input.Press(0, place);
-        Step();
-        Runtime.Input.Release(0, place);
-        Step();
-    }
-
-    /// <summary>Saves what is on the stage to artifacts/pictures, for whoever wants to look.</summary>
-    public void SavePicture(string name)
-    {
-        using var picture = Runtime.Capture();
-        Pictures.Save(picture, name);
+        _expected.AddRange(texts);
+        return this;
     }
 
     public void Dispose()
     {
+        AppDomain.CurrentDomain.FirstChanceException -= NoteFailure;
+        // Tests of single services provoke failures all the time, and read the log themselves.
+        var isJourney = Backend != null;
+        var unexpected = isJourney && !_hasFailed ? Log.Exceptions.Where(logged => !_expected.Any(logged.Contains)).Distinct().ToArray() : [];
+        if (_hasFailed || unexpected.Length > 0)
+            SavePicture($"failed-{_test?.TestCase.TestMethodName}");
         Client.Dispose();
         SpinWait.SpinUntil(() => Runtime.Saves.AreDone, TimeSpan.FromSeconds(5));
         Runtime.Dispose();
-        if (_backend != null)
-            Task.Run(async () => await _backend.DisposeAsync()).Wait();
+        if (Backend != null)
+            Task.Run(async () => await Backend.DisposeAsync()).Wait();
         _ownFolder?.Dispose();
+        Assert.True(unexpected.Length == 0, $"The game has logged what the test didn't expect:\n{string.Join("\n\n", unexpected)}");
     }
 
-    IEnumerable<Label> Labels => Runtime.Scenes.FindAll<Label>().Where(label => label.Object.IsActiveInScene && label.Text.Length > 0);
+    /// <summary>A test that fails leaves through <see cref="Dispose"/> like any other, so it has to be noticed on the way.</summary>
+    void NoteFailure(object? sender, FirstChanceExceptionEventArgs thrown) =>
+        _hasFailed |= thrown.Exception is XunitException && TestContext.Current.Test == _test;
 }

@@ -49,7 +49,8 @@ sealed class NewPlayer(GameWorld world, PlayerStore players, Rewards rewards, Pl
         }.WithStarterDeck(world);
         if (options.RichPlayers)
             player = Enrich(player);
-        return rewards.Award(clock.Advance(player.Earn(Currencies.Gold, Economy.StartingGold)), [Goods.Of(Packs.Starter)]);
+        player = rewards.Award(clock.Advance(player.Earn(Currencies.Gold, Economy.StartingGold)), [Goods.Of(Packs.Starter)]);
+        return options.PastAcademy || options.RichPlayers ? player with { AcademyStagesDone = [.. Academy.Stages], Commands = [] } : player;
     }
 
     PlayerState Enrich(PlayerState player) => player with
@@ -59,6 +60,5 @@ sealed class NewPlayer(GameWorld world, PlayerStore players, Rewards rewards, Pl
         Cosmetics = player.Cosmetics.AddRange(Cosmetics.Earned.Select(cosmetic => new OwnedCosmetic(cosmetic.Id, false))),
         Wallet = player.Wallet.SetItem(Currencies.Gold, 250_000).SetItem(Currencies.Ticket, 500),
         MatchesPlayed = Leagues.MatchesBeforeOpening,
-        AcademyStagesDone = [.. Academy.Stages],
     };
 }

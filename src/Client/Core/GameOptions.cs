@@ -18,6 +18,9 @@ public sealed record GameOptions
     /// <summary>Gives a new player an account without being asked for it.</summary>
     public bool BeginAtOnce { get; init; }
 
+    /// <summary>Counts every explanation as read.</summary>
+    public bool SkipTutorial { get; init; }
+
     /// <summary>JSON documents that lie over every other layer of the configuration, the last one on top.</summary>
     public string[] ConfigOverrides { get; init; } = [];
 }

@@ -1,4 +1,5 @@
 using Autofac;
+using Fieldmark.Client.Core;
 using Fieldmark.Engine;
 
 namespace Fieldmark.Client.Navigation;
@@ -16,6 +17,10 @@ public static class GameSceneExtensions
         foreach (var url in urls)
             builder.RegisterInstance(new SceneRouteInfo(url, name));
     }
+
+    /// <summary>Registers a page of the home screen.</summary>
+    public static void RegisterPage(this ContainerBuilder builder, FrontendTab tab, Func<ISceneItem> build) =>
+        builder.RegisterInstance(new FrontendPage(tab, build));
 
     /// <summary>Registers a scene that lies over another one. Whoever opens it still says so with "Dialog".</summary>
     public static void RegisterPopup(this ContainerBuilder builder, string name, Func<ISceneItem> build, string url)

@@ -1,17 +1,19 @@
 namespace Fieldmark.Client.Navigation;
 
-/// <summary>Makes the button that it lies on lead somewhere; without an address, back.</summary>
+/// <summary>Makes the button that it lies on lead somewhere; without an address, it closes what it is a part of.</summary>
 public sealed class NavigationButton(string? url = null, bool popup = false) : Component
 {
     INavigationService _navigationService = null!;
+    ISceneNavigator _navigator = null!;
 
-    void Initialise(INavigationService navigationService) => _navigationService = navigationService;
+    void Initialise(INavigationService navigationService, ISceneNavigator navigator) =>
+        (_navigationService, _navigator) = (navigationService, navigator);
 
     protected override void Awake() => Object.Get<Button>()!.Clicked += () =>
     {
         if (url == null)
-            _navigationService.Back();
-        else
+            _navigator.Close(this);
+        else if (_navigator.IsInFront(this))
             _navigationService.PushState(url, popup ? new Parameters { { "Dialog", true } } : null);
     };
 }

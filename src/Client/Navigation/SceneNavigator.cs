@@ -1,3 +1,4 @@
+using System.Reactive.Disposables;
 using System.Reactive.Linq;
 using System.Reactive.Subjects;
 using Fieldmark.Engine;
@@ -14,13 +15,14 @@ public sealed class SceneNavigator : Component, ISceneNavigator
 
     readonly Queue<LocationOptions> _locations = new();
     readonly List<ILocationLoader> _currentLocationLoaders = [];
+    readonly List<Button> _backButtons = [];
     readonly BehaviorSubject<bool> _isBusy = new(false), _isOverlayActive = new(false);
     IGameLogger _logger = null!;
     INavigationService _navigationService = null!;
     ISceneSelector _sceneSelector = null!;
     SceneLoader _sceneLoader = null!;
     ScreenRecovery _recovery = null!;
-    Scene? _currentScene, _currentPopupScene, _currentOverlayScene;
+    Scene? _currentScene, _currentPopupScene, _currentOverlayScene, _front;
     BackButtonDisableReason _backButtonDisableReasons;
     bool _isChanging;
 
@@ -35,6 +37,25 @@ public sealed class SceneNavigator : Component, ISceneNavigator
 
     public IObservable<bool> IsOverlayActive => _isOverlayActive.DistinctUntilChanged();
 
+    /// <summary>No change runs or waits, and no overlay is there.</summary>
+    internal bool IsAtRest => !_isBusy.Value && !_isOverlayActive.Value;
+
+    internal bool HasPopup => _currentPopupScene != null;
+
+    public void Close(Component part)
+    {
+        if (IsInFront(part))
+            _recovery.Back();
+    }
+
+    public bool IsInFront(Component part) => _locations.Count == 0 && !part.IsDestroyed && _front != null && part.Object.Scene == _front;
+
+    public IDisposable LendBackKey(Button button)
+    {
+        _backButtons.Add(button);
+        return Disposable.Create(() => _backButtons.Remove(button));
+    }
+
     public void DisableBackButton(BackButtonDisableReason reason, bool disable) =>
         _backButtonDisableReasons = disable ? _backButtonDisableReasons | reason : _backButtonDisableReasons & ~reason;
 
@@ -47,10 +68,18 @@ public sealed class SceneNavigator : Component, ISceneNavigator
 
     protected override void Update()
     {
-        if (BackButtonEnabled && !_isChanging && Runtime.Input.WasPressed("Escape"))
-            _navigationService.Back();
+        if (BackButtonEnabled && !_isBusy.Value && Runtime.Input.WasPressed("Escape"))
+            GoBack();
         if (!_isChanging && _locations.TryDequeue(out var location))
             Change(location);
+    }
+
+    void GoBack()
+    {
+        if (_backButtons.FindLast(IsInFront) is { } button)
+            button.Click();
+        else
+            _navigationService.Back();
     }
 
     void LocationChanged(Uri url, Parameters? pushed)
@@ -103,6 +132,7 @@ public sealed class SceneNavigator : Component, ISceneNavigator
     async Task ChangeScenes(LocationOptions location)
     {
         var (name, url, parameters, isWayOut) = location;
+        _front = null;
         var isPopup = parameters?.GetParam<bool>("Dialog") == true;
         var isOverlay = !isPopup && parameters?.GetParam<bool>("DialogOverlay") == true;
         _recovery.Enter(url, isWayOut, isScreen: !isPopup && !isOverlay);
@@ -160,9 +190,9 @@ public sealed class SceneNavigator : Component, ISceneNavigator
             }
             _navigationService.DeleteHistoryWhere(state => state.Parameters?.GetParam<bool>("Dialog") == true);
         }
+        var scene = _front = (isPopup ? _currentPopupScene : isOverlay ? _currentOverlayScene : _currentScene)!;
         await Runtime.Frames.Next(Destroyed);
 
-        var scene = (isPopup ? _currentPopupScene : isOverlay ? _currentOverlayScene : _currentScene)!;
         Runtime.Scenes.Active = scene;
         if (!isUntouched)
         {
@@ -176,7 +206,7 @@ public sealed class SceneNavigator : Component, ISceneNavigator
                 _currentLocationLoaders.Clear();
                 _currentLocationLoaders.AddRange(loaders);
             }
-            if (failure == null)
+            if (failure == null && !isPopup && !isOverlay)
                 _recovery.Loaded();
             foreach (var loader in loaders)
                 Tell(() =>

@@ -15,7 +15,7 @@ public interface IUiCommandService
         SeasonPassScreen = 2,
     }
 
-    /// <summary>Whether one of those screens is there.</summary>
+    /// <summary>Whether one of those screens is there, and nothing else is open or opening.</summary>
     IObservable<bool> ShouldProcessCommands { get; }
 
     /// <summary>The command that is to be shown now; null when there is none.</summary>

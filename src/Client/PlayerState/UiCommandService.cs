@@ -4,6 +4,7 @@ using System.Reactive.Linq;
 using System.Reactive.Subjects;
 using Fieldmark.Client.Core.Utilities;
 using Fieldmark.Client.Errors;
+using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Network;
 using Fieldmark.Client.Network.Api;
 using Fieldmark.Engine;
@@ -27,17 +28,21 @@ public sealed class UiCommandService : IUiCommandService, IDisposable
     ICommandsApi _commandsApi = null!;
     IErrorService _errorService = null!;
     IGameLogger _logger = null!;
+    PopupGate _gate = null!;
     string? _player;
 
     void Initialise(
-        IRequestAuthentication authentication, NetworkErrorMonitor monitor, ICommandsApi commandsApi, IErrorService errorService, IGameLogger logger, Runtime runtime)
+        IRequestAuthentication authentication, NetworkErrorMonitor monitor, ICommandsApi commandsApi, IErrorService errorService,
+        IGameLogger logger, Runtime runtime, PopupGate gate)
     {
+        _gate = gate;
         (_commandsApi, _errorService, _logger) = (commandsApi, errorService, logger);
         _streams = new(runtime, authentication.PlayerChanged(), WatchCommands);
         _streams.Follow(monitor);
     }
 
-    public IObservable<bool> ShouldProcessCommands => _processReasons.Select(reasons => reasons != ProcessReason.None);
+    public IObservable<bool> ShouldProcessCommands =>
+        _processReasons.CombineLatest(_gate.IsFree, (reasons, isFree) => reasons != ProcessReason.None && isFree);
 
     public IObservable<WatchResponse?> OnCurrentCommandChanged => _currentCommand;
 
@@ -101,11 +106,12 @@ public sealed class UiCommandService : IUiCommandService, IDisposable
     AsyncSubject<Unit> Acknowledge(string id)
     {
         var done = _completeCommands[id] = new();
+        var nextTurn = _commandQueue.Count > 0 ? _gate.Reserve() : Disposable.Empty;
         _commandsApi.CompleteCommand(id).UseErrorService(_errorService, retry: true).TakeUntil(_end.Token).Do(_ =>
         {
             _logger.Info($"Completed Command: {id}");
             CheckNextCommand();
-        }).Subscribe(done);
+        }).Finally(nextTurn.Dispose).Subscribe(done);
         return done;
     }
 }

@@ -15,5 +15,6 @@ public sealed class AppModule : Module
         builder.RegisterScene("Start", StartScene.Build, "/init");
         builder.RegisterType<EntryScene>().SingleInstance();
         builder.Register(services => services.Resolve<EntryScene>().Navigator).As<ISceneNavigator>().SingleInstance();
+        builder.Register(services => services.Resolve<EntryScene>().Gate).SingleInstance();
     }
 }

@@ -1,66 +1,98 @@
 using System.Reactive.Linq;
+using System.Reactive.Subjects;
+using Fieldmark.Client.Core;
+using Fieldmark.Client.Core.Configuration;
 using Fieldmark.Client.LiveAssets;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Navigation.Loaders;
 using Fieldmark.Client.Platform;
 using Fieldmark.Client.PlayerState;
-using Fieldmark.Client.PlayerState.Account;
-using Fieldmark.Client.PlayerState.Seasons;
-using Fieldmark.Game.Frontend.NameChange;
+using Newtonsoft.Json;
+using static Fieldmark.Client.PlayerState.IUiCommandService;
 
 namespace Fieldmark.Game.Frontend;
 
-/// <summary>Brings the player home.</summary>
+/// <summary>Brings the player home, to the page that was asked for, and lets things open by themselves while he is there.</summary>
 public sealed class FrontendLocationLoader : BaseScreenLocationLoader<FrontendScreenViewModel, FrontendScreenModel>
 {
     /// <summary>In seconds. Players should see themselves when they come home, but not wait long for it.</summary>
     const double LongestWaitForPictures = 0.5;
 
-    IProfileService _profile = null!;
-    ISeasonsService _seasons = null!;
+    record struct CtaEnabledConfig([property: JsonProperty("disabled")] bool IsDisabled);
+
+    /// <summary>Kept from one tab to the next, since the badge takes a moment to be known.</summary>
+    readonly BehaviorSubject<bool> _storeCta = new(false);
+
     IFrontendService _frontendService = null!;
+    IUiCommandService _commands = null!;
     IMusicService _music = null!;
-    IReviewService _review = null!;
     bool _historyDeleted;
 
-    void Initialise(IProfileService profile, ISeasonsService seasons, IFrontendService frontendService, IMusicService music, IReviewService review) =>
-        (_profile, _seasons, _frontendService, _music, _review) = (profile, seasons, frontendService, music, review);
+    void Initialise(
+        IFrontendService frontendService, IUiCommandService commands, IMusicService music, IReviewService review, IConfigService config,
+        PopupGate gate)
+    {
+        (_frontendService, _commands, _music) = (frontendService, commands, music);
+        var badge = frontendService.StoreCta
+            .CombineLatest(config.GetConfig<CtaEnabledConfig>(FrontendTabContainerViewModel.ClosedInAcademy))
+            .Subscribe(now => _storeCta.OnNext(now.First && !now.Second.IsDisabled));
+        Destroyed.Register(badge.Dispose);
+        var isReviewDue = review.DisplayReview.CombineLatest(frontendService.FrontendInFocus, (isWanted, isHome) => isWanted && isHome);
+        Destroyed.Register(gate.OpenWhen(isReviewDue, PopupTurn.Review, review.DisplayReviewApplicationPopup).Dispose);
+    }
 
     protected override Task<IObservable<FrontendScreenModel>?> CreateModel(Parameters? parameters)
     {
         _music.StartMenuMusic();
-        return Task.FromResult<IObservable<FrontendScreenModel>?>(_profile.PlayerProfile.CombineLatest(
-            _seasons.ActiveOrPreviousSeason,
-            (player, season) => new FrontendScreenModel(new(player) { OnNameplateClicked = OpenNameChange }, season?.DisplayName ?? "", OpenSettings)));
+        var tab = parameters != null && parameters.TryGetParam<FrontendTab>("FrontendTab", out var wanted) ? wanted : FrontendTab.Home;
+        return Task.FromResult<IObservable<FrontendScreenModel>?>(_storeCta.DistinctUntilChanged().Select(storeCta =>
+            new FrontendScreenModel(tab, Tabs(tab, storeCta), () => _frontendService.SetCurrentTab(tab))));
     }
 
     protected override async Task AfterLoad(Parameters? parameters)
     {
-        var pictures = ViewModel.Object.FindAll<DownloadedTexture>().ToArray();
+        if (_historyDeleted)
+            return;
         var end = Runtime.Time.Now + LongestWaitForPictures;
-        await Runtime.Frames.Until(() => Runtime.Time.Now > end || !pictures.Any(picture => picture.IsMissing), Destroyed);
+        await Runtime.Frames.Until(() => Runtime.Time.Now > end || !LacksPictures(), Destroyed);
+
+        bool LacksPictures() => Object.FindAll<DownloadedTexture>().Any(picture => picture.IsLive && picture.IsMissing);
     }
 
     public override void OnLoaded(Uri url, Parameters? parameters)
     {
         base.OnLoaded(url, parameters);
-        // No way leads back into the start of the game.
+        // No way leads back into the start of the game, or into a match.
         if (!_historyDeleted)
             NavigationService.DeleteHistoryExceptCurrent();
         _historyDeleted = true;
     }
 
-    public override void OnFocusGained()
+    public override void OnFocusGained() => SetFocus(true);
+
+    public override void OnFocusLost() => SetFocus(false);
+
+    protected override void OnDestroy()
     {
-        _frontendService.SetFrontendFocus(true);
-        _review.DisplayReviewApplicationPopup();
+        base.OnDestroy();
+        _frontendService.SetCurrentTab(null);
     }
 
-    public override void OnFocusLost() => _frontendService.SetFrontendFocus(false);
+    void SetFocus(bool hasFocus)
+    {
+        _commands.AllowUICommandsProcess(ProcessReason.FrontendScreen, hasFocus);
+        _frontendService.SetFrontendFocus(hasFocus);
+    }
 
-    void OpenSettings() => OpenPopup("/frontend/options");
+    FrontendTabContainerModel Tabs(FrontendTab selected, bool storeCta)
+    {
+        return new() { Models = [.. Enum.GetValues<FrontendTab>().Select(Tab)] };
 
-    void OpenNameChange() => OpenPopup(NameChangePopup.Route);
-
-    void OpenPopup(string url) => NavigationService.PushState(url, new Parameters { { "Dialog", true } });
+        FrontendTabModel Tab(FrontendTab tab) =>
+            new(tab, tab == selected, Enabled: tab == FrontendTab.Home ? true : null, new(tab == FrontendTab.Store && storeCta))
+            {
+                // The tab that is there already would only lengthen the way back.
+                OnTabClicked = tab == selected ? null : () => NavigationService.PushState(FrontendScene.Route, new() { { "FrontendTab", tab } }),
+            };
+    }
 }

@@ -1,4 +1,5 @@
 using Autofac;
+using Fieldmark.Client.Core;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Game.Frontend.AccountDeletion;
 using Fieldmark.Game.Frontend.Awards;
@@ -15,7 +16,9 @@ public sealed class FrontendModule : Module
 {
     protected override void Load(ContainerBuilder builder)
     {
-        builder.RegisterScene("Frontend", FrontendScene.Build, "/frontend");
+        builder.RegisterInstance(new SceneRouteInfo(FrontendScene.Route, FrontendScene.Name));
+        builder.Register((IEnumerable<FrontendPage> pages) => new GameScene(FrontendScene.Name, () => FrontendScene.Build(pages)));
+        builder.RegisterPage(FrontendTab.Home, PosterPage.Build);
         builder.RegisterPopup("Options", OptionsScene.Build, "/frontend/options");
         builder.RegisterPopup(SupportPopup.Name, SupportPopup.Build, SupportPopup.Route);
         builder.RegisterPopup(LegalPopup.Name, LegalPopup.Build, LegalPopup.Route);

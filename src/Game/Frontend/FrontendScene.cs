@@ -1,15 +1,19 @@
+using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Ui.Configured;
 using Fieldmark.Game.Frontend.NameChange;
 
 namespace Fieldmark.Game.Frontend;
 
-/// <summary>The player's home.</summary>
+/// <summary>The home screen, with the pages that the areas have registered.</summary>
 static class FrontendScene
 {
-    public static SceneObject Build()
+    public const string Name = "Frontend", Route = "/frontend";
+
+    public static SceneObject Build(IEnumerable<FrontendPage> pages)
     {
-        var view = new FrontendScreenViewModel();
-        return new SceneObject("Frontend", view)
+        var view = new FrontendScreenViewModel(pages);
+        // The pages' loaders lie below the view, so it is never hidden.
+        return view.Named(Name)
             .And(new FrontendLocationLoader { ViewModel = view })
             .And(new ConfigurablePopup("/frontend/popups/unlocked-name-change") { Url = NameChangePopup.Route });
     }

@@ -1,6 +1,7 @@
-using Fieldmark.Client.Ui.Panels;
+using Fieldmark.Client.Core;
 
 namespace Fieldmark.Game.Frontend;
 
-/// <summary>Who is at home, and in which season.</summary>
-public sealed record FrontendScreenModel(PlayerNameplateModel Player, string SeasonName, Action OnSettingsClicked);
+/// <summary>Which page is wanted, and how the tabs stand.</summary>
+/// <param name="OnTabChanged">Called once that page is in view.</param>
+public sealed record FrontendScreenModel(FrontendTab? FocusScreen, FrontendTabContainerModel TabContainerModel, Action OnTabChanged);

@@ -1,48 +1,60 @@
-using Fieldmark.Art;
+using Fieldmark.Client.Core;
 using Fieldmark.Client.Core.Mvvm;
-using Fieldmark.Client.Ui;
-using Fieldmark.Client.Ui.Panels;
+using Fieldmark.Client.Navigation;
 
 namespace Fieldmark.Game.Frontend;
 
-/// <summary>The player's nameplate, the way to the settings, and a poster of the season.</summary>
+/// <summary>Four pages side by side on a strip that slides, and the tab bar. A page that can't be seen is switched off.</summary>
 public sealed class FrontendScreenViewModel : ModelView<FrontendScreenModel>
 {
-    readonly PlayerNameplateViewModel _nameplate = new(196);
-    readonly Label _season = Plain("", Letters.Dela(84), TextAlign.Centre);
-    readonly Button _settingsButton = IconButton("gear-six");
+    const float SlideSeconds = 0.35f;
 
-    public FrontendScreenViewModel()
+    readonly SceneObject _subscreenContent = new("Strip");
+    readonly Dictionary<FrontendTab, SceneObject> _seen = [];
+    readonly FrontendTabContainerViewModel _tabContainer = FrontendTabContainerViewModel.Build();
+    readonly Glide _place;
+    FrontendTab? _currentScreen;
+
+    public FrontendScreenViewModel(IEnumerable<FrontendPage> pages)
     {
-        this.Children(Page(
-            _nameplate.At(32, 36, 872, 196),
-            _settingsButton.At(928, 36, 120, 94),
-            new Mask { Radius = 40 }.At(32, 256, 1016, 1632).Children(
-                RingsAround(new Vector2(508, 620), 1180, 250, Inks.Dusk),
-                new BakedGraphic(DrawStar),
-                new Hill().At(0, 1290, 1016, 342),
-                _season.At(40, 1350, 936, 100),
-                Text("frontend.season", Letters.Condensed(42, Palette.Quiet), TextAlign.Centre).At(40, 1460, 936, 60))));
+        _place = new Glide(this, Place);
+        this.Children(_subscreenContent.At(0, 0, Stage.Width, Stage.Height), _tabContainer);
+        foreach (var page in pages)
+            Add(page.Tab, page.Build().Object);
     }
-
-    protected override void Awake() => _settingsButton.Clicked += () => Model?.OnSettingsClicked();
 
     protected override void Show(FrontendScreenModel model)
     {
-        _nameplate.Model = model.Player;
-        _season.Text = model.SeasonName;
+        _tabContainer.Model = model.TabContainerModel;
+        var former = _currentScreen;
+        _currentScreen = model.FocusScreen;
+        if (model.FocusScreen is { } tab && tab != former && Enum.IsDefined(tab))
+            Slide(tab, isFirst: former == null);
     }
 
-    static void DrawStar(SKCanvas canvas, Vector2 size)
+    void Add(FrontendTab tab, SceneObject page)
     {
-        canvas.Translate(508, 940);
-        canvas.Scale(1.9f);
-        Footballer.Of("frontend", Pose.Joy).Draw(canvas);
+        foreach (var popup in page.FindAll<OverPages>().ToArray())
+            Object.Add(popup.Object);
+        // The loaders stay outside what is switched off, or the navigator would not find them.
+        var seen = _seen[tab] = new SceneObject("Seen", [.. page.Children]).And(new Mask()).Hidden();
+        page.Add(seen);
+        _subscreenContent.Add(page.At((int)tab * Stage.Width, 0, Stage.Width, Stage.Height));
     }
 
-    [TestScene("frontend")]
-    static SceneObject Try() =>
-        new FrontendScreenViewModel { Model = new(
-            new() { Name = "Northgate Rovers", CompetitionActive = true, LeagueIndex = 3, Points = 21, Wins = 6, Draws = 3, Loses = 2, GoalDifference = 9 },
-            "Autumn lights", static () => { }) };
+    async void Slide(FrontendTab tab, bool isFirst)
+    {
+        if (!isFirst)
+            this.PostSound(AudioIds.EVENTS.TAB_SWIPE);
+        await _place.To((int)tab, isFirst ? 0 : SlideSeconds);
+        if (!IsDestroyed && !_place.IsMoving && _currentScreen == tab)
+            Model?.OnTabChanged();
+    }
+
+    void Place(float place)
+    {
+        _subscreenContent.At(-place * Stage.Width, 0, Stage.Width, Stage.Height);
+        foreach (var (tab, seen) in _seen)
+            seen.Active = Math.Abs((int)tab - place) < 1;
+    }
 }

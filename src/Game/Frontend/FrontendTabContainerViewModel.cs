@@ -7,7 +7,7 @@ namespace Fieldmark.Game.Frontend;
 /// <summary>The bar with the pages of the home screen. What is new to a player opens after the first lessons.</summary>
 public sealed class FrontendTabContainerViewModel : BaseContainerViewModel<FrontendTabViewModel, FrontendTabContainerModel, FrontendTabModel>
 {
-    const string ClosedInAcademy = "/frontend/buttons/disabled-until-academy-completed";
+    public const string ClosedInAcademy = "/frontend/buttons/disabled-until-academy-completed";
 
     /// <summary>At the foot of the stage; the selected tab reaches above it.</summary>
     public static FrontendTabContainerViewModel Build()

@@ -15,7 +15,7 @@ public class MemoryTests
         using var game = TestGame.Play(replace: services => services.RegisterCallback(registry => registry.Registered += (_, added) =>
         {
             if (added.ComponentRegistration is { Sharing: InstanceSharing.Shared, Ownership: InstanceOwnership.OwnedByLifetimeScope } shared)
-                types.UnionWith(shared.Services.OfType<TypedService>().Select(service => service.ServiceType).Where(type => type.FullName!.StartsWith("Fieldmark.Game", StringComparison.Ordinal)));
+                types.UnionWith(shared.Services.OfType<TypedService>().Select(service => service.ServiceType).Where(type => type.FullName!.StartsWith("Fieldmark", StringComparison.Ordinal)));
         }));
         game.GoHome();
         var old = Services(game, types);
@@ -31,6 +31,7 @@ public class MemoryTests
     public void A_screen_that_was_left_does_not_stay_in_memory()
     {
         using var game = TestGame.Play();
+        game.Expect("invalid_id", "invalid_params");
         game.GoHome();
         var routes = game.Get<IEnumerable<SceneRouteInfo>>().Where(route => route.Url.StartsWith("/frontend/", StringComparison.Ordinal));
         var left = routes.Select(route => (route.Scene, Root: Visit(game, route))).ToList();

@@ -37,6 +37,7 @@ public sealed class AccountLinkTests
     public void A_platform_whose_word_is_never_accepted_is_asked_twice_and_not_taken_for_linked()
     {
         using var game = Play();
+        game.Expect("invalid_id_token");
         Connect(game);
         game.StepUntil(() => game.Shows("That sign-in didn't work"));
         Assert.Equal(2, _platform.Logins);

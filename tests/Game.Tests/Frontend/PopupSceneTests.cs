@@ -15,7 +15,7 @@ public class PopupSceneTests
     static readonly string[] Scenes =
     [
         "settings", "support-popup", "legal-popup", "account-deletion", "name-change", "name-change-locked", "awards-popup",
-        "nameplates", "tab-bar", "frontend",
+        "nameplates", "tab-bar",
     ];
 
     public static TheoryData<string> Names => [.. Scenes];

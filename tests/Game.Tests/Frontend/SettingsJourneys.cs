@@ -98,6 +98,7 @@ public sealed class SettingsJourneys : IDisposable
     public void A_team_gets_another_name()
     {
         using var game = PlayHome();
+        game.Expect("display_name_");
         // Opening the popup for the first time gives the team a name to begin with.
         var given = Name(game);
         game.Tap(given);
@@ -194,6 +195,7 @@ public sealed class SettingsJourneys : IDisposable
     public void A_deletion_that_fails_changes_nothing_and_can_be_tried_again()
     {
         using var game = PlayHome(services => Failing<IAuthApi>.Register(services, "DeleteAccount", new RequestException("Refused") { ErrorCode = "internal_error" }, times: 1));
+        game.Expect("Refused");
         var player = game.First(game.Get<IProfileService>().PlayerId);
         game.Get<INavigationService>().PushState("/frontend/confirm-account-delete-popup", new Parameters { { "Dialog", true } });
         game.Tap("Delete");

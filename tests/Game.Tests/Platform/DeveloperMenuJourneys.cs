@@ -128,6 +128,7 @@ public sealed class DeveloperMenuJourneys : IDisposable
     [Fact]
     public void Simulated_errors_are_shown_like_real_ones()
     {
+        _game.Expect("RequestException", "test_exception");
         _game.GoHome();
         Open("Simulate");
         TapRow(EntryRow, 500);

@@ -115,6 +115,7 @@ public sealed class EventJourneys : IDisposable
     public void An_advert_is_watched_to_the_end_or_closed()
     {
         using var game = PlayHome();
+        game.Expect("no advert to show");
         var adverts = game.Get<IIronSourceService>();
         var told = new List<string>();
         adverts.AdPlaying.Subscribe(isPlaying => told.Add($"{isPlaying}"));

@@ -56,7 +56,8 @@ public sealed class TutorialTests : IDisposable
             tutorial.CompleteFtueStage(FtueStages.AcademyCompleted);
             Assert.Equal($"starter-pack {visits}", Popups(game));
             Assert.NotEqual(true, (bool?)Frontend(game)["buttons"]!["disabled-until-academy-completed"]?["disabled"]);
-            Assert.NotEqual(true, (bool?)Frontend(game)["buttons"]!["competition-mode"]?["disabled"]);
+            // Whether the cup is open is for the competition to say from here on.
+            Assert.Null(game.First(((IConfigProvider)tutorial).Configuration)!["frontend"]!["buttons"]!["competition-mode"]);
             foreach (var stage in (string[])["StarterPackPopup", "UnlockedChallengesPopup", "UnlockedCardsPopup", "UnlockedFriendlyMatchPopup", "UnlockedStorePopup"])
                 tutorial.CompleteFtueStage(stage);
             Assert.Equal($"unlocked-name-change {visits}", Popups(game));

@@ -178,7 +178,8 @@ public sealed class StartJourneys : IDisposable
     [MemberData(nameof(FailingSteps))]
     public void A_step_that_fails_once_is_told_and_tried_again(string title, string button, Action<ContainerBuilder> fail)
     {
-        using var game = TestGame.Play(_machine.Path, replace: fail);
+        using var game = TestGame.Play(_machine.Path, replace: fail).Expect("invalid_auth_secret");
+        game.Expect("Exception");
         if (title.Length > 0)
         {
             Begin(() => game.Shows(title), $"\"{title}\"");

@@ -54,7 +54,7 @@ public sealed class ConfiguredTests : IDisposable
     {
         var popup = new SceneObject("popup").Hidden();
         var frontend = _game.Get<IFrontendService>();
-        Load(new SceneObject("root", new ConfigurablePopup("/frontend/popups/x") { OnlyOnTab = ConfigurablePopup.FrontendTabFlags.Home, PopupObject = popup, Delay = 0.5 }, popup));
+        Load(new SceneObject("root", new ConfigurablePopup("/frontend/popups/x") { OnlyOnTab = ConfigurablePopup.FrontendTabFlags.Home, PopupObject = popup }, popup));
         void Check(bool expected, Action change)
         {
             _game.Inside(() =>
@@ -75,7 +75,7 @@ public sealed class ConfiguredTests : IDisposable
             frontend.SetCurrentTab(FrontendTab.Home);
             return 0;
         });
-        _game.Step(0.2);
+        _game.Step();
         Check(false, () => frontend.SetCurrentTab(FrontendTab.Store));
         Check(true, () => frontend.SetCurrentTab(FrontendTab.Home));
         popup.Active = false;

@@ -18,7 +18,7 @@ public sealed class GenericErrorPopupLocationLoader : BaseScreenLocationLoader<G
             throw new InvalidIdClientException(this);
         _handler.Opened(parameters.GetParam<string>("instance"));
         return Task.FromResult<IObservable<GenericErrorPopupModel>?>(
-            Observable.Return(new GenericErrorPopupModel(_errorPopupMapping.GetErrorPopupForErrorCode(code), NavigationService.Back)));
+            Observable.Return(new GenericErrorPopupModel(_errorPopupMapping.GetErrorPopupForErrorCode(code), Close)));
     }
 
     protected override void OnDestroy()

@@ -17,6 +17,7 @@ public abstract class BaseScreenLocationLoader<TViewModel, TModel> : Component, 
     static readonly TimeSpan Limit = TimeSpan.FromSeconds(15);
 
     ScreenRecovery _recovery = null!;
+    ISceneNavigator _navigator = null!;
     CompositeDisposable _disposables = [];
     Exception? _queued;
     bool _isLoaded;
@@ -38,8 +39,21 @@ public abstract class BaseScreenLocationLoader<TViewModel, TModel> : Component, 
 
     protected IErrorService ErrorService { get; private set; } = null!;
 
-    void Initialise(INavigationService navigationService, IErrorService errorService, ScreenRecovery recovery) =>
-        (NavigationService, ErrorService, _recovery) = (navigationService, errorService, recovery);
+    void Initialise(INavigationService navigationService, IErrorService errorService, ScreenRecovery recovery, ISceneNavigator navigator) =>
+        (NavigationService, ErrorService, _recovery, _navigator) = (navigationService, errorService, recovery, navigator);
+
+    /// <summary>Goes back from this dialog. Does nothing when it has gone, is going, or lies under another one.</summary>
+    protected void Close() => _navigator.Close(this);
+
+    /// <summary>Opens a popup over this screen, or in the place of this popup; once, however often the player clicks.</summary>
+    protected void OpenDialog(string url, Parameters? parameters = null)
+    {
+        if (!_navigator.IsInFront(this))
+            return;
+        parameters ??= [];
+        parameters.TryAdd("Dialog", true);
+        NavigationService.PushState(url, parameters);
+    }
 
     /// <summary>The stream of models for this location; none leaves the screen hidden.</summary>
     protected abstract Task<IObservable<TModel>?> CreateModel(Parameters? parameters);
@@ -95,7 +109,15 @@ public abstract class BaseScreenLocationLoader<TViewModel, TModel> : Component, 
     protected void HandleError(Exception ex)
     {
         _disposables.Dispose();
-        _recovery.Leave(ex, LeadAway, report: ex is not ExpiredDataException);
+        var hasExpired = ex is ExpiredDataException or LoaderException { InnerException: ExpiredDataException };
+        // One step back from a dialog that the player has left already would leave the screen below as well.
+        if (NavigateBackOnError && NavigationOverrideOnError.Length == 0 && !_navigator.IsInFront(this))
+        {
+            if (!hasExpired)
+                ErrorService.ReportException(ex);
+            return;
+        }
+        _recovery.Leave(ex, LeadAway, report: !hasExpired);
     }
 
     protected override void Awake()

@@ -22,20 +22,20 @@ public sealed class ReviewApplicationPopupLocationLoader : BaseScreenLocationLoa
             () =>
             {
                 _reviewService.UpdateConfigResponded(ReviewRating.Positive);
-                NavigationService.Back();
+                Close();
                 if (_storeService != null)
                     Runtime.Device.OpenUrl(_storeService.GetMarketplaceUrl(Runtime.Device.Platform));
             },
             () =>
             {
                 _reviewService.UpdateConfigResponded(ReviewRating.Negative);
-                NavigationService.Back();
+                Close();
                 _helpdeskService.ShowConversation(_reviewService.ConstructHelpshiftIssueFields());
             },
             () =>
             {
                 _reviewService.UpdateConfigSeen();
-                NavigationService.Back();
+                Close();
             })));
 
     /// <summary>Whoever leaves by the back key doesn't want the question to be back at once.</summary>

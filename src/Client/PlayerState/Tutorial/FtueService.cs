@@ -1,6 +1,7 @@
 using System.Reactive;
 using System.Reactive.Disposables;
 using System.Reactive.Linq;
+using Fieldmark.Client.Core;
 using Fieldmark.Client.Core.Configuration;
 using Fieldmark.Client.Core.Data;
 using Fieldmark.Client.Platform;
@@ -60,7 +61,7 @@ public sealed class FtueService : IFtueService, IConfigProvider, IDisposable
 
     void Initialise(
         IValueTrackerService valueTrackerService, IFrontendService frontendService, PersistentStore store, IFileIo fileIo, IGameLogger logger, Runtime runtime,
-        IAnalyticsService? analytics, IAttributionService? attribution)
+        IAnalyticsService? analytics, IAttributionService? attribution, GameOptions options)
     {
         (_frontendService, _analytics, _attribution) = (frontendService, analytics, attribution);
         _ftueStagesCompleted.Attach(store, fileIo, logger, runtime);
@@ -79,6 +80,9 @@ public sealed class FtueService : IFtueService, IConfigProvider, IDisposable
                     CompleteFtueStage(stage);
             }
         }));
+        if (options.SkipTutorial)
+            _disposables.Add(FtueStagesCompleted.Take(1).ObserveOn(runtime.MainThread).Subscribe(_ =>
+                _ftueStagesCompleted.Change([AcademyCompleted, UnlockedCompetitiveMatches, .. FrontendFtuePopups.Select(popup => popup.InactiveStage)])));
         _ftueStagesCompleted.Load();
     }
 

@@ -24,6 +24,7 @@ public sealed class ConfigurablePopup(string configPath) : Component
 
     IObservable<bool>? _condition;
     INavigationService? _navigationService;
+    PopupGate? _gate;
     IDisposable? _following;
 
     /// <summary>None for every tab.</summary>
@@ -40,29 +41,23 @@ public sealed class ConfigurablePopup(string configPath) : Component
     /// <summary>The address is a popup over the present screen.</summary>
     public bool Popup { get; init; } = true;
 
-    /// <summary>Seconds for which the way must have been free.</summary>
-    public double Delay { get; init; } = 0.05;
-
     public SoundId? AudioEventOnShow { get; init; }
 
-    void Initialise(IConfigService? configService, INavigationService? navigationService, IFrontendService? frontendService, ISceneNavigator? sceneNavigator)
+    void Initialise(IConfigService? configService, INavigationService? navigationService, IFrontendService? frontend, PopupGate? gate)
     {
-        if (configService == null || navigationService == null || frontendService == null || sceneNavigator == null || configPath.Length == 0)
+        if (configService == null || navigationService == null || frontend == null || configPath.Length == 0)
             return;
-        _navigationService = navigationService;
-        _condition = Observable.CombineLatest(
-            configService.GetConfig<Config>(configPath).Select(static config => config.Show), frontendService.FrontendInFocus, frontendService.OnTabChanged,
-            sceneNavigator.IsBusy, sceneNavigator.IsOverlayActive, IsTime).DistinctUntilChanged();
+        (_navigationService, _gate) = (navigationService, gate);
+        _condition = configService.GetConfig<Config>(configPath).Select(static config => config.Show)
+            .CombineLatest(frontend.FrontendInFocus, frontend.OnTabChanged, IsTime);
     }
 
-    protected override void OnEnable() => _following = _condition?
-        .Select(isTime => isTime ? Observable.Timer(TimeSpan.FromSeconds(Delay), Runtime.MainThread) : Observable.Empty<long>())
-        .Switch().Subscribe(_ => Open());
+    protected override void OnEnable() => _following = _gate?.OpenWhen(_condition!, PopupTurn.Tutorial, Open);
 
     protected override void OnDisable() => _following?.Dispose();
 
-    bool IsTime(bool show, bool isInFocus, FrontendTab? tab, bool isBusy, bool hasOverlay) =>
-        show && !isBusy && !hasOverlay && (isInFocus || !OnlyWhenFrontendInFocus)
+    bool IsTime(bool show, bool isInFocus, FrontendTab? tab) =>
+        show && (isInFocus || !OnlyWhenFrontendInFocus)
         && (OnlyOnTab == FrontendTabFlags.None || OnlyOnTab.HasFlag((FrontendTabFlags)(1 << (int)(tab ?? FrontendTab.Store))));
 
     void Open()

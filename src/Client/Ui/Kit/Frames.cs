@@ -32,6 +32,7 @@ public static class Frames
         okButton = Button(ok).Tall(116);
         var popup = new Popup(Title(title, 60), 430, Sentence(sentence), okButton);
         popup.CloseButton.Hidden();
+        popup.BackButton = okButton;
         return popup;
     }
 

@@ -1,8 +1,12 @@
+using System.Reactive.Disposables;
+using Fieldmark.Client.Navigation;
+
 namespace Fieldmark.Client.Ui.Kit;
 
 /// <summary>
 /// A panel in front of a screen. It comes in by itself; <see cref="Leave"/> takes it out. Popups that are scenes of their own lie on
-/// the navigator's blurred backdrop; one inside a screen brings its own with <see cref="Blurred"/>.
+/// the navigator's blurred backdrop; one inside a screen brings its own with <see cref="Blurred"/>, answers the back key,
+/// and keeps other popups from opening by themselves.
 /// </summary>
 public sealed class Popup : Component
 {
@@ -11,6 +15,9 @@ public sealed class Popup : Component
     const float Width = 920;
 
     BlurBehind? _behind;
+    ISceneNavigator? _navigator;
+    PopupGate? _gate;
+    IDisposable? _claim;
     readonly Layer _layer = new();
     readonly SceneObject _panel;
     readonly Glide _shown;
@@ -21,7 +28,7 @@ public sealed class Popup : Component
         _shown = new Glide(this, Show);
         Title = title;
         Content = new Column { Spacing = 12 }.Named("Content").Children(content);
-        CloseButton = Controls.CloseButton();
+        BackButton = CloseButton = Controls.CloseButton();
         var head = new SceneObject("Head", title.Fill(new Insets(0, 0, 110, 0))).Tall(100);
         var body = new Column { Spacing = height == null ? 28 : 12, Padding = new Insets(40, 36, 40, 40) }.Children(head, Content);
         if (height == null)
@@ -43,6 +50,9 @@ public sealed class Popup : Component
 
     public Button CloseButton { get; }
 
+    /// <summary>What the back key presses in a popup inside a screen.</summary>
+    public Button BackButton { get; set; }
+
     /// <summary>Blurs and dims what lies behind.</summary>
     public Popup Blurred()
     {
@@ -57,8 +67,14 @@ public sealed class Popup : Component
         return _shown.To(0, LeaveSeconds);
     }
 
+    void Initialise(ISceneNavigator? navigator, PopupGate? gate) => (_navigator, _gate) = (navigator, gate);
+
+    protected override void OnDisable() => _claim?.Dispose();
+
     protected override void OnEnable()
     {
+        if (_behind != null && _navigator != null && _gate != null)
+            _claim = new CompositeDisposable(_navigator.LendBackKey(BackButton), _gate.Hold());
         _layer.Interactable = true;
         _shown.Set(0);
         _ = _shown.To(1, EnterSeconds);

@@ -9,13 +9,19 @@ public sealed class EntryScene
 {
     readonly SceneObject _root = new("Entry");
 
-    public EntryScene() => Navigator = _root.Attach(new SceneNavigator
+    public EntryScene()
     {
-        LoadingScreen = LoadingScreenViewModel.Build().Hidden(),
-        Backdrop = new PopupBackdrop().Named("Backdrop"),
-    });
+        Navigator = _root.Attach(new SceneNavigator
+        {
+            LoadingScreen = LoadingScreenViewModel.Build().Hidden(),
+            Backdrop = new PopupBackdrop().Named("Backdrop"),
+        });
+        Gate = _root.Attach(new PopupGate(Navigator));
+    }
 
     public SceneNavigator Navigator { get; }
+
+    public PopupGate Gate { get; }
 
     void Initialise(IEnumerable<EntryLayer> layers, GameOptions options)
     {

@@ -17,7 +17,7 @@ public sealed class ConfirmAccountDeleteLocationLoader : BaseScreenLocationLoade
 
     protected override Task<IObservable<ConfirmAccountDeletePopupModel>?> CreateModel(Parameters? parameters) =>
         Task.FromResult<IObservable<ConfirmAccountDeletePopupModel>?>(
-            _isDeleting.Select(isDeleting => new ConfirmAccountDeletePopupModel(NavigationService.Back, Delete, isDeleting)));
+            _isDeleting.Select(isDeleting => new ConfirmAccountDeletePopupModel(Close, Delete, isDeleting)));
 
     void Delete()
     {

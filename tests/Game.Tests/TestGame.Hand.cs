@@ -1,0 +1,130 @@
+using System.Numerics;
+using Fieldmark.Engine;
+using Fieldmark.Engine.Widgets;
+using SkiaSharp;
+
+namespace Fieldmark.Game.Tests;
+
+/// <summary>What the player does. All of it goes through the runtime's input, as the window hands it in. Places are those of the stage.</summary>
+public sealed partial class TestGame
+{
+    /// <summary>Where an object is tried, in parts of its size: its middle may lie under a neighbour, as in a hand of cards.</summary>
+    static readonly Vector2[] Spots =
+        [new(0.5f, 0.5f), new(0.12f, 0.3f), new(0.5f, 0.15f), new(0.85f, 0.5f), new(0.5f, 0.85f), new(0.05f, 0.15f)];
+
+    /// <summary>Waits until the text stands where the player could press it, and presses it.</summary>
+    public void Tap(string text) => Tap(PlaceOf(text));
+
+    /// <summary>Waits until a pointer can reach the object, and presses it.</summary>
+    public void Tap(SceneObject thing) => Tap(PlaceOf(thing));
+
+    public void Tap(SKPoint place)
+    {
+        Press(place);
+        Release();
+    }
+
+    public void DoubleClick(SKPoint place)
+    {
+        Tap(place);
+        Step(0.08);
+        Tap(place);
+    }
+
+    public void Press(SKPoint place)
+    {
+        Runtime.Input.Press(0, Pixels(place));
+        Step();
+    }
+
+    /// <summary>Lets go where the pointer is.</summary>
+    public void Release()
+    {
+        Runtime.Input.Release(0, Pixels(Pointer));
+        Step();
+    }
+
+    /// <summary>Moves the pointer in a straight line, pressed or not.</summary>
+    public void MoveTo(SKPoint place, double seconds = 0.2)
+    {
+        var (from, steps) = (Pointer, Math.Max(1, (int)Math.Round(seconds / Frame)));
+        for (var step = 1; step <= steps; step++)
+        {
+            Runtime.Input.Move(0, Pixels(Vector2.Lerp(from, place, (float)step / steps)));
+            Step();
+        }
+    }
+
+    /// <summary>Presses and keeps the button down, until <see cref="Release"/>.</summary>
+    public void Hold(SceneObject thing, double seconds = 0.6)
+    {
+        Press(PlaceOf(thing));
+        Step(seconds);
+    }
+
+    /// <summary>The target may come to life, or move, once the drag has begun.</summary>
+    public void Drag(SceneObject thing, SceneObject target, double seconds = 0.2)
+    {
+        Press(PlaceOf(thing));
+        MoveTo(target.ToStage(target.Size / 2), seconds);
+        MoveTo(target.ToStage(target.Size / 2), Frame);
+        Release();
+    }
+
+    public void Drag(SKPoint from, SKPoint to, double seconds = 0.2)
+    {
+        Press(from);
+        MoveTo(to, seconds);
+        Release();
+    }
+
+    /// <summary>Turns the wheel; more than 0 goes down a list.</summary>
+    public void Scroll(SKPoint place, float turns)
+    {
+        Runtime.Input.Scroll(Pixels(place), 0, -turns);
+        Step();
+    }
+
+    /// <summary>Types letter by letter into the field that has the focus.</summary>
+    public void Type(string text)
+    {
+        foreach (var letter in text.EnumerateRunes())
+        {
+            Runtime.Input.Text(letter.ToString());
+            Step();
+        }
+    }
+
+    /// <summary>Presses a key by its name: "Escape", "Backspace", "Return".</summary>
+    public void Key(string name)
+    {
+        Runtime.Input.Key(name, down: true);
+        Step();
+        Runtime.Input.Key(name, down: false);
+    }
+
+    /// <summary>Waits until the text can be pressed, and says where.</summary>
+    public SKPoint PlaceOf(string text) => WaitForPlace($"A \"{text}\" to press", () => Labels(text)
+        .Select(label => (Label: label.Object, Place: label.Object.ToStage(label.Middle())))
+        .Where(found => Runtime.Input.FindAt(found.Place) is { } met && met.Contains(found.Label) && met.Get<Widget>()?.CanBeUsed != false)
+        .Select(found => found.Place));
+
+    /// <summary>Waits until a pointer can reach the object, and says where.</summary>
+    public SKPoint PlaceOf(SceneObject thing) => WaitForPlace($"A way to {thing.Path}", () => Spots
+        .Select(spot => thing.ToStage(spot * thing.Size))
+        .Where(place => Runtime.Input.FindAt(place) is { } met && (thing.Contains(met) || IsFaceOf(thing, met))));
+
+    /// <summary>A part of a control, such as its icon, is pressed through the control. A backdrop that only stops pointers is none.</summary>
+    static bool IsFaceOf(SceneObject part, SceneObject met) => met.Contains(part) && met.Get<Widget>() != null;
+
+    SKPoint Pointer => Runtime.Input.Position;
+
+    SKPoint Pixels(SKPoint place) => Runtime.Stage.ToWindow(place);
+
+    SKPoint WaitForPlace(string what, Func<IEnumerable<Vector2>> places)
+    {
+        Vector2[] found = [];
+        StepUntil(() => (found = [.. places().Take(1)]).Length > 0, what);
+        return found[0];
+    }
+}
