@@ -69,13 +69,19 @@ static class Measure
     public static double Start(string line, string[] arguments, int runs = 11) =>
         Median(Enumerable.Range(0, runs).Select(_ => Log(line, arguments)[^1].Milliseconds).ToArray());
 
+    /// <summary>Starts the game's own program; its log can be read from the standard error output.</summary>
+    public static Process Launch(string[] arguments)
+    {
+        var program = Path.Combine(Folders.Default.Content, "../artifacts/game/Fieldmark" + (OperatingSystem.IsWindows() ? ".exe" : ""));
+        return Process.Start(new ProcessStartInfo(program, [.. arguments, "--log"]) { RedirectStandardError = true })!;
+    }
+
     /// <summary>Starts the game's own program and answers what it logs, and when, up to this line. The program is ended then.</summary>
     public static List<(double Milliseconds, string Text)> Log(string last, string[] arguments)
     {
-        var program = Path.Combine(Folders.Default.Content, "../artifacts/game/Fieldmark" + (OperatingSystem.IsWindows() ? ".exe" : ""));
         var log = new List<(double, string)>();
         var start = Stopwatch.GetTimestamp();
-        using var process = Process.Start(new ProcessStartInfo(program, arguments) { RedirectStandardError = true })!;
+        using var process = Launch(arguments);
         while (process.StandardError.ReadLine() is { } line)
         {
             log.Add((Stopwatch.GetElapsedTime(start).TotalMilliseconds, line));

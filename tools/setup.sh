@@ -60,7 +60,11 @@ build() {
   only_one 8 build.lock
   sources=$(find src "$@" ./*.props ./*.slnx global.json \( -name obj -o -name bin \) -prune -o -type f -printf '%p %T@\n' | sort | cksum)
   if [ "$sources" != "$(cat "$stamp" 2>/dev/null)" ]; then
-    echo "Building" >&2
+    if [ -e src/Engine/obj/project.assets.json ]; then
+      echo "Building" >&2
+    else
+      echo "The first start fetches the libraries (about 0.9 GB, once) and builds everything. That takes a minute or so." >&2
+    fi
     output=$(dotnet $how "$project" -c Release -v quiet 2>&1 8>&- 9>&-) || { echo "$output" >&2; exit 1; }
     mkdir -p artifacts/built
     echo "$sources" >"$stamp"

@@ -10,25 +10,33 @@ namespace Fieldmark.Desktop;
 /// <param name="Route">Screen to open once the game has started.</param>
 /// <param name="Player">"new" for somebody who has just begun, "rich" for a full collection; none for this machine's own player.</param>
 /// <param name="Scene">A scene to try something out, instead of the game.</param>
-sealed record Arguments(string? Picture = null, double Seconds = 6, string? Route = null, string? Player = null, string? Scene = null)
+/// <param name="Log">Whether to tell the steps of the start, also without "debug".</param>
+sealed record Arguments(
+    string? Picture = null, double Seconds = 1, string? Route = null, string? Player = null, string? Scene = null, bool Log = false)
 {
     public const string Usage = """
-        Usage: play [--picture FILE [--seconds N]] [--route URL] [--player new|rich] [--scene NAME]
+        Usage: play [--picture FILE [--seconds N]] [--route URL] [--player new|rich] [--scene NAME] [--log]
           --picture FILE   run without a screen, save what is on the stage as a PNG and quit
-          --seconds N      after this much game time (6)
+          --seconds N      this much game time after the screen has opened (1)
           --route URL      open this screen, for example /frontend
           --player WHO     play as somebody new or rich, without touching your own game
           --scene NAME     try out widgets instead of the game; a wrong name lists the right ones
+          --log            tell the steps of the start
         """;
 
     /// <summary>Throws a <see cref="FormatException"/> with one sentence for whoever typed it.</summary>
     public static Arguments Parse(ReadOnlySpan<string> args)
     {
         var result = new Arguments();
-        for (var i = 0; i < args.Length; i += 2)
+        for (var i = 0; i < args.Length; i++)
         {
             var name = args[i];
-            var value = i + 1 < args.Length ? args[i + 1] : throw new FormatException($"{name} needs a value.");
+            if (name == "--log")
+            {
+                result = result with { Log = true };
+                continue;
+            }
+            var value = ++i < args.Length ? args[i] : throw new FormatException($"{name} needs a value.");
             result = name switch
             {
                 "--picture" => result with { Picture = value },

@@ -1,6 +1,7 @@
 using Autofac;
 using Fieldmark.Backend;
 using Fieldmark.Client.Core;
+using Fieldmark.Client.Core.Configuration;
 using Fieldmark.Client.Core.Secrets;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Platform.Notifications;
@@ -23,7 +24,7 @@ sealed class LocalGame : IDisposable
     readonly TaskCompletionSource _isReady = new();
     bool _isAtHome, _isBusy, _hasStood;
 
-    public LocalGame(Runtime runtime, Arguments arguments)
+    public LocalGame(Runtime runtime, Arguments arguments, ConsoleLogger log)
     {
         (_runtime, _route) = (runtime, arguments.Route);
         // Somebody else, or a picture, must never touch what this machine's player has.
@@ -44,7 +45,7 @@ sealed class LocalGame : IDisposable
             // Whoever asks for a screen or for a rich player wants to get there.
             BeginAtOnce = arguments.Picture != null || arguments.Route != null || player == "rich",
             SkipTutorial = player == "rich",
-            SplashTimeSeconds = arguments.Route == null ? 3 : 0,
+            SplashTimeSeconds = arguments is { Route: null, Picture: null } ? 3 : 0,
         }, services =>
         {
             // Only this machine's own player has to do with its keyring and its notifications.
@@ -62,12 +63,14 @@ sealed class LocalGame : IDisposable
             }
             _isBusy = isBusy;
         });
+        _client.Get<IConfigService>().GetConfig<GlobalConfiguration>("/")
+            .Subscribe(global => log.IsVerbose = arguments.Log || global.IsDebugEnabled);
         _client.Get<INavigationService>().OnLocationChanged += Follow;
         TellPorts();
     }
 
     /// <summary>The screen that was asked for stands.</summary>
-    public bool HasArrived => _route == null || (_isAtHome && !_isBusy);
+    public bool HasArrived => _isAtHome && !_isBusy;
 
     /// <summary>Every screen needs what the way home loads, so the one that was asked for opens from there.</summary>
     void Follow(Uri url, Parameters? parameters)

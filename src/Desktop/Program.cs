@@ -24,6 +24,7 @@ catch (FormatException e)
     return 2;
 }
 
+var log = new ConsoleLogger { IsVerbose = arguments.Log };
 try
 {
     return arguments.Picture == null ? Play() : SavePicture(arguments.Picture);
@@ -40,7 +41,7 @@ int Play()
     window.Show(Splash.Draw);
     using (var icon = Splash.DrawIcon(128))
         window.SetIcon(icon);
-    using var runtime = new Runtime { Device = new DesktopDevice() };
+    using var runtime = new Runtime(log: log) { Device = new DesktopDevice() };
     // Ctrl+C and the end of the desktop's session end the game as its window does, with everything saved.
     using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
     using var ended = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
@@ -62,7 +63,7 @@ LocalGame? Open(Runtime runtime)
     runtime.Stage.Surround = new StageSurround().Draw;
     runtime.Sounds.Events = SoundSet.Events;
     if (arguments.Scene == null)
-        return new LocalGame(runtime, arguments);
+        return new LocalGame(runtime, arguments, log);
     var texts = runtime.Texts.Initialise();
     while (!texts.IsCompleted)
         runtime.Step(0);
@@ -74,7 +75,7 @@ int SavePicture(string file)
 {
     GameWindow.UseNoScreen();
     using var window = new GameWindow("Fieldmark", new SKSizeI((int)Stage.Width, (int)Stage.Height));
-    using var runtime = new Runtime();
+    using var runtime = new Runtime(log: log);
     using var game = Open(runtime);
     using var picture = window.Picture(runtime, arguments.Seconds, game == null ? null : () => game.HasArrived);
     using var data = picture.Encode(SKEncodedImageFormat.Png, 100);

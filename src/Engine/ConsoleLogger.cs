@@ -7,6 +7,9 @@ public class ConsoleLogger(TextWriter? output = null) : IGameLogger
 {
     readonly TextWriter _output = TextWriter.Synchronized(output ?? Console.Error);
 
+    /// <summary>Off, only errors and exceptions are written.</summary>
+    public bool IsVerbose { get; set; } = true;
+
     public void ErrorFormat(string format, params object?[] args) => Write("error", Format(format, args), null);
 
     public void Error(object? message, SceneObject? context = null) => Write("error", message, context);
@@ -23,6 +26,9 @@ public class ConsoleLogger(TextWriter? output = null) : IGameLogger
 
     static string Format(string format, object?[] args) => string.Format(CultureInfo.InvariantCulture, format, args);
 
-    void Write(string level, object? message, SceneObject? context) =>
-        _output.WriteLine(context == null ? $"{level}: {message}" : $"{level}: {message} ({context.Path})");
+    void Write(string level, object? message, SceneObject? context)
+    {
+        if (IsVerbose || level is "error" or "exception")
+            _output.WriteLine(context == null ? $"{level}: {message}" : $"{level}: {message} ({context.Path})");
+    }
 }

@@ -21,6 +21,9 @@ public sealed class FrameLoop
     /// <summary>Goes on when this frame has been laid out and is ready to be drawn.</summary>
     public FrameWait End(CancellationToken cancellation = default) => Rent(_ends, null, 0, -1, cancellation);
 
+    /// <summary>The game time at which the first wait ends. Conditions have no time: they are tested whenever a frame runs.</summary>
+    internal double NextDue => Math.Min(_updates.NextDue, _ends.NextDue);
+
     internal void RunUpdates() => _updates.Run(_time.Now, _time.Frame);
 
     internal void RunEnds() => _ends.Run(_time.Now, _time.Frame);
@@ -39,6 +42,17 @@ public sealed class FrameLoop
     internal sealed class Queue
     {
         List<FrameWait> _waiting = [], _running = [];
+
+        public double NextDue
+        {
+            get
+            {
+                var next = double.PositiveInfinity;
+                foreach (var wait in _waiting)
+                    next = Math.Min(next, wait.Due);
+                return next;
+            }
+        }
 
         public void Add(FrameWait wait) => _waiting.Add(wait);
 

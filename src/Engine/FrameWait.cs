@@ -20,6 +20,8 @@ public sealed class FrameWait : ICriticalNotifyCompletion
 
     public bool IsCompleted { get; private set; }
 
+    internal double Due => _cancellation.IsCancellationRequested ? 0 : _condition == null ? _due : double.PositiveInfinity;
+
     public FrameWait GetAwaiter() => this;
 
     public async Task AsTask() => await this;

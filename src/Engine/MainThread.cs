@@ -16,6 +16,9 @@ public sealed class MainThread : SynchronizationContext, IScheduler
     readonly int _thread = Environment.CurrentManagedThreadId;
     long _order;
 
+    /// <summary>Set while the thread sleeps; the first call that arrives takes it and wakes the thread.</summary>
+    Action? _alarm;
+
     internal MainThread(Runtime runtime) => _runtime = runtime;
 
     internal Runtime Runtime => _runtime;
@@ -27,7 +30,16 @@ public sealed class MainThread : SynchronizationContext, IScheduler
 
     public override SynchronizationContext CreateCopy() => this;
 
-    public override void Post(SendOrPostCallback d, object? state) => _queue.Enqueue((d, state));
+    /// <summary>The game time at which there is something to run.</summary>
+    internal double NextDue => !_queue.IsEmpty ? 0 : _timers.TryPeek(out _, out var key) ? key.Due : double.PositiveInfinity;
+
+    internal void SetAlarm(Action? alarm) => Interlocked.Exchange(ref _alarm, alarm);
+
+    public override void Post(SendOrPostCallback d, object? state)
+    {
+        _queue.Enqueue((d, state));
+        Interlocked.Exchange(ref _alarm, null)?.Invoke();
+    }
 
     public void Post(Action action) => Post(static a => ((Action)a!)(), action);
 

@@ -153,8 +153,28 @@ public sealed class Runtime : IDisposable
         if (Stage.Offset.X >= 1 || Stage.Offset.Y >= 1)
             Stage.Surround?.Invoke(canvas);
         canvas.ClipRect(new SKRect(0, 0, Stage.Width, Stage.Height));
-        _painter.Draw(canvas, Matrix4x4.CreateScale(Stage.Scale, Stage.Scale, 1) * Matrix4x4.CreateTranslation(Stage.Offset.X, Stage.Offset.Y, 0));
+        _painter.Draw(canvas, ToWindow);
         canvas.Restore();
+    }
+
+    /// <summary>Seconds of real time for which nothing is known to be due: no call, no timer, no wait. Input may come at any time.</summary>
+    internal double SecondsUntilDue => Math.Min(MainThread.NextDue, Frames.NextDue) - Time.Now is > 0 and var left ? left / Time.Scale : 0;
+
+    Matrix4x4 ToWindow => Matrix4x4.CreateScale(Stage.Scale, Stage.Scale, 1) * Matrix4x4.CreateTranslation(Stage.Offset.X, Stage.Offset.Y, 0);
+
+    /// <summary>Goes through the scenes as <see cref="Draw"/> does. What surrounds the stage follows from the window's size alone.</summary>
+    internal void Trace(SKCanvas canvas, FrameTrace trace)
+    {
+        canvas.ClipRect(Projection.Map(ToWindow, new SKRect(0, 0, Stage.Width, Stage.Height)));
+        _painter.Trace = trace;
+        try
+        {
+            _painter.Draw(canvas, ToWindow);
+        }
+        finally
+        {
+            _painter.Trace = null;
+        }
     }
 
     /// <summary>A picture of the stage as it is now, without the window around it. Whoever asks disposes it.</summary>

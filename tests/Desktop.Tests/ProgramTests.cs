@@ -19,7 +19,7 @@ public sealed class ProgramTests : IDisposable
     {
         var file = Path.Combine(_folder, "new", "stage.png");
         var (code, said) = Run(["--picture", file, "--seconds", "0.5"]);
-        Assert.True(code == 0, said);
+        Assert.Equal((0, ""), (code, said));
         using var picture = PictureReader.Decode(File.ReadAllBytes(file));
         using var pixels = picture.PeekPixels();
         Assert.Equal((1080, 1920), (picture.Width, picture.Height));
@@ -31,7 +31,7 @@ public sealed class ProgramTests : IDisposable
     public void A_route_opens_for_somebody_rich_without_a_question()
     {
         var file = Path.Combine(_folder, "home.png");
-        var (code, said) = Run(["--picture", file, "--seconds", "0", "--route", "/frontend", "--player", "rich"]);
+        var (code, said) = Run(["--picture", file, "--seconds", "0", "--route", "/frontend", "--player", "rich", "--log"]);
         Assert.True(code == 0, said);
         Assert.Contains("The home screen is there.", said);
     }
@@ -62,7 +62,7 @@ public sealed class ProgramTests : IDisposable
     public void The_end_of_the_session_ends_the_game_in_good_order()
     {
         Assert.SkipUnless(OperatingSystem.IsLinux(), "Only there a test can send the signal.");
-        using var process = Start([]);
+        using var process = Start(["--log"]);
         while (process.StandardError.ReadLine() is { } line && !line.Contains("The window is open", StringComparison.Ordinal)) { }
         // The signal may come before the game is whole.
         Process.Start("kill", ["-TERM", $"{process.Id}"]).WaitForExit();

@@ -29,6 +29,11 @@ public sealed class BakedGraphic(Action<SKCanvas, Vector2> draw) : Graphic
         var scale = IsSharp ? Math.Max(painter.Scale, Runtime.Stage.Scale) : painter.Scale;
         if (_picture == null || _made.Size != size || scale > _made.Scale * 1.3f)
         {
+            if (painter.Trace is { } trace)
+            {
+                trace.Differs();
+                return;
+            }
             Renew();
             using var surface = Runtime.CreateSurface(new SKSizeI((int)MathF.Ceiling((size.X + 2 * Margin) * scale), (int)MathF.Ceiling((size.Y + 2 * Margin) * scale)), painter.Canvas);
             surface.Canvas.Scale(scale);
@@ -37,7 +42,8 @@ public sealed class BakedGraphic(Action<SKCanvas, Vector2> draw) : Graphic
             (_picture, _made) = (surface.Snapshot(), (size, scale));
         }
         var target = SKRect.Create(-Margin, -Margin, _picture.Width / _made.Scale, _picture.Height / _made.Scale);
-        painter.Canvas.DrawImage(_picture, target, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear), painter.Fill(SKColors.White.WithAlpha(Colour.Alpha)));
+        var sampling = new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear);
+        painter.DrawImage(_picture, SKRect.Create(_picture.Width, _picture.Height), target, sampling, painter.Fill(SKColors.White.WithAlpha(Colour.Alpha)));
     }
 
     protected override void OnDestroy() => Renew();

@@ -48,7 +48,17 @@ public sealed class BlurBehind : Graphic
     protected internal override void Draw(Painter painter, Vector2 size)
     {
         var pixels = new SKSizeI(Math.Max(1, (int)(size.X * Quarter)), Math.Max(1, (int)(size.Y * Quarter)));
-        if (_picture == null || _size != pixels || _look != (Radius, Brightness))
+        var isStale = _picture == null || _size != pixels || _look != (Radius, Brightness);
+        if (painter.Trace is { } trace)
+        {
+            // While it isn't frozen it shows what has been traced before it.
+            if (isStale && IsFrozen)
+                trace.Differs();
+            trace.Note((Radius, Brightness));
+            trace.Note(_picture, painter.Canvas, Object.Rect, painter.Fill(Colour));
+            return;
+        }
+        if (isStale)
             TakePicture(painter, pixels);
         painter.Canvas.DrawImage(_picture, new SKRect(0, 0, size.X, size.Y), new SKSamplingOptions(SKFilterMode.Linear), painter.Fill(Colour));
         if (!IsFrozen)

@@ -40,7 +40,7 @@ public sealed class Image : PictureGraphic
         var paint = Paint();
         if (Fill == FillMethod.None || FillAmount >= 1)
         {
-            DrawAll(painter.Canvas, target, paint);
+            DrawAll(painter, target, paint);
             return;
         }
         painter.Canvas.Save();
@@ -66,16 +66,16 @@ public sealed class Image : PictureGraphic
             }
             painter.Canvas.ClipRect(cut, antialias: true);
         }
-        DrawAll(painter.Canvas, target, paint);
+        DrawAll(painter, target, paint);
         painter.Canvas.Restore();
     }
 
-    void DrawAll(SKCanvas canvas, SKRect target, SKPaint paint)
+    void DrawAll(Painter painter, SKRect target, SKPaint paint)
     {
         var (sprite, border) = (Sprite!, Sprite!.Border);
         if (border == default)
         {
-            canvas.DrawImage(sprite.Picture, sprite.Source, target, Sampling, paint);
+            painter.DrawImage(sprite.Picture, sprite.Source, target, Sampling, paint);
             return;
         }
         // Corners shrink together when there is no room for them.
@@ -90,7 +90,7 @@ public sealed class Image : PictureGraphic
             {
                 var (from, to) = (new SKRect(fromX[x], fromY[y], fromX[x + 1], fromY[y + 1]), new SKRect(toX[x], toY[y], toX[x + 1], toY[y + 1]));
                 if (from is { Width: > 0, Height: > 0 } && to is { Width: > 0, Height: > 0 })
-                    canvas.DrawImage(sprite.Picture, from, to, Sampling, paint);
+                    painter.DrawImage(sprite.Picture, from, to, Sampling, paint);
             }
     }
 }
@@ -114,7 +114,7 @@ public sealed class RawImage : PictureGraphic
             var part = size * scale;
             source = SKRect.Create((source.Width - part.X) / 2, (source.Height - part.Y) / 2, part.X, part.Y);
         }
-        painter.Canvas.DrawImage(Picture, source, new SKRect(0, 0, size.X, size.Y), Sampling, Paint());
+        painter.DrawImage(Picture, source, new SKRect(0, 0, size.X, size.Y), Sampling, Paint());
     }
 }
 

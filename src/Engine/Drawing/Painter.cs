@@ -17,6 +17,9 @@ public sealed class Painter : IDisposable
 
     public SKCanvas Canvas { get; private set; } = null!;
 
+    /// <summary>There while the frame is only compared with the last one. Whoever keeps a picture of itself makes none then.</summary>
+    public FrameTrace? Trace { get; internal set; }
+
     /// <summary>From the space of whatever is being drawn to pixels.</summary>
     public Matrix4x4 Matrix { get; private set; }
 
@@ -37,6 +40,18 @@ public sealed class Painter : IDisposable
         _stroke.StrokeWidth = width;
         _stroke.StrokeCap = cap;
         return _stroke;
+    }
+
+    /// <summary>Draws a part of a picture. Comparing frames then costs nothing for it.</summary>
+    public void DrawImage(SKImage picture, SKRect source, SKRect target, SKSamplingOptions sampling, SKPaint? paint)
+    {
+        if (Trace == null)
+        {
+            Canvas.DrawImage(picture, source, target, sampling, paint);
+            return;
+        }
+        Trace.Note(source);
+        Trace.Note(picture, Canvas, target, paint);
     }
 
     /// <summary>Draws what follows as one picture that becomes see-through as a whole.</summary>

@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using System.Diagnostics;
+using Fieldmark.Engine.Drawing;
 using SDL;
 using SkiaSharp;
 using static SDL.SDL3;
@@ -14,6 +15,12 @@ public sealed unsafe class GameWindow : IDisposable
     /// <summary>A longer frame moves the game by this much only, so that animations go on where they were after a hitch.</summary>
     const double LongestFrame = 0.25;
 
+    /// <summary>Whoever looks at a clock or a condition in every frame still gets a frame this often while nothing moves.</summary>
+    const double LongestRest = 0.1;
+
+    /// <summary>The pace of frames that aren't drawn, and so wait for no screen.</summary>
+    const double ShortestRest = 1 / 60.0;
+
     const double LongestGoodbye = 3;
 
     static readonly Dictionary<SDL_Keycode, string> KeyNames = [];
@@ -22,6 +29,7 @@ public sealed unsafe class GameWindow : IDisposable
     readonly SDL_WindowID _id;
     readonly GraphicsContext _graphics;
     readonly ConcurrentQueue<Sdl.WindowEvent> _events;
+    readonly FrameTrace _trace = new();
     bool _closing;
     SKRect? _typingAt;
     long _frameStart = Stopwatch.GetTimestamp();
@@ -68,6 +76,9 @@ public sealed unsafe class GameWindow : IDisposable
         }
     }
 
+    /// <summary>How many frames were really drawn and shown.</summary>
+    public long FramesDrawn { get; private set; }
+
     public bool IsFullScreen
     {
         get => (SDL_GetWindowFlags(_window) & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) != 0;
@@ -83,6 +94,7 @@ public sealed unsafe class GameWindow : IDisposable
         draw(canvas, size);
         canvas.RestoreToCount(1);
         _graphics.Present(0);
+        _trace.Differs();
     }
 
     public void SetIcon(SKImage icon)
@@ -105,7 +117,7 @@ public sealed unsafe class GameWindow : IDisposable
         Close(runtime);
     }
 
-    /// <summary>One turn of the loop: what the player did, one step, one picture, and the wait for the next.</summary>
+    /// <summary>One turn of the loop: what the player did, one step, a picture if it differs from the last, and the wait for the next.</summary>
     public void RunFrame(Runtime runtime)
     {
         ReadInput(runtime);
@@ -117,13 +129,16 @@ public sealed unsafe class GameWindow : IDisposable
             _frameStart = Stopwatch.GetTimestamp();
             return;
         }
-        var start = Stopwatch.GetTimestamp();
-        var seconds = Stopwatch.GetElapsedTime(_frameStart, start).TotalSeconds;
-        _frameStart = start;
-        runtime.Step(Math.Min(seconds, LongestFrame));
+        Step(runtime);
+        if (!_trace.HasChanged(runtime))
+        {
+            Rest(runtime);
+            return;
+        }
         Draw(runtime);
         _graphics.Present(runtime.FrameRate.VerticalSync);
-        var left = runtime.FrameRate.ShortestFrame - Stopwatch.GetElapsedTime(start).TotalSeconds;
+        FramesDrawn++;
+        var left = runtime.FrameRate.ShortestFrame - Stopwatch.GetElapsedTime(_frameStart).TotalSeconds;
         if (left > 0)
             SDL_DelayPrecise((ulong)(left * 1e9));
     }
@@ -168,6 +183,28 @@ public sealed unsafe class GameWindow : IDisposable
             if (arrived != null)
                 Thread.Sleep(1);
         }
+    }
+
+    void Step(Runtime runtime)
+    {
+        var last = _frameStart;
+        _frameStart = Stopwatch.GetTimestamp();
+        runtime.Step(Math.Min(Stopwatch.GetElapsedTime(last, _frameStart).TotalSeconds, LongestFrame));
+    }
+
+    /// <summary>Sleeps until there is input, a call from another thread, or something is due.</summary>
+    void Rest(Runtime runtime)
+    {
+        // The alarm is set before looking at what is due, so that no call can slip in between.
+        runtime.MainThread.SetAlarm(Sdl.Wake);
+        var seconds = Math.Clamp(runtime.Input.Touches > 0 ? 0 : runtime.SecondsUntilDue, ShortestRest, LongestRest);
+        if (_events.IsEmpty)
+            Sdl.Wait(seconds);
+        runtime.MainThread.SetAlarm(null);
+        // The time slept passes before the input arrives, or whatever the input sets moving would begin with a jump.
+        Sdl.Pump();
+        if (!_events.IsEmpty && Stopwatch.GetElapsedTime(_frameStart).TotalSeconds > 2 * ShortestRest)
+            Step(runtime);
     }
 
     void Draw(Runtime runtime) => runtime.Draw(_graphics.Begin(runtime.Stage.Window));
@@ -228,6 +265,11 @@ public sealed unsafe class GameWindow : IDisposable
             case SDL_EventType.SDL_EVENT_WINDOW_RESTORED:
             case SDL_EventType.SDL_EVENT_WINDOW_MAXIMIZED:
                 runtime.SetPaused(false);
+                _trace.Differs();
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_EXPOSED:
+            case SDL_EventType.SDL_EVENT_WINDOW_SHOWN:
+                _trace.Differs();
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_MOUSE_LEAVE:
                 input.Leave(0);
@@ -300,6 +342,7 @@ public sealed unsafe class GameWindow : IDisposable
         lock (Sdl.Gate)
         {
             Sdl.Forget(_id);
+            _trace.Dispose();
             _graphics.Dispose();
             SDL_DestroyWindow(_window);
             Sdl.Quit();

@@ -54,5 +54,27 @@ static unsafe class Sdl
         }
     }
 
+    /// <summary>Sleeps until the display has an event, somebody calls <see cref="Wake"/>, or the time is over.</summary>
+    public static void Wait(double seconds)
+    {
+        lock (Gate)
+        {
+            if (Queues.Count == 1)
+            {
+                SDL_WaitEventTimeout(null, (int)Math.Ceiling(seconds * 1000));
+                return;
+            }
+        }
+        // Other games need the gate meanwhile, and may fetch this one's events.
+        Thread.Sleep(TimeSpan.FromSeconds(Math.Min(seconds, 0.008)));
+    }
+
+    /// <summary>From any thread.</summary>
+    public static void Wake()
+    {
+        var nothing = new SDL_Event { type = (uint)SDL_EventType.SDL_EVENT_USER };
+        SDL_PushEvent(&nothing);
+    }
+
     internal readonly record struct WindowEvent(SDL_Event Event, string? Text);
 }

@@ -120,7 +120,12 @@ public sealed class Label : Graphic, ILayoutElement
         if (_text.Length == 0)
             return;
         var corner = TextCorner;
-        if (Paint != null)
+        if (painter.Trace is { } trace)
+        {
+            trace.Note(_hasColour);
+            trace.Note(Layout, painter.Canvas, SKRect.Create(corner, Layout.Size), Paint ?? painter.Fill(Colour));
+        }
+        else if (Paint != null)
             Layout.Draw(painter.Canvas, corner.X, corner.Y, Paint);
         else
             Layout.Draw(painter.Canvas, corner.X, corner.Y, _hasColour ? Colour : null);

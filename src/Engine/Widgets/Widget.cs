@@ -59,8 +59,10 @@ public abstract class Widget : Component, ISelectable, IPointerEnter, IPointerEx
 
     protected override void OnDisable()
     {
-        _hovered = false;
-        Set(ref _pressed, false);
+        if (!_hovered && !_pressed)
+            return;
+        _hovered = _pressed = false;
+        Tell();
     }
 
     void Set(ref bool field, bool value)

@@ -1,4 +1,6 @@
+using Fieldmark.Engine.Drawing;
 using Fieldmark.Engine.Platform;
+using Fieldmark.Engine.Widgets;
 using SDL;
 using SkiaSharp;
 using Xunit;
@@ -78,6 +80,37 @@ public class GameWindowTests
             window.RunFrame(runtime);
         }
         Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+    }
+
+    [Fact]
+    public void A_frame_is_drawn_only_when_it_differs_or_the_window_has_lost_it()
+    {
+        using var window = new GameWindow("skipping", new SKSizeI(270, 480));
+        using var runtime = new Runtime();
+        var (radius, ink) = (10f, SKColors.Red);
+        var label = new Label { Text = "Ten" };
+        var baked = new BakedGraphic((canvas, _) => canvas.Clear(ink));
+        var layer = new Layer();
+        var ring = new CustomGraphic((painter, _) => painter.Canvas.DrawCircle(50, 50, radius, painter.Fill(SKColors.White)));
+        runtime.Scenes.Load("still", new SceneObject("root", baked, ring, layer.Children(label)));
+        FramesAfter(() => { });
+
+        Assert.Equal(0, FramesAfter(() => label.Text = "Ten"));
+        Assert.Equal(1, FramesAfter(() => label.Text = "Nine"));
+        Assert.Equal(1, FramesAfter(() => layer.Alpha = 0.5f));
+        // Nobody is told of this change.
+        Assert.Equal(1, FramesAfter(() => radius++));
+        Assert.InRange(FramesAfter(baked.Renew), 1, 2);
+        Assert.Equal(1, FramesAfter(() => Send("skipping", SDL_EventType.SDL_EVENT_WINDOW_EXPOSED)));
+
+        long FramesAfter(Action change)
+        {
+            var before = window.FramesDrawn;
+            change();
+            for (var i = 0; i < 3; i++)
+                window.RunFrame(runtime);
+            return window.FramesDrawn - before;
+        }
     }
 
     [Fact]

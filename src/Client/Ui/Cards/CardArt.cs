@@ -93,6 +93,11 @@ public sealed class CardArt : PictureGraphic
         }
         var shift = _material == null && _finish == null ? 0 : FoilLight.ShiftOf(painter.Matrix, Object);
         var view = new View(Picture, new SKSizeI((int)MathF.Round(size.X * painter.Scale), (int)MathF.Round(size.Y * painter.Scale)), shift);
+        if (painter.Trace is { } trace && (view != _seen || view != _copied))
+        {
+            trace.Differs();
+            return;
+        }
         if (view != _seen)
         {
             // It may be growing or turning, and look different again in the next frame.
@@ -108,9 +113,9 @@ public sealed class CardArt : PictureGraphic
         // Pixel on pixel it is as sharp as it gets, and by far the cheapest.
         var pixels = SKRect.Create(view.Size.Width, view.Size.Height);
         if (painter.Matrix is { M12: 0, M21: 0, M14: 0, M24: 0 })
-            canvas.DrawImage(_copy, pixels, PixelGrid.Place(painter.Matrix, pixels), new SKSamplingOptions(SKFilterMode.Nearest), Paint());
+            painter.DrawImage(_copy!, pixels, PixelGrid.Place(painter.Matrix, pixels), new SKSamplingOptions(SKFilterMode.Nearest), Paint());
         else
-            canvas.DrawImage(_copy, pixels, new SKRect(0, 0, size.X, size.Y), new SKSamplingOptions(SKFilterMode.Linear), Paint());
+            painter.DrawImage(_copy!, pixels, new SKRect(0, 0, size.X, size.Y), new SKSamplingOptions(SKFilterMode.Linear), Paint());
     }
 
     protected override void OnDisable()

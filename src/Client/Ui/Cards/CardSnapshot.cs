@@ -57,7 +57,14 @@ sealed class CardSnapshot : DrawEffect
             return false;
         var size = new SKSizeI((int)MathF.Round(Object.Width * matrix.M11), (int)MathF.Round(Object.Height * matrix.M22));
         var state = new State(_changes, size, Runtime.Fonts.Language);
-        if (state != _seen || size.Width < 1 || size.Height < 1)
+        if (size.Width < 1 || size.Height < 1)
+            return false;
+        if (painter.Trace is { } trace && (state != _seen || state != _taken))
+        {
+            trace.Differs();
+            return true;
+        }
+        if (state != _seen)
         {
             // It may be growing, and look different again in the next frame.
             _seen = state;
@@ -86,8 +93,11 @@ sealed class CardSnapshot : DrawEffect
         _opaque.Dispose();
     }
 
-    void Draw(Painter painter, float from, float to, SKPaint paint) => painter.Canvas.DrawImage(_picture,
-        new SKRect(0, from, _taken.Size.Width, to), PixelGrid.Place(painter.Matrix, new SKRect(0, from, _taken.Size.Width, to)), new SKSamplingOptions(SKFilterMode.Nearest), paint);
+    void Draw(Painter painter, float from, float to, SKPaint paint)
+    {
+        var pixels = new SKRect(0, from, _taken.Size.Width, to);
+        painter.DrawImage(_picture!, pixels, PixelGrid.Place(painter.Matrix, pixels), new SKSamplingOptions(SKFilterMode.Nearest), paint);
+    }
 
     void Take(State state, SKCanvas like)
     {

@@ -8,6 +8,7 @@ public sealed class ButtonFace : Graphic
     readonly Glide _press;
     ButtonLook _look;
     Layer? _layer;
+    bool _isLit;
 
     public ButtonFace(ButtonLook look)
     {
@@ -36,8 +37,9 @@ public sealed class ButtonFace : Graphic
     protected override void Draw(Painter painter, Vector2 size)
     {
         var down = _press.Value * Depth;
+        var face = _isLit ? Art.Inks.Mix(_look.Face, SKColors.White, HoverLook.Light) : _look.Face;
         painter.Canvas.DrawRoundRect(new SKRect(0, down, size.X, size.Y), Radius, Radius, painter.Fill(_look.Lip));
-        painter.Canvas.DrawRoundRect(new SKRect(0, down, size.X, size.Y - LipHeight + down), Radius, Radius, painter.Fill(_look.Face));
+        painter.Canvas.DrawRoundRect(new SKRect(0, down, size.X, size.Y - LipHeight + down), Radius, Radius, painter.Fill(face));
     }
 
     protected override void Awake()
@@ -50,6 +52,7 @@ public sealed class ButtonFace : Graphic
 
     void Show(WidgetState state)
     {
+        _isLit = HoverLook.IsLit(Object.Get<Widget>()!);
         if (state == WidgetState.Off || _layer != null)
             (_layer ??= Object.GetOrAdd<Layer>()).Alpha = state == WidgetState.Off ? 0.45f : 1;
         if (state == WidgetState.Pressed)

@@ -1,6 +1,6 @@
 namespace Fieldmark.Client.Ui.Kit;
 
-/// <summary>Lets whatever has no lip to sink into shrink a little while it is pressed.</summary>
+/// <summary>Lets whatever has no lip to sink into lighten under the mouse, and shrink a little while it is pressed.</summary>
 public sealed class PressLook : Component
 {
     readonly Glide _press;
@@ -13,13 +13,19 @@ public sealed class PressLook : Component
     /// <summary>What shrinks or grows, if not the whole.</summary>
     public SceneObject? Target { get; init; }
 
-    protected override void Awake() => Object.Get<Widget>()?.StateChanged += state =>
+    protected override void Awake()
+    {
+        Object.GetOrAdd<HoverLook>();
+        Object.Get<Widget>()?.StateChanged += Follow;
+    }
+
+    void Follow(WidgetState state)
     {
         if (state == WidgetState.Pressed)
             _ = _press.To(1, 0.06f);
         else if (_press.Target > 0)
             _ = _press.To(0, 0.12f);
-    };
+    }
 
     // The object may be scaled for other reasons, but not while somebody presses it.
     void Show(float press) => (Target ?? Object).Scale = new Vector3(float.Lerp(1, Pressed, press));

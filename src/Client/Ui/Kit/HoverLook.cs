@@ -1,0 +1,26 @@
+namespace Fieldmark.Client.Ui.Kit;
+
+/// <summary>Lightens a widget under the mouse, so that the player can tell what can be pressed.</summary>
+public sealed class HoverLook : Component
+{
+    /// <summary>How much white is mixed in.</summary>
+    public const float Light = 0.13f;
+
+    Tone? _tone;
+
+    protected override void Awake()
+    {
+        if (Object.Get<Widget>() is { } widget)
+            widget.StateChanged += _ => Show(IsLit(widget));
+    }
+
+    public static bool IsLit(Widget widget) => widget is { State: WidgetState.Hovered or WidgetState.Pressed, CanBeUsed: true };
+
+    // Most widgets are never under the mouse, and an effect costs a little in every frame.
+    void Show(bool isLit)
+    {
+        if (isLit)
+            _tone ??= Object.Attach(new Tone { Overlay = SKColors.White.WithAlpha((byte)(255 * Light)) });
+        _tone?.Enabled = isLit;
+    }
+}
