@@ -118,12 +118,5 @@ static class CardScenes
         return face;
     }
 
-    internal static SKImage Draw(CardData card)
-    {
-        var copies = card.Variant?.Type == "parallel" ? int.Parse(card.Variant.Code!, System.Globalization.CultureInfo.InvariantCulture) : 0;
-        var facts = new CardFacts(card.Id, card.FirstName, card.SecondName, card.Club ?? "", (FieldPosition)card.Position, (int)card.Tier, copies, card.Abilities.Length > 0);
-        using var surface = Runtime.CreateSurface(new SKSizeI((int)CardLayout.Width, (int)CardLayout.Height));
-        CardPicture.Draw(surface.Canvas, facts);
-        return surface.Snapshot();
-    }
+    internal static SKImage Draw(CardData card) => StandIns.Of(card);
 }

@@ -19,7 +19,10 @@ public sealed class BundleRewardImageViewModel : ModelView<BundleRewardImageMode
     }
 
     /// <summary>Whether the picture is still on its way.</summary>
-    public bool IsMissing => _image.IsMissing;
+    public bool IsMissing => _image.Image.Picture == null;
+
+    /// <summary>Shows this until the live picture has come.</summary>
+    public void ShowMeanwhile(SKImage picture) => _image.Image.Picture ??= picture;
 
     protected override void Show(BundleRewardImageModel model)
     {

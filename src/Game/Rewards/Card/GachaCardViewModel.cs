@@ -1,0 +1,107 @@
+using Fieldmark.Art;
+using Fieldmark.Client.Core.Mvvm;
+using Fieldmark.Client.LiveAssets;
+using Fieldmark.Client.Ui.Cards;
+using Fieldmark.Client.Ui.Rewards;
+
+namespace Fieldmark.Game.Rewards.Card;
+
+/// <summary>
+/// A reward on a card that can be turned over: the player's card back on one side, a footballer or an item on the other. It has the
+/// size of a printed card and is scaled to its place.
+/// </summary>
+public sealed class GachaCardViewModel : ModelView<GachaCardModel>
+{
+    /// <summary>Seconds after which a picture that hasn't arrived is drawn here instead.</summary>
+    const float Patience = 1.5f;
+
+    readonly FullCardViewModel _playerCardFront = new();
+    readonly BundleRewardImageViewModel _itemImage = new();
+    readonly DownloadedTexture _cardBack = new();
+    readonly Label _headingText = Plain("", Letters.Dela(62), TextAlign.Centre);
+    readonly Label _subheadingText = Plain("", Letters.Dela(72, Palette.Lamp), TextAlign.Centre);
+    readonly Box _shadow = new() { Colour = Palette.Ink, Radius = CardLayout.Radius, Shadow = new Shadow(0, 30, 28, Palette.Shadow) };
+    readonly Box _plainBack = new() { Colour = Palette.Panel, Radius = CardLayout.Radius, Edge = 20, EdgeColour = Palette.Chalk };
+    readonly SceneObject _itemCardFront, _sides;
+
+    /// <summary>The front is only ever veiled: switched off, it would not fetch its picture.</summary>
+    readonly Layer _front = new();
+    readonly SceneObject _back;
+    float _waited;
+
+    public GachaCardViewModel()
+    {
+        (_headingText.Wrap, _subheadingText.Wrap) = (false, false);
+        _headingText.SmallestScale = _subheadingText.SmallestScale = 0.6f;
+        _itemCardFront = new Box { Colour = Palette.Ink, Radius = CardLayout.Radius, Edge = 20, EdgeColour = Palette.Lamp }.Children(
+            RingsAround(new Vector2(315, 420), 262, 180, [Palette.Ground, Palette.Panel, Palette.Raised]),
+            _headingText.At(44, 50, 542, 90),
+            _itemImage.At(105, 210, 420, 420),
+            _subheadingText.At(44, 716, 542, 110));
+        _back = new SceneObject("Back", _plainBack, _cardBack);
+        _sides = new SceneObject("Sides", _front.Children(_playerCardFront, _itemCardFront), _back);
+        this.Sized(CardLayout.Width, CardLayout.Height).Children(_shadow.Fill(new Insets(4)), _sides);
+        Turn = 0;
+    }
+
+    /// <summary>From 0, face down, to 1, face up.</summary>
+    public float Turn
+    {
+        get;
+        set
+        {
+            field = value;
+            var isFaceUp = value >= 0.5f;
+            (_front.Alpha, _back.Active) = (isFaceUp ? 1 : 0, !isFaceUp);
+            _shadow.Enabled = value >= 1;
+            _sides.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, (isFaceUp ? value - 1 : value) * MathF.PI);
+        }
+    }
+
+    /// <summary>Whether there is a picture to be seen once the card is turned over.</summary>
+    public bool HasPicture => Model?.CardModel != null ? _playerCardFront.Art.Picture != null : !_itemImage.IsMissing;
+
+    /// <summary>Lets the card swell towards the player and tremble, from 0, at rest, to 1.</summary>
+    public void Strain(float strain)
+    {
+        _sides.Scaled(1 + 0.1f * strain);
+        _sides.Moved(Turn == 0 ? 9 * strain * MathF.Sin(strain * 70) : 0, 0);
+    }
+
+    protected override void Show(GachaCardModel model)
+    {
+        _waited = 0;
+        _playerCardFront.Object.Active = model.CardModel != null;
+        _playerCardFront.Model = model.CardModel;
+        _itemCardFront.Active = model.Image != null;
+        _itemImage.Model = model.Image;
+        if (model.Image != null)
+            (_headingText.LocText, _subheadingText.LocText) = (model.Heading, model.Subheading);
+        _cardBack.SetAsset(model.CardBackId, AssetType.CardBack);
+    }
+
+    protected override void Update()
+    {
+        _plainBack.Enabled = _cardBack.Image.Picture == null;
+        if (Model == null || HasPicture || _waited > Patience)
+            return;
+
+        _waited += Runtime.Time.Delta;
+        if (_waited > Patience)
+            DrawStandIn(Model);
+    }
+
+    /// <summary>The backend's picture takes its place when it comes.</summary>
+    async void DrawStandIn(GachaCardModel model)
+    {
+        var reward = model.Data;
+        var picture = await Task.Run(() =>
+            reward.CardData is { } card ? StandIns.Of(card) : StandIns.Of(reward.ImageId!, reward.AssetType));
+        if (IsDestroyed || !ReferenceEquals(Model, model) || HasPicture)
+            picture.Dispose();
+        else if (reward.CardData != null)
+            _playerCardFront.Art.Picture = picture;
+        else
+            _itemImage.ShowMeanwhile(picture);
+    }
+}

@@ -1,0 +1,133 @@
+using Fieldmark.Art;
+using Fieldmark.Client.PlayerState.Rewards;
+using Fieldmark.Game.Rewards.Card;
+using CardTier = Fieldmark.Client.PlayerState.CardTier;
+
+namespace Fieldmark.Game.Rewards.Opening;
+
+/// <summary>
+/// Reveals a card. While it still shows its back a ring opens for each of its tiers, to a rising note, and the colours become those
+/// of the tier that has been reached so far. Only when no more come is it turned over.
+/// </summary>
+public sealed class GachaAnimationPlayer : Component
+{
+    /// <summary>Seconds between the notes of the sound, and from the last one to its thud.</summary>
+    const float NoteGap = 0.095f, BeforeThud = 0.1f;
+
+    const float CloseSeconds = 0.16f, FirstRingSeconds = 0.12f, RingSeconds = 0.06f, HalfTurnSeconds = 0.12f, SettleSeconds = 0.24f;
+
+    /// <summary>Seconds for which even the fastest finger has to look at a card.</summary>
+    const float LookSeconds = 0.4f;
+
+    const int PowerSavingFrameRate = 30;
+
+    readonly RevealRings _rings = new();
+    readonly TierPips _pips = new();
+    readonly Label _title = Plain("", Letters.Dela(96), TextAlign.Centre);
+    readonly SimpleLensFlare _flare = new(bokehAmount: 6) { Light = new Vector2(850, 450) };
+    readonly SceneObject _paperStrips = new PaperStrips(40).Hidden();
+    readonly Glide _opened, _rays, _flash, _titleShown;
+    float _flareBrightness;
+
+    public GachaAnimationPlayer()
+    {
+        _title.Wrap = false;
+        _opened = new Glide(this, opened => _rings.Opened = opened);
+        _rays = new Glide(this, rays => _rings.Rays = rays);
+        _flash = new Glide(this, part => _flare.Brightness = part < 1 ? MathF.Sin(part * MathF.PI) * _flareBrightness : 0);
+        _titleShown = new Glide(this, shown => _title.Scaled(shown).Object.Active = shown > 0);
+        this.Children(_rings, _paperStrips, _title.At(40, 64, 1000, 124).Hidden(), _pips.At(40, 196, 1000, 60));
+    }
+
+    /// <summary>What of the effects belongs in front of the cards.</summary>
+    public SceneObject Foreground => _flare;
+
+    /// <summary>Ends when the card lies face up.</summary>
+    /// <param name="turned">Called as soon as its face can be seen.</param>
+    public async Task Animate(GachaCardViewModel card, NextAnimationTrigger trigger, CancellationToken hurry, Action? turned = null)
+    {
+        var model = card.Model!;
+        var settings = GachaRewardAnimationSettings.Of(model.Data);
+        Runtime.Sounds.SetParameter(AudioIds.GAME_PARAMETERS.ITEMTIER, (int)model.Data.Tier);
+        trigger.Ignore(settings.MinDuration);
+        await AnimateResetAnimation(trigger, hurry);
+        await trigger.Until(() => card.HasPicture);
+
+        var rings = Math.Clamp((int)model.Data.Tier, 1, RevealRings.Count);
+        await trigger.Play(FirstRingSeconds, part => Count(model.Data, part), hurry);
+        if (rings > 1)
+        {
+            this.PostSound(AudioIds.EVENTS.UI_GACHA_CARD_SLAM);
+            var seconds = (rings - 1) * NoteGap + BeforeThud - HalfTurnSeconds;
+            await trigger.Play(seconds, part =>
+            {
+                var counted = float.Lerp(1, rings, part);
+                Count(model.Data, counted);
+                card.Strain(counted / RevealRings.Count);
+            }, hurry);
+        }
+
+        await trigger.Play(HalfTurnSeconds, part => card.Turn = Ease.In(part) / 2, hurry);
+        // Without notes the sound begins with its thud.
+        if (rings == 1)
+            this.PostSound(AudioIds.EVENTS.UI_GACHA_CARD_SLAM);
+        trigger.Ignore(LookSeconds);
+        PlayCardRevealVfx(model, settings);
+        turned?.Invoke();
+        await trigger.Play(SettleSeconds, part =>
+        {
+            card.Turn = 0.5f + Ease.Out(part) / 2;
+            card.Strain((1 - Ease.Spring(part)) * rings / RevealRings.Count);
+        }, hurry);
+    }
+
+    /// <summary>Takes the effects away and closes the rings.</summary>
+    public async Task AnimateResetAnimation(NextAnimationTrigger trigger, CancellationToken hurry)
+    {
+        var opened = _opened.Value;
+        ResetAnimation();
+        await trigger.Play(CloseSeconds, part => _opened.Set(opened * (1 - part)), hurry);
+    }
+
+    public void ResetAnimation()
+    {
+        _opened.Set(0);
+        _rays.Set(0);
+        _flash.Set(0);
+        _titleShown.Set(0);
+        _pips.Count = 0;
+        _paperStrips.Active = false;
+    }
+
+    public void ShowTitle(LocTextData title)
+    {
+        _title.LocText = title;
+        _ = _titleShown.To(1, 0.25f, Ease.Spring);
+    }
+
+    void Count(SingleRewardData reward, float rings)
+    {
+        var reached = (CardTier)Math.Max(1, (int)MathF.Ceiling(rings));
+        var settings = reward.CardData == null
+            ? GachaRewardAnimationSettings.Of(reward)
+            : GachaRewardAnimationSettings.CardTierToGachaAnimationSettings.GetDataForId(reached);
+        Paint(settings, reward);
+        _opened.Set(rings);
+        _pips.Count = reward.CardData == null ? 0 : rings;
+    }
+
+    void Paint(GachaRewardAnimationSettings settings, SingleRewardData reward) =>
+        _rings.Colours = settings.Colours ?? Inks.Steps(Palette.Ground, Club.Of(reward.CardData?.Club).Stock, RevealRings.Count);
+
+    void PlayCardRevealVfx(GachaCardModel card, GachaRewardAnimationSettings settings)
+    {
+        Paint(settings, card.Data);
+        _ = _opened.To(RevealRings.Count, (RevealRings.Count - _opened.Value) * RingSeconds, Ease.Linear);
+        _ = _rays.To(settings.Rays, 0.9f);
+        _flareBrightness = settings.Flare;
+        _ = _flash.To(1, 0.8f, delay: 0.1f);
+        _paperStrips.Active = settings.HasPaperStrips && Runtime.FrameRate.Target != PowerSavingFrameRate;
+        if (card.TierName is { } tier)
+            ShowTitle(tier);
+    }
+}

@@ -1,0 +1,89 @@
+using Fieldmark.Client.Ui.Lists;
+using Fieldmark.Game.Rewards.Card;
+
+namespace Fieldmark.Game.Rewards.Opening;
+
+/// <summary>The cards of a pack: they fall onto a loose pile, and each press brings the next one up while the last one leaves.</summary>
+public sealed class GachaCardPileViewModel : BaseContainerViewModel<GachaCardViewModel, GachaCardPileModel, GachaCardModel>
+{
+    const float DropGap = 0.25f, DropSeconds = 0.4f, LiftSeconds = 0.3f, DiscardSeconds = 0.22f;
+    const float PileSpacing = 7, PileRotationVariance = 11;
+
+    /// <summary>In front of the pile and the pack.</summary>
+    const int LiftedOrder = 2, LeavingOrder = 3;
+
+    static readonly Pose PileStart = new(GachaPack.Tipped.X, GachaPack.Tipped.Y, 0.6f, 180), Pile = new(540, 1690, 0.38f, 0, 52);
+
+    Pose[] _slots = [];
+
+    public required GachaAnimationPlayer AnimationPlayer { get; init; }
+
+    /// <summary>The card that is revealed last falls first, and lies lowest.</summary>
+    public async Task Drop(NextAnimationTrigger trigger, CancellationToken hurry)
+    {
+        var cards = ActiveViewModels;
+        if (cards.Count == 0)
+            return;
+
+        await Task.WhenAll(cards.Select(async (card, index) =>
+        {
+            await trigger.Pause((cards.Count - 1 - index) * DropGap, hurry);
+            await trigger.Move(card, PileStart, _slots[index], DropSeconds, Ease.In, hurry);
+            if (index > 0 && !hurry.IsCancellationRequested)
+                this.PostSound(AudioIds.EVENTS.UI_CARD_LAND);
+        }));
+        this.PostSound(AudioIds.EVENTS.UI_GACHA_CARDSTACK_LAND);
+    }
+
+    /// <summary>Ends when the last card has left.</summary>
+    public async Task Reveal(NextAnimationTrigger trigger)
+    {
+        GachaCardViewModel? shown = null;
+        foreach (var (index, card) in ActiveViewModels.ToArray().Index())
+        {
+            await trigger.WaitForNewInput();
+            this.PostSound(AudioIds.EVENTS.UI_GACHA_CARD_TAP);
+            Model?.OnCardAsked?.Invoke(index + 1);
+            Order(card, LiftedOrder);
+            await Task.WhenAll(
+                Discard(shown, trigger),
+                trigger.Move(card, _slots[index], Pose.Presentation, LiftSeconds, Ease.Out, trigger.Hurry),
+                AnimationPlayer.Animate(card, trigger, trigger.Hurry, () => Model?.OnCardTurned?.Invoke(card.Model!)));
+            shown = card;
+        }
+
+        if (shown == null)
+            return;
+
+        await trigger.WaitForNewInput();
+        Model?.OnCardAsked?.Invoke(0);
+        await Task.WhenAll(Discard(shown, trigger), AnimationPlayer.AnimateResetAnimation(trigger, trigger.Hurry));
+    }
+
+    protected override void OnAfterProcessChildren()
+    {
+        var count = ActiveViewModels.Count;
+        _slots = new Pose[count];
+        foreach (var (index, card) in ActiveViewModels.Index())
+        {
+            var angle = (2 * Random.Shared.NextSingle() - 1) * PileRotationVariance;
+            _slots[index] = Pile with { Y = Pile.Y - (count - 1 - index) * PileSpacing, Angle = angle };
+            card.Turn = 0;
+            card.Strain(0);
+            Order(card, -index);
+            Pose.Start.Put(card);
+        }
+    }
+
+    static void Order(GachaCardViewModel card, int order) => card.Object.GetOrAdd<DrawOrder>().Order = order;
+
+    Task Discard(GachaCardViewModel? card, NextAnimationTrigger trigger)
+    {
+        if (card == null)
+            return Task.CompletedTask;
+
+        Order(card, LeavingOrder);
+        this.PostSound(AudioIds.EVENTS.UI_GACHA_CARD_SLIDE);
+        return trigger.Move(card, Pose.Presentation, Pose.Discard, DiscardSeconds, Ease.In, trigger.Hurry);
+    }
+}

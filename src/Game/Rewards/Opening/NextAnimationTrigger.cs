@@ -1,0 +1,77 @@
+namespace Fieldmark.Game.Rewards.Opening;
+
+/// <summary>
+/// The player's presses during one opening: a press hurries whatever moves, or ends a wait. Once <paramref name="stop"/> is
+/// cancelled every movement and every wait ends with that cancellation, and nothing is shown any more.
+/// </summary>
+public sealed class NextAnimationTrigger(Component screen, CancellationToken stop)
+{
+    CancellationTokenSource _hurry = new();
+    double _nextSkipTime;
+    bool _isPressed;
+
+    /// <summary>Cancelled by the next press.</summary>
+    public CancellationToken Hurry => _hurry.Token;
+
+    /// <summary>Since when, in game time, nothing has been going on without the player.</summary>
+    public double? WaitsSince { get; private set; }
+
+    public bool IsIgnoring => screen.Runtime.Time.Now < _nextSkipTime;
+
+    public void Press()
+    {
+        if (IsIgnoring)
+            return;
+
+        _isPressed = true;
+        _hurry.Cancel();
+        _hurry = new();
+    }
+
+    /// <summary>Lets no press count for a while, so that the player sees what is shown.</summary>
+    public void Ignore(float seconds) => _nextSkipTime = screen.Runtime.Time.Now + seconds;
+
+    /// <inheritdoc cref="Playing.Play"/>
+    public async Task Play(float seconds, Action<float> show, CancellationToken hurry)
+    {
+        await screen.Play(seconds, part =>
+        {
+            stop.ThrowIfCancellationRequested();
+            show(part);
+        }, hurry);
+        stop.ThrowIfCancellationRequested();
+    }
+
+    public Task Pause(float seconds, CancellationToken hurry) => Play(seconds, static _ => { }, hurry);
+
+    public Task Move(SceneObject item, Pose from, Pose to, float seconds, Func<float, float> easing, CancellationToken hurry) =>
+        Play(seconds, part => from.Towards(to, easing(part)).Put(item), hurry);
+
+    public async Task Until(Func<bool> condition)
+    {
+        if (!condition())
+            await screen.Runtime.Frames.Until(condition, stop);
+        stop.ThrowIfCancellationRequested();
+    }
+
+    /// <summary>Any press since the last of these waits will do: whoever was in a hurry goes on being so.</summary>
+    public async Task WaitForInput()
+    {
+        await WaitFor(() => _isPressed);
+        _isPressed = false;
+    }
+
+    /// <summary>Only a press from now on will do. It also counts for the next <see cref="WaitForInput"/>.</summary>
+    public Task WaitForNewInput()
+    {
+        var next = Hurry;
+        return WaitFor(() => next.IsCancellationRequested);
+    }
+
+    async Task WaitFor(Func<bool> press)
+    {
+        WaitsSince = screen.Runtime.Time.Now;
+        await Until(press);
+        WaitsSince = null;
+    }
+}

@@ -1,0 +1,202 @@
+using System.Diagnostics.CodeAnalysis;
+using Fieldmark.Client.Core.Mvvm;
+using Fieldmark.Client.PlayerState.Rewards;
+using Fieldmark.Client.Ui.Score;
+using Fieldmark.Engine.Sound;
+using Fieldmark.Game.Rewards.Card;
+using Fieldmark.Game.Rewards.Opening;
+using Fieldmark.Game.Rewards.Summary;
+
+namespace Fieldmark.Game.Rewards.Screen;
+
+/// <summary>Presents the rewards one at a time and then all together. Whatever happens on the way, it ends at the summary.</summary>
+public sealed class GachaRewardScreenViewModel : Component, IAnimatedViewModel<GachaRewardScreenModel?>
+{
+    /// <summary>Seconds without a press after which the player is told that it is his turn.</summary>
+    const float HintAfter = 1.6f;
+
+    const float OpenRewardTier = 5;
+
+    readonly GachaRewardViewModel _rewardView = new();
+    readonly GachaScreenCollectionValueViewModel _score = new();
+    readonly NewCardGachaScreenViewModel _newCard = new();
+    readonly RewardSummary _summary = new();
+    readonly Label _counterText = Plain("", Letters.Figures(46), TextAlign.Centre);
+    readonly SceneObject _opening, _openingControls, _counter;
+    readonly Glide _shown, _hintShown;
+    GachaRewardScreenModel? _model;
+    NextAnimationTrigger? _trigger;
+    CancellationTokenSource _openingStopped = new(), _scoreHurried = new();
+    Action? _onContinue;
+
+    public GachaRewardScreenViewModel()
+    {
+        var next = new Button().And(new ButtonAudio { AudioEventOnClick = null });
+        var openAll = Button("rewards.opening.openAll", ButtonLook.Chalk, 42);
+        var hint = new Box { Colour = Palette.Ink, Radius = 34 }.With(new Layer { Alpha = 0 }).Children(
+            Text("rewards.opening.next", Letters.Bold(36), TextAlign.Centre));
+        var whole = new Layer();
+        next.Clicked += () => _trigger?.Press();
+        openAll.Clicked += () => _openingStopped.Cancel();
+        _summary.ContinueButton.Clicked += Continue;
+        _shown = new Glide(this, shown => whole.Alpha = shown);
+        _hintShown = new Glide(this, shown => hint.Alpha = shown);
+        _counter = new Box { Colour = Palette.Ink, Radius = 38 }.Children(_counterText).Hidden();
+        _openingControls = new SceneObject("Controls").Children(
+            next.And(new PressLook { Target = _rewardView.Table, Pressed = 0.985f }).Children(
+                _newCard.At(290, 292, 500, 92),
+                hint.At(300, 1476, 480, 68),
+                _score.At(40, 1772, 350, 96).Hidden(),
+                _counter.At(440, 1782, 200, 76)),
+            openAll.At(740, 1768, 300, 112));
+        _opening = Page(_rewardView, _openingControls);
+        this.And(whole).And(new Mask()).Blocking().Children(_opening, _summary.Hidden());
+    }
+
+    /// <summary>Shows the summary at once, of what is not in packs.</summary>
+    public GachaRewardScreenModel? Model
+    {
+        set
+        {
+            if (!Begin(value))
+                return;
+
+            _opening.Active = false;
+            _ = ShowSummary(value, [.. value.InitialRewards.OfType<SingleRewardData>()], animated: false);
+        }
+    }
+
+    public async Task TransitionToModel(GachaRewardScreenModel? newModel)
+    {
+        if (!Begin(newModel))
+            return;
+
+        (_opening.Active, _openingControls.Active, _summary.Object.Active) = (true, true, false);
+        try
+        {
+            await ShowRewardsProcess(newModel, _trigger = new(this, _openingStopped.Token));
+        }
+        catch (OperationCanceledException)
+        {
+            // The player wants to see all at once, or the screen is no longer this model's.
+        }
+        catch (Exception e)
+        {
+            Runtime.Log.Exception(e);
+        }
+
+        if (IsDestroyed || !ReferenceEquals(_model, newModel))
+            return;
+
+        StopOpening();
+        _openingControls.Active = false;
+        await ShowSummary(newModel, [.. newModel.FinalRewards], animated: true);
+    }
+
+    protected override void OnEnable()
+    {
+        _shown.Set(0);
+        _ = _shown.To(1, Client.Ui.Kit.Popup.EnterSeconds);
+    }
+
+    protected override void Start()
+    {
+        this.PostSound(AudioIds.EVENTS.UI_GACHA_SEQUENCE_START);
+        Runtime.Sounds.SetParameter(AudioIds.GAME_PARAMETERS.ITEMTIER, OpenRewardTier);
+    }
+
+    protected override void Update()
+    {
+        var hint = Runtime.Time.Now > _trigger?.WaitsSince + HintAfter ? 1 : 0;
+        if (_hintShown.Target != hint)
+            _ = _hintShown.To(hint, hint > 0 ? 0.3f : 0.08f);
+        if (_opening.Active && _summary.CoversAll)
+        {
+            _rewardView.ResetObjects();
+            _opening.Active = false;
+        }
+    }
+
+    protected override void OnDestroy()
+    {
+        StopOpening();
+        Runtime.Sounds.Post(AudioIds.EVENTS.UI_GACHA_SEQUENCE_END);
+        Runtime.Sounds.SetParameter(AudioIds.GAME_PARAMETERS.ITEMTIER, 0);
+    }
+
+    static SoundId? AwardAudio(BundleRewardData reward) => reward switch
+    {
+        PackRewardData => AudioIds.EVENTS.UI_GACHA_REWARD_CARDPACK,
+        SingleRewardData { RewardType: RewardType.Currency } => AudioIds.EVENTS.UI_GACHA_REWARD_CURRENCY,
+        SingleRewardData { RewardType: RewardType.Cosmetic or RewardType.Pass } => AudioIds.EVENTS.UI_GACHA_REWARD_COSMETIC,
+        SingleRewardData { RewardType: RewardType.Consumable } => AudioIds.EVENTS.UI_GACHA_REWARD_CONSUMABLE,
+        _ => default(SoundId?),
+    };
+
+    bool Begin([NotNullWhen(true)] GachaRewardScreenModel? model)
+    {
+        StopOpening();
+        (_model, _onContinue, _openingStopped) = (model, model?.OnContinuePressed, new());
+        return model != null;
+    }
+
+    void StopOpening()
+    {
+        _trigger = null;
+        _openingStopped.Cancel();
+        _scoreHurried.Cancel();
+    }
+
+    async Task ShowRewardsProcess(GachaRewardScreenModel model, NextAnimationTrigger trigger)
+    {
+        // The loader hands the model over before it shows the screen.
+        await trigger.Until(() => IsLive);
+        _score.SetPointsValue(model.StartingCollectionValue);
+        foreach (var reward in model.InitialRewards)
+        {
+            var pack = reward as PackRewardData;
+            var cards = (pack?.Contents ?? [(SingleRewardData)reward]).Select(card => new GachaCardModel(card, model.CardBackId)).ToList();
+            this.PostSound(AwardAudio(reward));
+            await _rewardView.TransitionToModel(new(pack?.PackId, cards, trigger)
+            {
+                OnCardAsked = number => ShowCounter(number, cards.Count),
+                OnCardTurned = card => ShowNewCardBanner(model, card.Data.CollectionValueDelta),
+            });
+        }
+    }
+
+    /// <summary>Nobody has to wait for the score of the last card: it is counted up at once.</summary>
+    void ShowCounter(int number, int count)
+    {
+        _scoreHurried.Cancel();
+        _newCard.Model = new(IsNewCard: false);
+        _counter.Active = number > 0;
+        _counterText.LocText = new LocTextData("rewards.opening.counter", number, count);
+    }
+
+    void ShowNewCardBanner(GachaRewardScreenModel model, int deltaPoints)
+    {
+        _score.Model = new(model.ShowCollectionScore);
+        _score.HideGain();
+        if (deltaPoints == 0)
+            return;
+
+        _scoreHurried = new();
+        _ = _newCard.TransitionToModel(new(IsNewCard: true));
+        _ = _score.UpdatePoints(deltaPoints, _scoreHurried.Token);
+    }
+
+    Task ShowSummary(GachaRewardScreenModel model, List<SingleRewardData> rewards, bool animated) =>
+        _summary.Show(rewards, model.CardBackId, model.ShowCollectionScore ? model.StartingCollectionValue : null, animated);
+
+    /// <summary>Once a model, however often the player clicks.</summary>
+    void Continue()
+    {
+        if (_onContinue is not { } leave)
+            return;
+
+        _onContinue = null;
+        _ = _shown.To(0, Client.Ui.Kit.Popup.LeaveSeconds);
+        leave();
+    }
+}
