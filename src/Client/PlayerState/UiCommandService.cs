@@ -20,6 +20,9 @@ public sealed class UiCommandService : IUiCommandService, IDisposable
     readonly ReactiveProperty<WatchResponse?> _currentCommand = new(null);
     readonly ReactiveProperty<ProcessReason> _processReasons = new(ProcessReason.None);
 
+    /// <summary>Neighbours in a cycle may listen before the gate is known here.</summary>
+    readonly ReactiveProperty<bool> _isGateFree = new(false);
+
     /// <summary>By command, whether the backend has heard that it was shown.</summary>
     readonly Dictionary<string, AsyncSubject<Unit>> _completeCommands = [];
 
@@ -36,13 +39,14 @@ public sealed class UiCommandService : IUiCommandService, IDisposable
         IGameLogger logger, Runtime runtime, PopupGate gate)
     {
         _gate = gate;
+        gate.IsFree.Subscribe(isFree => _isGateFree.Value = isFree);
         (_commandsApi, _errorService, _logger) = (commandsApi, errorService, logger);
         _streams = new(runtime, authentication.PlayerChanged(), WatchCommands);
         _streams.Follow(monitor);
     }
 
     public IObservable<bool> ShouldProcessCommands =>
-        _processReasons.CombineLatest(_gate.IsFree, (reasons, isFree) => reasons != ProcessReason.None && isFree);
+        _processReasons.CombineLatest(_isGateFree, (reasons, isFree) => reasons != ProcessReason.None && isFree);
 
     public IObservable<WatchResponse?> OnCurrentCommandChanged => _currentCommand;
 
