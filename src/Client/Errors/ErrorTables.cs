@@ -29,6 +29,7 @@ public static class ErrorTables
         "season_unknown", "cosmetic_unknown", "offer_unavailable", "not_enough_currency", "pack_not_ready", "receipt_invalid",
         "code_unknown", "code_expired", "code_used", "platform_product_invalid", "platform_product_purchase_failed",
         "waiting_for_previous_purchase", "invalid_wallet", "challenge_not_replaceable", "reward_unavailable",
+        "no_active_competition",
         "competition_unknown", "competition_locked", "not_enough_energy", "academy_stage_locked", "match_reconnect_failed",
         "matches_closed", "sell_order_gone", "own_sell_order", "buy_now_price_out_of_bounds", "printing_closed", "must_meet_minimum_order_price",
         "mag_case_upgrade_not_available",

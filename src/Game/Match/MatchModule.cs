@@ -1,4 +1,6 @@
 using Autofac;
+using Fieldmark.Client.Navigation;
+using Fieldmark.Game.Match.Lobby;
 
 namespace Fieldmark.Game.Match;
 
@@ -7,5 +9,7 @@ public sealed class MatchModule : Module
 {
     protected override void Load(ContainerBuilder builder)
     {
+        builder.RegisterScene("DeckSelection", LobbyScenes.DeckSelection, "/frontend/deck-selection");
+        builder.RegisterScene("Matchmaking", LobbyScenes.Matchmaking, "/matchmaking/:MatchmakingGameMode");
     }
 }

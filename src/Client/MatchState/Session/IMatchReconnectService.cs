@@ -8,4 +8,7 @@ public interface IMatchReconnectService
 
     /// <summary>The player won't come back to the present match.</summary>
     void DeleteMatchSave();
+
+    /// <summary>Concedes the present match, whether it can be reached now or not, and goes to the frontend.</summary>
+    void GiveUpMatch();
 }

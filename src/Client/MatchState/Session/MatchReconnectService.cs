@@ -59,6 +59,12 @@ public sealed class MatchReconnectService : IMatchReconnectService, IDisposable
         _fileIo.Delete(_file).Subscribe(static _ => { }, _logger.Exception);
     }
 
+    public void GiveUpMatch()
+    {
+        _matchService.ConcedeGame(null);
+        Cancel();
+    }
+
     public void Dispose() => _disposables.Dispose();
 
     void Go(MatchSave? save)

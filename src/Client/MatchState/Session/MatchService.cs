@@ -16,7 +16,8 @@ namespace Fieldmark.Client.MatchState.Session;
 /// </summary>
 public sealed class MatchService : IMatchService
 {
-    static readonly TimeSpan SaveLimit = TimeSpan.FromSeconds(5), ConcessionLimit = TimeSpan.FromMinutes(1), PauseBetweenTries = TimeSpan.FromSeconds(2);
+    static readonly TimeSpan SaveLimit = TimeSpan.FromSeconds(5), PauseBetweenTries = TimeSpan.FromSeconds(2);
+    static readonly TimeSpan ConcessionTry = TimeSpan.FromSeconds(10), ConcessionLimit = TimeSpan.FromMinutes(1);
 
     readonly BehaviorSubject<MatchSession?> _session = new(null);
     readonly Subject<MatchStartOptions?> _matchStartOptions = new();
@@ -228,10 +229,15 @@ public sealed class MatchService : IMatchService
             try
             {
                 using var client = new GRPCClientV2(options?.MatchFoundResponse ?? throw new InvalidOperationException("There is no match to concede."), _logger);
-                await client.PerformAction(ActionPayload.Concede());
+                await client.PerformAction(ActionPayload.Concede()).WaitAsync(ConcessionTry, _runtime.TimeProvider);
                 return;
             }
-            catch (RpcException e) when (GRPCClientV2.IsDropped(e) && _runtime.TimeProvider.GetElapsedTime(since) < ConcessionLimit)
+            catch (RpcException e) when (e.Trailers.GetValue("zqv-error-code") == "match_over")
+            {
+                // An earlier try has arrived after all, or the match has ended by itself.
+                return;
+            }
+            catch (Exception e) when (IsUnheard(e) && _runtime.TimeProvider.GetElapsedTime(since) < ConcessionLimit)
             {
                 await Task.Delay(PauseBetweenTries, _runtime.TimeProvider);
             }
@@ -243,5 +249,8 @@ public sealed class MatchService : IMatchService
                 return;
             }
         }
+
+        static bool IsUnheard(Exception e) => e is TimeoutException or OperationCanceledException
+            || (e is RpcException failure && GRPCClientV2.IsDropped(failure));
     }
 }

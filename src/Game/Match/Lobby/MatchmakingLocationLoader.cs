@@ -1,0 +1,137 @@
+using System.Reactive.Linq;
+using System.Reactive.Subjects;
+using System.Reactive.Threading.Tasks;
+using Fieldmark.Client.Core;
+using Fieldmark.Client.Errors;
+using Fieldmark.Client.MatchState.Session;
+using Fieldmark.Client.Navigation;
+using Fieldmark.Client.Navigation.Loaders;
+using Fieldmark.Client.Network.Api;
+using Fieldmark.Client.PlayerState.Account;
+using Fieldmark.Client.PlayerState.Seasons;
+using Games.Corvane.TesselMobilePresentation.Matchmaking.V1;
+using Grpc.Core;
+
+namespace Fieldmark.Game.Match.Lobby;
+
+/// <summary>Asks the backend for a match of one mode, shows how the search goes, and leads into the match that it finds.</summary>
+public sealed class MatchmakingLocationLoader : BaseScreenLocationLoader<MatchmakingScreenViewModel, MatchmakingScreenModel>
+{
+    /// <summary>How long the player waits for a match that was found before he is offered to leave it.</summary>
+    static readonly TimeSpan PatienceBeforeCancel = TimeSpan.FromSeconds(5);
+
+    readonly CancellationTokenSource _search = new();
+    readonly BehaviorSubject<string?> _status = new(null);
+    IAcademyModeApi _academyModeApi = null!;
+    Dictionary<GameMode, IGameModeApi> _modeApis = null!;
+    ISeasonsService _seasonsService = null!;
+    IProfileService _profileService = null!;
+    IMatchReconnectService _matchReconnectService = null!;
+    ScreenRecovery _recovery = null!;
+    MatchmakingScreenModel? _model;
+
+    void Initialise(
+        IAcademyModeApi academy, ITrainingModeApi training, IFriendlyModeApi friendly, ICompetitiveModeApi competitive,
+        ISeasonsService seasonsService, IProfileService profileService, IMatchReconnectService matchReconnectService,
+        ScreenRecovery recovery)
+    {
+        _modeApis = new() { [GameMode.Training] = training, [GameMode.Friendly] = friendly, [GameMode.Competitive] = competitive };
+        (_academyModeApi, _seasonsService, _profileService) = (academy, seasonsService, profileService);
+        (_matchReconnectService, _recovery) = (matchReconnectService, recovery);
+    }
+
+    protected override Task<IObservable<MatchmakingScreenModel>?> CreateModel(Parameters? parameters)
+    {
+        // After a popup the search that went on below it is shown again.
+        var model = _model ??= Begin(parameters ?? []);
+        return Task.FromResult<IObservable<MatchmakingScreenModel>?>(_status.CombineLatest(
+            _profileService.PlayerProfile.Select(static profile => profile.AvatarId).StartWith(""),
+            (status, avatar) => model with { Status = status, AvatarId = avatar }));
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        _search.Cancel();
+    }
+
+    MatchmakingScreenModel Begin(Parameters parameters)
+    {
+        const string modeKey = "MatchmakingGameMode";
+        var name = Required(modeKey);
+        if (!Enum.TryParse<GameMode>(name, out var mode) || mode == GameMode.Invalid || !Enum.IsDefined(typeof(GameMode), name))
+            throw new InvalidParamsClientException(modeKey, this);
+
+        FindMatch(mode, mode == GameMode.Academy
+            ? _academyModeApi.FindMatch(Required("FtueId"), _search.Token)
+            : OpenWithDeck(_modeApis[mode], Required("seasonId"), Required("DeckId")));
+        return new(mode, Runtime.TimeProvider.GetUtcNow()) { OnCancelClicked = Cancel };
+
+        string Required(string key) => parameters.GetParam<string>(key) ?? throw new InvalidParamsClientException(key, this);
+    }
+
+    async Task<FindMatchStream> OpenWithDeck(IGameModeApi api, string seasonId, string deckId)
+    {
+        var seasons = await _seasonsService.AllSeasons.FirstAsync(static seasons => seasons != null).ToTask(_search.Token);
+        var number = Array.Find(seasons!, season => season.Id == seasonId)?.SeasonNumber ?? 0;
+        return await api.FindMatch(deckId, number, _search.Token);
+    }
+
+    async void FindMatch(GameMode mode, Task<FindMatchStream> opening)
+    {
+        try
+        {
+            using var stream = await opening;
+            FindMatchResponse? last = null;
+            while (await stream.MoveNext(_search.Token))
+            {
+                last = stream.Current;
+                _status.OnNext(last.SearchUpdate?.Status);
+            }
+            _search.Token.ThrowIfCancellationRequested();
+            Join(new MatchStartOptions(Outcome(last), mode, -1));
+        }
+        catch (Exception) when (_search.IsCancellationRequested)
+        {
+            // However a search ends that the player has given up or left, he has gone back already.
+        }
+        catch (RpcException e) when (e.StatusCode == StatusCode.Cancelled)
+        {
+            Cancel();
+        }
+        catch (Exception e)
+        {
+            QueueError(e is RpcException failure ? RequestException.From(failure) : e);
+        }
+    }
+
+    static FindMatchResponse.Types.MatchFound Outcome(FindMatchResponse? last) => last switch
+    {
+        null => throw new InvalidOperationException("no match response"),
+        { MatchFound: { } found } => found,
+        { InvalidDeck: { } deck } => throw new RequestException("") { ErrorCode = deck.Errors.FirstOrDefault()?.ReasonCode ?? "" },
+        _ => throw new InvalidOperationException("unhandled match response"),
+    };
+
+    void Join(MatchStartOptions options)
+    {
+        // The match counts from here on, so there is no way back any more.
+        _search.Cancel();
+        var loading = new LoadingScreenOptions
+        {
+            LoadingText = "lobby.joining",
+            ShowCancel = Observable.Timer(PatienceBeforeCancel, Runtime.MainThread).Select(static _ => true).StartWith(false),
+            OnCancelClicked = _matchReconnectService.GiveUpMatch,
+        };
+        NavigationService.PushState("/match", new Parameters { { "matchStartOptions", options }, { "LoadingScreenOptions", loading } });
+        NavigationService.DeleteHistoryExceptCurrent();
+    }
+
+    void Cancel()
+    {
+        if (_search.IsCancellationRequested)
+            return;
+        _search.Cancel();
+        _recovery.Back();
+    }
+}
