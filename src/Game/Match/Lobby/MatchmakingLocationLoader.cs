@@ -27,17 +27,15 @@ public sealed class MatchmakingLocationLoader : BaseScreenLocationLoader<Matchma
     ISeasonsService _seasonsService = null!;
     IProfileService _profileService = null!;
     IMatchReconnectService _matchReconnectService = null!;
-    ScreenRecovery _recovery = null!;
     MatchmakingScreenModel? _model;
 
     void Initialise(
         IAcademyModeApi academy, ITrainingModeApi training, IFriendlyModeApi friendly, ICompetitiveModeApi competitive,
-        ISeasonsService seasonsService, IProfileService profileService, IMatchReconnectService matchReconnectService,
-        ScreenRecovery recovery)
+        ISeasonsService seasonsService, IProfileService profileService, IMatchReconnectService matchReconnectService)
     {
         _modeApis = new() { [GameMode.Training] = training, [GameMode.Friendly] = friendly, [GameMode.Competitive] = competitive };
         (_academyModeApi, _seasonsService, _profileService) = (academy, seasonsService, profileService);
-        (_matchReconnectService, _recovery) = (matchReconnectService, recovery);
+        _matchReconnectService = matchReconnectService;
     }
 
     protected override Task<IObservable<MatchmakingScreenModel>?> CreateModel(Parameters? parameters)
@@ -132,6 +130,6 @@ public sealed class MatchmakingLocationLoader : BaseScreenLocationLoader<Matchma
         if (_search.IsCancellationRequested)
             return;
         _search.Cancel();
-        _recovery.Back();
+        Close();
     }
 }

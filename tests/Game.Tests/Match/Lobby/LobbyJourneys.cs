@@ -1,9 +1,12 @@
+using System.Reactive.Linq;
 using Fieldmark.Client.Navigation;
+using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.PlayerState.Inventory;
 using Fieldmark.Client.PlayerState.Seasons;
 using Fieldmark.Client.Ui.Decks;
 using Fieldmark.Game.Match.Lobby;
 using Microsoft.Extensions.Time.Testing;
+using Xunit;
 
 namespace Fieldmark.Game.Tests.Match.Lobby;
 
@@ -50,9 +53,8 @@ public sealed class LobbyJourneys : IDisposable
     }
 
     [Fact]
-    public void A_deck_that_breaks_rules_says_which_and_stays_chosen()
+    public void An_empty_deck_says_which_rules_it_breaks_and_stays_chosen()
     {
-        EmptySecondDeck();
         PickDeck(MatchType.Friendly);
         _game.Tap("Deck 2");
         _game.See("Friendly: not ready yet");
@@ -103,8 +105,11 @@ public sealed class LobbyJourneys : IDisposable
     [InlineData("Academy", "invalid_params")]
     public void A_search_that_is_refused_leads_back_and_says_why(string address, string code)
     {
-        EmptySecondDeck();
-        _game.Expect(code, "Invalid params", "RequestException");
+        _game.Expect(code, "Invalid params");
+        var decks = _game.Get<IDecksService>();
+        decks.AddCard("deck-1", _game.First(decks.OnDecksChanged).SelectMany(deck => deck.CardIds).First(), Season);
+        decks.SaveChanges();
+        _game.First(_game.Get<IFrontendService>().OnDecksChanged.Where(kept => kept!.Any(deck => deck.Id == "deck-1")));
 
         _game.Get<INavigationService>().PushState("/matchmaking/" + address.Replace("{0}", $"{Season}"));
 
@@ -114,14 +119,4 @@ public sealed class LobbyJourneys : IDisposable
     }
 
     void PickDeck(MatchType type) => _game.Get<INavigationService>().PushState("/frontend/deck-selection", new() { { "MatchType", type } });
-
-    /// <summary>Returns when the backend knows.</summary>
-    void EmptySecondDeck()
-    {
-        var (decks, season) = (_game.Get<IDecksService>(), Season);
-        foreach (var card in _game.First(decks.OnDecksChanged).Single(deck => deck.Id == "deck-1" && deck.Season == season).CardIds)
-            decks.RemoveCard("deck-1", card, season);
-        decks.SaveChanges();
-        _game.Step(1);
-    }
 }
