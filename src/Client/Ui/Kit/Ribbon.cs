@@ -39,9 +39,21 @@ public sealed class Ribbon : Component
     public void Say(string above, string title, string below)
     {
         (Above.Text, Title.Text, Below.Text) = (above, title, below);
-        (Above.Object.Active, Below.Object.Active) = (above.Length > 0, below.Length > 0);
+        Arrange(above.Length > 0, below.Length > 0);
+    }
+
+    /// <summary>The same with the game's own texts.</summary>
+    public void Announce(LocTextData? above, LocTextData title, LocTextData? below)
+    {
+        (Above.LocText, Title.LocText, Below.LocText) = (above, title, below);
+        Arrange(above != null, below != null);
+    }
+
+    void Arrange(bool hasAbove, bool hasBelow)
+    {
+        (Above.Object.Active, Below.Object.Active) = (hasAbove, hasBelow);
         // A line below needs room under the letters that hang down.
-        var size = below.Length > 0 ? Math.Clamp(_height - 152, 72, 112) : 92;
+        var size = hasBelow ? Math.Clamp(_height - 152, 72, 112) : Math.Min(92, _height - 50);
         Title.Style = Title.Style with { Size = size };
         Title.Tall(size * 1.05f);
     }

@@ -1,0 +1,123 @@
+using Fieldmark.Client.Core.Mvvm;
+
+namespace Fieldmark.Client.Ui.Tooltips;
+
+/// <summary>Shows the hint of <see cref="ITooltipService"/> as a bubble. It takes the hint with it when its scene goes.</summary>
+public sealed class TooltipViewModel : Component, IViewModel<TooltipModel?>
+{
+    const float Width = 660, FadeSeconds = 0.18f;
+
+    static readonly SKPath Arrow = SKPath.ParseSvgPathData("M0 -2H56L28 40Z");
+
+    readonly Label _text = Text("", Letters.Condensed(44, Palette.Ink));
+    readonly Spotlight _spotlight = new();
+    readonly Layer _all = new(), _words = new();
+    readonly SceneObject _inputBlocker = new SceneObject("Blocker").Blocking(), _content, _buttonRow;
+    readonly TooltipController _tooltip;
+    readonly Glide _shown, _arrived, _darkness;
+    ITooltipService? _service;
+    IDisposable? _following;
+    LocalizedString _said;
+
+    public TooltipViewModel()
+    {
+        _shown = new Glide(this, Fade);
+        _arrived = new Glide(this, Arrive);
+        _darkness = new Glide(this, darkness => _spotlight.Alpha = darkness);
+        CloseButton = Button("common.ok", textSize: 36).Sized(148, 84);
+        CloseButton.Clicked += () => Model?.OnClosed?.Invoke();
+        _buttonRow = new Row { Alignment = new Vector2(1, 0.5f) }.Tall(84).Children(CloseButton);
+        _content = new Column { Spacing = 20, Padding = new Insets(36, 30, 32, 30) }.Sized(Width, 0)
+            .And(new Box { Colour = Palette.Chalk, Radius = 32, Shadow = new Shadow(0, 8, 24, Palette.Shadow) })
+            .Children(_text, _buttonRow);
+        var pointer = new Shape { Path = Arrow, Colour = Palette.Chalk }.Sized(56, 40);
+        _tooltip = new TooltipController
+        {
+            Content = _content,
+            Pointer = pointer,
+            ContentHorizontalFit = FitMode.Unconstrained,
+            ShiftBuffer = 62,
+            AutoDeactivate = false,
+        };
+        this.Children(_all.Hidden().Children(_inputBlocker, _spotlight, _words.Children(_tooltip.Children(_content, pointer))));
+    }
+
+    public Button CloseButton { get; }
+
+    /// <summary>The bubble, on the stage.</summary>
+    public SKRect BubbleRect => _content.StageRect;
+
+    public TooltipModel? Model
+    {
+        get;
+        set
+        {
+            var isNew = value != field;
+            field = value;
+            if (isNew)
+                Change(value);
+            if (value != null)
+                Place(value);
+        }
+    }
+
+    void Initialise(ITooltipService? service) => _service = service;
+
+    protected override void Awake() => _following = this.Bind(_service?.TooltipModel);
+
+    protected override void OnDestroy()
+    {
+        _following?.Dispose();
+        _service?.Reset();
+    }
+
+    void Change(TooltipModel? model)
+    {
+        _all.BlocksPointer = model is { Blocking: true };
+        if (model == null)
+        {
+            // The next hint often follows within a frame or two, and the darkness should not flicker in between.
+            _ = _shown.To(0, FadeSeconds, delay: 0.05f);
+            return;
+        }
+        // Controls show their hint anew with every model; for the player it simply stays.
+        var stays = _all.Object.Active && model.Text == _said && !model.Blocking;
+        _said = model.Text;
+        _ = _darkness.To(model.Blocking ? 0.62f : 0, _all.Object.Active ? FadeSeconds : 0);
+        _all.Object.Active = true;
+        _ = _shown.To(1, FadeSeconds);
+        _text.LocText = new LocTextData(model.Text, model.LocParams);
+        _buttonRow.Active = model.Blocking;
+        _content.LayOutNow();
+        if (stays)
+            return;
+        this.PostSound(AudioIds.EVENTS.POPUP_OPEN);
+        _arrived.Set(0);
+        _ = _arrived.To(1, 0.25f);
+    }
+
+    void Place(TooltipModel model)
+    {
+        _spotlight.Place = model.TargetRect;
+        var pointer = _tooltip.Pointer!;
+        pointer.Active = model.TargetRect != null;
+        if (model.TargetRect is { } target)
+            _tooltip.SetPosition(SKRect.Inflate(target, 0, Spotlight.Reach + 4), model.PositioningType);
+        else
+            _tooltip.SetPosition(SKRect.Create(Stage.Width / 2, (Stage.Height + _content.Height) / 2 + pointer.Height, 0, 0), TooltipPositioningType.Above);
+    }
+
+    void Fade(float shown)
+    {
+        _all.Alpha = shown;
+        if (shown == 0 && Model == null)
+            _all.Hidden();
+    }
+
+    void Arrive(float arrived)
+    {
+        // A double click must not confirm the next hint unread.
+        (_words.Alpha, _words.Interactable) = (arrived, arrived == 1);
+        _content.Scaled(float.Lerp(0.94f, 1, arrived));
+    }
+}

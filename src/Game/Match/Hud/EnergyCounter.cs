@@ -1,0 +1,87 @@
+namespace Fieldmark.Game.Match.Hud;
+
+/// <summary>A team's energy. It counts towards the newest value one unit at a time, while the match goes on.</summary>
+sealed class EnergyCounter : Component
+{
+    const float UnitSeconds = 0.15f, StolenUnitSeconds = 0.3f, IconWay = 100, Arc = 160;
+
+    readonly Label _number = Plain("", Letters.Dela(70, Palette.Ink), TextAlign.Centre);
+    readonly Shape _icon = Icon("lightning", 56, Palette.Ink), _animatedIcon = Icon("lightning", 56, Palette.Chalk);
+    readonly Box _highlight = new() { Colour = Palette.Chalk, Radius = 66, Alpha = 0 };
+
+    /// <summary>Where units come from and go to: towards the middle of the stage.</summary>
+    readonly Vector2 _outside;
+
+    bool _isStolen;
+    int _shown;
+
+    public EnergyCounter(bool isPlayer)
+    {
+        _outside = new Vector2(0, isPlayer ? -IconWay : IconWay);
+        (_number.Wrap, _number.SmallestScale) = (false, 0.6f);
+        this.Children(
+            _highlight.Fill(new Insets(-9)),
+            new Box { Colour = Palette.Lamp, Radius = 54 },
+            _number.At(10, 0, 84, 102),
+            _icon.At(90, 26, 56, 56),
+            _animatedIcon.At(90, 26, 56, 56).Hidden());
+    }
+
+    /// <summary>The value that it is counting towards, or has reached.</summary>
+    public int Target { get; private set; }
+
+    /// <summary>Ends when the number has arrived.</summary>
+    public Task Counting { get; private set; } = Task.CompletedTask;
+
+    public Vector2 IconPosition => _icon.Object.ToStage(_icon.Object.Size / 2);
+
+    /// <summary>Where stolen units come from, on the stage.</summary>
+    public Vector2 OtherIconPosition { get; set; }
+
+    public bool IsHighlighted { set => _highlight.Alpha = value ? 1 : 0; }
+
+    /// <summary>Shows a value without counting it: the next count begins where the last one ended.</summary>
+    public void Show(int energy) => _number.Text = $"{energy}";
+
+    public void Set(int energy) => Show(_shown = Target = energy);
+
+    public void CountTo(int energy, bool isStolen)
+    {
+        if (energy != Target)
+            (Target, _isStolen) = (energy, isStolen);
+        if (Counting.IsCompleted)
+            Counting = Count();
+    }
+
+    async Task Count()
+    {
+        Show(_shown);
+        while (_shown != Target && !IsDestroyed)
+        {
+            var (isGain, isStolen) = (Target > _shown, _isStolen);
+            _shown += isGain ? 1 : -1;
+            // A stolen unit is seen and heard once, on its way to the thief.
+            _animatedIcon.Object.Active = isGain || !isStolen;
+            if (_animatedIcon.Object.Active)
+                this.PostSound(isStolen ? "ENERGY_STOLEN" : isGain ? "ENERGY_UP" : "ENERGY_DOWN");
+            await this.Play(isStolen ? StolenUnitSeconds : UnitSeconds, share => ShowUnit(share, isGain, isStolen));
+        }
+        _animatedIcon.Hidden();
+    }
+
+    void ShowUnit(float share, bool isGain, bool isStolen)
+    {
+        var swell = MathF.Sin(MathF.PI * share);
+        if (share >= 0.5f)
+            Show(_shown);
+        _number.Scaled(1 + 0.5f * swell);
+        _highlight.Alpha = Math.Max(0, swell);
+
+        var away = isGain ? 1 - share : share;
+        var offset = isStolen ? (OtherIconPosition - IconPosition) * Ease.InOut(away) - new Vector2(Arc * swell, 0) : _outside * away;
+        _animatedIcon.Object.Position = _icon.Object.Position + offset;
+        _animatedIcon.Scaled(1 + (isStolen ? 2 : 1) * swell);
+        _animatedIcon.Colour = Palette.Lamp;
+        _animatedIcon.Alpha = isStolen ? 1 : 1 - away * away;
+    }
+}

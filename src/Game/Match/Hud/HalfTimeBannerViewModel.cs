@@ -1,0 +1,27 @@
+using Fieldmark.Client.MatchState.Document;
+using Fieldmark.Engine.Sound;
+
+namespace Fieldmark.Game.Match.Hud;
+
+/// <summary>Announces kick-off, half-time, the second half and extra time, with the referee's whistle.</summary>
+public sealed class HalfTimeBannerViewModel() : BannerViewModel<HalfTimeBannerModel>(new AnimatedBanner { Shade = 0.38f })
+{
+    sealed record TypeData(LocalizedString Title, LocTextData? Subtitle, float WaitTime, SoundId Whistle);
+
+    static readonly Dictionary<HalfTimeType, TypeData> Periods = new()
+    {
+        [HalfTimeType.FirstHalf] = new("hud.period.first", null, 0.6f, AudioIds.EVENTS.UI_GAME_START),
+        [HalfTimeType.HalfTime] = new("hud.period.break", "hud.period.breakRule", 1.3f, "HALF_TIME"),
+        [HalfTimeType.SecondHalf] = new("hud.period.second", null, 0.6f, AudioIds.EVENTS.UI_GAME_RESUME),
+        [HalfTimeType.InjuryTime] = new("hud.period.extra", "hud.period.extraRule", 1.5f, AudioIds.EVENTS.UI_GAME_RESUME),
+    };
+
+    protected override void Layout(HalfTimeBannerModel model)
+    {
+        var period = Periods[model.Type];
+        Banner.SetBannerType(AnimatedBanner.BannerType.Normal, isPlayer: true);
+        Banner.Ribbon.Announce(null, period.Title, period.Subtitle);
+        Banner.WaitTime = period.WaitTime;
+        this.PostSound(period.Whistle);
+    }
+}

@@ -1,0 +1,14 @@
+using Fieldmark.Client.MatchState.Models;
+
+namespace Fieldmark.Game.Match.Hud;
+
+/// <summary>The player holds more cards than he may keep, or has just lost one for that.</summary>
+public sealed record HandFullWarningModel(bool Show, int MaxHandSize)
+{
+    public HandFullWarningModel(GameModel game) : this(false, game.PlayerTeam.State.MaxHandSize)
+    {
+        var (now, before) = (game.PlayerTeam.State, game.PlayerTeam.LastState);
+        var wasForced = before != null && now.ForceDiscardedState is { } forced && forced.Id != before.ForceDiscardedState?.Id;
+        Show = now.Hand.Length > now.MaxHandSize || wasForced;
+    }
+}

@@ -1,0 +1,140 @@
+using Fieldmark.Client.Core.Mvvm;
+using Fieldmark.Client.Ui.Tooltips;
+
+namespace Fieldmark.Game.Match.Hud;
+
+/// <summary>The strip at a team's end of the stage: score, name, strikes, piles and energy.</summary>
+public sealed class TeamPanelViewModel : Component, IAnimatedViewModel<TeamPanelModel?>
+{
+    public const float Height = 132;
+
+    readonly bool _isPlayerPanel;
+    readonly Label _nameText = Plain("", Letters.Dela(42)), _goalScoreText = Plain("", Letters.Dela(84, Palette.Ink), TextAlign.Centre);
+    readonly GoalMarkerContainerViewModel _goalMarkers = GoalMarkerContainerViewModel.Build();
+    readonly Box[] _strikeImages = [.. Enumerable.Range(0, 3).Select(static i => new Box { Radius = 5 }.At(178 + 38 * i, 76, 26, 38).Turned(6))];
+    readonly PileCounters _piles = new();
+    readonly EnergyCounter _energy;
+    readonly SceneObject _score;
+    ITooltipService? _tooltipService;
+    TeamPanelModel? _model;
+
+    public TeamPanelViewModel(bool isPlayerPanel)
+    {
+        _isPlayerPanel = isPlayerPanel;
+        _energy = new EnergyCounter(isPlayerPanel);
+        (_nameText.Wrap, _nameText.SmallestScale) = (false, 0.55f);
+        _score = new Box { Colour = BannerColours.Of(isPlayerPanel) }.At(0, 0, 150, Height)
+            .Children(_goalScoreText.At(0, 6, 150, 96), _goalMarkers.At(0, 104, 150, 20));
+        this.And(new Box { Colour = Palette.Ink }).At(0, isPlayerPanel ? Stage.Height - Height : 0, Stage.Width, Height).Blocking()
+            .Children(_score, _nameText.At(176, 12, 410, 56))
+            .Children([.. _strikeImages.Select(static strike => strike.Object)])
+            .Children(_piles.At(604, 30, 280, 72), _energy.At(900, 12, 160, 108));
+        StrikeLocation = _strikeImages[0];
+    }
+
+    /// <summary>The place of the team's next strike.</summary>
+    public SceneObject StrikeLocation { get; }
+
+    public SceneObject EnergyRectTransform => _energy;
+
+    public Vector2 EnergyIconPosition => _energy.IconPosition;
+
+    public Vector2 OpponentEnergyIconPosition { set => _energy.OtherIconPosition = value; }
+
+    /// <summary>Off, the pile stays open until <see cref="RemoveDiscard"/>, which switches it on again.</summary>
+    public bool AutoRemoveDiscard { get; set; } = true;
+
+    public TeamPanelModel? Model
+    {
+        get => _model;
+        set
+        {
+            if ((_model = value) is not { } model)
+                return;
+            Layout(model);
+            _energy.Show(model.Energy);
+            (_piles.DeckCount, _piles.DiscardCount) = (model.DeckSize, model.DiscardPileSize);
+        }
+    }
+
+    public int GetEnergyChange(TeamPanelModel model) => model.Energy - _energy.Target;
+
+    /// <summary>The energy is still being counted when this ends: a dear card would keep the player waiting for a second.</summary>
+    public async Task TransitionToModel(TeamPanelModel? newModel)
+    {
+        if (newModel == null)
+            return;
+        Layout(newModel);
+        if (newModel.EnergyVisible)
+            _energy.CountTo(newModel.Energy, newModel.StealEnergy);
+        else
+            _energy.Set(newModel.Energy);
+        await UpdatePiles(newModel);
+        await Teach(newModel.NewStage);
+        _model = newModel;
+    }
+
+    /// <summary>The discarded cards have arrived: counts them and closes the pile.</summary>
+    public Task RemoveDiscard(TeamPanelModel newModel)
+    {
+        (_piles.DeckCount, _piles.DiscardCount) = (newModel.DeckSize, newModel.DiscardPileSize);
+        _piles.Close();
+        AutoRemoveDiscard = true;
+        return Task.CompletedTask;
+    }
+
+    void Initialise(ITooltipService? tooltipService) => _tooltipService = tooltipService;
+
+    void Layout(TeamPanelModel model)
+    {
+        _nameText.Text = model.Name;
+        _goalScoreText.Text = $"{model.GoalScore}";
+        _goalScoreText.Object.Active = _goalMarkers.Object.Active = model.GoalVisible;
+        _goalMarkers.Model = new GoalMarkerContainerModel(model.GoalScore, model.MaxGoals);
+        _energy.Object.Active = model.EnergyVisible;
+        var unused = Math.Max(0, _strikeImages.Length - (model.MaxStrikes ?? 3));
+        foreach (var (index, strike) in _strikeImages.Index())
+        {
+            strike.Object.Active = index >= unused;
+            strike.Colour = index - unused < model.Strikes ? Palette.Lamp : Palette.Panel;
+        }
+    }
+
+    Task UpdatePiles(TeamPanelModel model)
+    {
+        if (!model.ScreenVisible && model.DiscardPileSize < _piles.DiscardCount && model.DeckSize > _piles.DeckCount)
+            return _piles.ShuffleBack(model.DeckSize, model.DiscardPileSize);
+        _piles.DeckCount = model.DeckSize;
+        if (model.ScreenVisible || model.DiscardPileSize <= _piles.DiscardCount)
+        {
+            _piles.DiscardCount = model.DiscardPileSize;
+            return Task.CompletedTask;
+        }
+        if (!model.SkipDiscardedAnimation)
+            _piles.Open();
+        return AutoRemoveDiscard ? RemoveDiscard(model) : Task.CompletedTask;
+    }
+
+    async Task Teach(string? stage)
+    {
+        var subject = stage switch
+        {
+            "highlightEnergyRework" or "highlightCurrentEnergyRework" or "noEnergyIntroRework" => _energy,
+            "scoreIntroRework" => _score,
+            _ => null,
+        };
+        if (subject == null && stage != "energyIntroRework")
+        {
+            if (_energy.Counting.IsCompleted)
+                _energy.IsHighlighted = false;
+            return;
+        }
+        await _energy.Counting;
+        Destroyed.ThrowIfCancellationRequested();
+        _energy.IsHighlighted = stage is not ("noEnergyIntroRework" or "scoreIntroRework");
+        if (subject == null || !_isPlayerPanel || _tooltipService == null)
+            return;
+        await _tooltipService.CreateTooltip($"academy.{stage}").WithTarget(subject).Block();
+        _energy.IsHighlighted = false;
+    }
+}

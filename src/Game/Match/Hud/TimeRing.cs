@@ -1,0 +1,52 @@
+using Fieldmark.Client.Ui;
+using Fieldmark.Client.Ui.Widgets;
+
+namespace Fieldmark.Game.Match.Hud;
+
+/// <summary>The seconds left for an answer, in a ring that runs down. Without a deadline it holds a ball.</summary>
+sealed class TimeRing : Graphic
+{
+    const float Line = 10;
+
+    readonly TimeRemainingViewModel _timer;
+    readonly SceneObject _number, _ball = Icon("soccer-ball", 56, Palette.Quiet).Centred(56, 56);
+    float _left;
+
+    public TimeRing()
+    {
+        Colour = Palette.Lamp;
+        var seconds = Text("", Letters.Dela(38), TextAlign.Centre).Centred(70, 50, y: -2);
+        (seconds.Wrap, seconds.SmallestScale) = (false, 0.6f);
+        _number = seconds.Hidden();
+        _timer = this.With(new TimeRemainingViewModel
+        {
+            TimeText = seconds,
+            TimeString = "hud.seconds",
+            MaxTimeUnits = UiUtils.TimeUnits.Seconds,
+            ProgressBar = left => _left = left,
+        });
+        this.Children(_ball, _number);
+    }
+
+    public TimeRemainingModel? Model
+    {
+        set
+        {
+            _timer.Model = value;
+            _number.Active = value?.Deadline != null;
+            _ball.Active = !_number.Active;
+        }
+    }
+
+    /// <summary>Lets the number jump.</summary>
+    public void Beat() => _ = this.Play(0.3f, share => _number.Scaled(1 + 0.35f * (1 - Ease.Out(share))));
+
+    protected override void Draw(Painter painter, Vector2 size)
+    {
+        var ring = SKRect.Inflate(Object.Rect, -Line / 2, -Line / 2);
+        painter.Canvas.DrawOval(ring, painter.Fill(Palette.Ink));
+        painter.Canvas.DrawOval(ring, painter.Stroke(Palette.Raised, Line));
+        if (_left > 0)
+            painter.Canvas.DrawArc(ring, -90, 360 * _left, useCenter: false, painter.Stroke(Colour, Line, SKStrokeCap.Round));
+    }
+}

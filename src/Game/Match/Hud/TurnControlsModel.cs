@@ -1,0 +1,78 @@
+using Fieldmark.Client.MatchState.Document;
+using Fieldmark.Client.MatchState.Models;
+using Fieldmark.Client.Ui.Widgets;
+
+namespace Fieldmark.Game.Match.Hud;
+
+/// <summary>Whose turn it is, how long it lasts, and whether the player may end it.</summary>
+public sealed record TurnControlsModel()
+{
+    /// <summary>The hints on the button that ends the turn, by the cue of the lesson.</summary>
+    public static readonly IReadOnlyDictionary<string, LocalizedString> Tooltips = new Dictionary<string, LocalizedString>
+    {
+        ["highlightFirstEndTurn"] = "academy.firstYield",
+        ["highlightFirstEndTurnRework"] = "academy.firstYield",
+        ["highlightEndTurn"] = "academy.yield",
+        ["highlightEndTurnNoAction"] = "academy.noActionYield",
+        ["highlightEndTurnNoActionRework"] = "academy.noActionYield",
+        ["highlightEndTurnNoAction3rdMatchRework"] = "academy.noActionYield3rdMatch",
+    };
+
+    public TurnControlsModel(GameModel game, int alertTimeSeconds) : this()
+    {
+        var state = game.State;
+        (TurnNumber, MaxTurns, ExtraTimeNow) = (state.TurnNumber + 1, state.MaxTurns, state.ExtraTimeNow);
+        (MatchId, AlertTimeSeconds) = (game.MatchId, alertTimeSeconds);
+        (CurrentPhase, ShowPhase) = (state.Phase?.Phase ?? GamePhase.Invalid, !state.HidePhaseUI);
+        if (state.InputRequired is not { } request)
+        {
+            if (state.Phase is { } phase && state.Teams[phase.Team] is { Deadline: not null } team)
+                InputTimeModel = new TimeRemainingModel(team.Duration, team.Deadline, useNetworkTime: true, formatTime: false);
+            return;
+        }
+        InputTimeModel = TimeFor(request);
+        PlayerTurn = request.TeamIndex == game.PlayerIndex;
+        OpponentTurn = !PlayerTurn;
+        CanSurrender = PlayerTurn && state.CanSurrender;
+        CanYield = PlayerTurn && request.Type == InputRequired.ChooseAction
+            && MatchJson.Read<ChooseActionInputPayload>(request.Payload) is { CanYield: true };
+        if (CanYield && game.Ftue.Stage is { } stage && Tooltips.TryGetValue(stage, out var tooltip))
+            Tooltip = tooltip;
+    }
+
+    /// <summary>From 1.</summary>
+    public int TurnNumber { get; init; }
+
+    public int MaxTurns { get; init; }
+
+    public bool ExtraTimeNow { get; init; }
+
+    /// <summary>How long before the deadline the time begins to press; 0 for never.</summary>
+    public int AlertTimeSeconds { get; init; }
+
+    /// <summary>The player is asked something. Between two requests it is nobody's turn.</summary>
+    public bool PlayerTurn { get; init; }
+
+    public bool OpponentTurn { get; init; }
+
+    public bool CanYield { get; init; }
+
+    public bool CanSurrender { get; init; }
+
+    public string MatchId { get; init; } = "";
+
+    public GamePhase CurrentPhase { get; init; }
+
+    public bool ShowPhase { get; init; } = true;
+
+    public TimeRemainingModel? InputTimeModel { get; init; }
+
+    public LocalizedString? Tooltip { get; init; }
+
+    public Action? YieldClicked { get; set; }
+
+    public Action? SurrenderClicked { get; set; }
+
+    public static TimeRemainingModel TimeFor(InputRequired request) =>
+        new(request.Duration, request.Deadline, useNetworkTime: true, formatTime: false);
+}

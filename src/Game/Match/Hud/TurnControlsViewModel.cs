@@ -1,0 +1,142 @@
+using System.Reactive.Linq;
+using Fieldmark.Client.Core.Mvvm;
+using Fieldmark.Client.MatchState;
+using Fieldmark.Client.MatchState.Document;
+using Fieldmark.Client.Network;
+using Fieldmark.Client.PlayerState.Tutorial;
+using Fieldmark.Client.Ui.Tooltips;
+
+namespace Fieldmark.Game.Match.Hud;
+
+/// <summary>The row between pitch and hand: time, phase and turn, and the buttons, which make way while the opponent plays.</summary>
+public sealed class TurnControlsViewModel : Component, IAnimatedViewModel<TurnControlsModel?>
+{
+    const float Top = 1222, Height = 112;
+
+    /// <summary>How long an action may stay unanswered before the button shows that it waits.</summary>
+    static readonly TimeSpan Patience = TimeSpan.FromSeconds(3);
+
+    readonly TimeRing _inputTimer = new();
+    readonly Label _phaseText = Text("", Letters.Dela(40)), _turnText = Text("", Letters.Condensed(34, Palette.Quiet));
+    readonly Label _matchIdText = Plain("", Letters.Condensed(24, Palette.Quiet), TextAlign.Right);
+    readonly Box _glow = new() { Colour = Palette.Lamp, Radius = 38 };
+    readonly SceneObject _loadingImage = new LoadingBall(32).Centred(64, 64, y: -5).Hidden();
+    readonly Glide _opponentTurn;
+    ITooltipService? _tooltipService;
+    IFtueAnalyticsDataService? _ftueAnalytics;
+    INetworkTimeService? _networkTime;
+    IMatchService? _matchService;
+    TurnControlsModel? _model;
+    TooltipHandle? _tooltipHandle;
+    int _lastBeat;
+
+    public TurnControlsViewModel()
+    {
+        YieldButton = Button("hud.endTurn", textSize: 44).At(752, Top, 304, Height).Children(_loadingImage);
+        YieldButton.Label().SmallestScale = 0.7f;
+        YieldButton.Object.Get<ButtonAudio>()!.AudioEventOnClick = AudioIds.EVENTS.UI_BTN_ENDTURN_RELEASE;
+        YieldButton.Clicked += () => _model?.YieldClicked?.Invoke();
+        SurrenderButton = IconButton("flag-pennant").At(632, Top, 104, Height);
+        SurrenderButton.Clicked += () => _model?.SurrenderClicked?.Invoke();
+        _phaseText.Wrap = _turnText.Wrap = _matchIdText.Wrap = false;
+
+        var buttons = new SceneObject("Buttons", _glow.At(742, Top - 10, 324, Height + 20).Hidden(), SurrenderButton, YieldButton);
+        var waiting = new Box { Colour = Palette.Sky, Radius = 56 }.At(632, Top + 8, 424, Height - 16).Hidden().Children(
+            Text("hud.opponentTurn", Letters.Dela(36, Palette.Ink), TextAlign.Centre).Fill(new Insets(24, 0, 24, 4)));
+        _opponentTurn = new Glide(this, turn =>
+        {
+            // One leaves over the right edge, then the other comes.
+            buttons.Moved(920 * Math.Min(turn, 0.5f), 0).Active = turn < 0.5f;
+            waiting.Moved(844 + 920 * Math.Min(1 - turn, 0.5f), Top + Height / 2).Object.Active = turn > 0.5f;
+        });
+        this.Children(
+            new Box { Colour = Palette.Ink, Radius = 56 }.At(24, Top, 440, Height).Children(
+                _inputTimer.At(6, 6, 100, 100),
+                new Column { Alignment = new Vector2(0, 0.5f) }.Fill(new Insets(126, 0, 24, 0)).Children(_phaseText.Tall(48), _turnText.Tall(40))),
+            buttons, waiting, _matchIdText.At(700, 1340, 356, 30));
+    }
+
+    public Button YieldButton { get; }
+
+    public Button SurrenderButton { get; }
+
+    public TurnControlsModel? Model
+    {
+        get => _model;
+        set => Show(value, seconds: 0);
+    }
+
+    public Task TransitionToModel(TurnControlsModel? newModel)
+    {
+        Show(newModel, seconds: 0.35f);
+        return Task.CompletedTask;
+    }
+
+    void Initialise(ITooltipService? tooltips, IFtueAnalyticsDataService? ftueAnalytics, INetworkTimeService? time, IMatchService? match) =>
+        (_tooltipService, _ftueAnalytics, _networkTime, _matchService) = (tooltips, ftueAnalytics, time, match);
+
+    protected override void Start() => _matchService?.LastActionTimestamp
+        .Select(sent => sent > 0 ? Observable.Return(true).Delay(Patience, Runtime.MainThread) : Observable.Return(false))
+        .Switch().Subscribe(ShowWaiting, Destroyed);
+
+    protected override void Update()
+    {
+        var left = SecondsLeft();
+        var presses = left > 0 && left <= _model!.AlertTimeSeconds;
+        _inputTimer.Colour = presses ? Palette.Error : _opponentTurn.Target > 0 ? Palette.Sky : Palette.Lamp;
+        _glow.Object.Active = _model is { CanYield: true } && (presses || _model.Tooltip != null);
+        if (_glow.Object.Active)
+            _glow.Alpha = 0.65f + 0.35f * MathF.Cos(MathF.Tau * (float)Runtime.Time.Now);
+        if (!presses || left == _lastBeat)
+            return;
+        _lastBeat = left;
+        _inputTimer.Beat();
+        this.PostSound("TIME_RUNNING_OUT");
+    }
+
+    /// <summary>Of the player's own time; 0 when he has no deadline.</summary>
+    int SecondsLeft() => _model is { PlayerTurn: true, InputTimeModel.Deadline: { } deadline }
+        ? (int)Math.Ceiling((deadline - (_networkTime?.Date ?? Runtime.TimeProvider.GetUtcNow().UtcDateTime)).TotalSeconds)
+        : 0;
+
+    void Show(TurnControlsModel? model, float seconds)
+    {
+        if (model == null)
+            return;
+        _model = model;
+        var turn = new Dictionary<string, object?> { ["Turn"] = Math.Min(model.TurnNumber, model.MaxTurns), ["MaxTurns"] = model.MaxTurns };
+        _turnText.LocText = new(model.ExtraTimeNow ? "hud.extraTime" : "hud.turn", turn);
+        if (model.CurrentPhase != GamePhase.Invalid)
+            _phaseText.LocText = PhaseBannerViewModel.TitleOf(model.CurrentPhase);
+        _phaseText.Object.Active = model.ShowPhase && _phaseText.LocText is { LocString.IsEmpty: false };
+        _matchIdText.Text = model.MatchId;
+        _inputTimer.Model = model.InputTimeModel;
+        (YieldButton.Interactable, SurrenderButton.Interactable) = (model.CanYield, model.CanSurrender);
+        ShowTooltip(model);
+
+        // While nobody is asked, the row stays as it is: it would swing to and fro between any two moves.
+        var changesSides = _opponentTurn.Target > 0 ? model.PlayerTurn : model.OpponentTurn;
+        if (!changesSides)
+            return;
+        if (seconds > 0)
+            this.PostSound(model.PlayerTurn ? AudioIds.EVENTS.UI_WIPEHUD_SMALL_IN : AudioIds.EVENTS.UI_WIPEHUD_SMALL_OUT);
+        _ = _opponentTurn.To(model.OpponentTurn ? 1 : 0, seconds, Ease.InOut);
+    }
+
+    void ShowWaiting(bool isWaiting) => (_loadingImage.Active, YieldButton.Label().Object.Active) = (isWaiting, !isWaiting);
+
+    void ShowTooltip(TurnControlsModel model)
+    {
+        if (_tooltipService == null || _ftueAnalytics == null)
+            return;
+        _tooltipHandle?.Clear();
+        _tooltipHandle = model.Tooltip is { } text
+            ? _tooltipService.CreateTooltip(text, _ftueAnalytics.FtueEndTurn).WithTarget(YieldButton).Show()
+            : null;
+        if (!_tooltipService.ShouldSendFtueEvent())
+            return;
+        if (TurnControlsModel.Tooltips.Values.Any(_tooltipService.LastTooltipHandleEquals))
+            _ftueAnalytics.FtueEndTurnNumber++;
+        _tooltipService.SendFtueEvent();
+    }
+}

@@ -1,0 +1,34 @@
+using Fieldmark.Client.MatchState.Document;
+using Fieldmark.Client.MatchState.Models;
+
+namespace Fieldmark.Game.Match.Prompts;
+
+/// <summary>The player is asked to pick cards on the pitch.</summary>
+public sealed record ActiveCardSelectionModel()
+{
+    public ActiveCardSelectionModel(GameModel game) : this()
+    {
+        if (game.Asked<PickActiveCardsPayload>(InputRequired.PickActiveCards) is not { } pick)
+            return;
+        (Show, SelectionLimit, SelectionOptional) = (true, pick.Num, pick.Optional);
+        NumSelected = game.InputState?.SelectedActiveCards.Count ?? 0;
+        ShowConfirmation = pick.Allows(NumSelected);
+        AmongOpponents = pick.Cards.All(card => card.Team == game.OpponentIndex);
+    }
+
+    public bool Show { get; init; }
+
+    public int SelectionLimit { get; init; }
+
+    /// <summary>Fewer will do.</summary>
+    public bool SelectionOptional { get; init; }
+
+    public bool ShowConfirmation { get; init; }
+
+    public int NumSelected { get; init; }
+
+    /// <summary>All the cards to pick from are the opponent's.</summary>
+    public bool AmongOpponents { get; init; }
+
+    public Action? ConfirmClicked { get; set; }
+}

@@ -1,0 +1,18 @@
+using Fieldmark.Client.Core.Mvvm;
+
+namespace Fieldmark.Game.Match.Tutorial;
+
+/// <summary>Explains a rule that has no single place on the screen. Whoever shows it hides it again.</summary>
+public sealed class FtuePopupViewModel : Component, IViewModel<FtuePopupModel?>
+{
+    public FtuePopupViewModel(LocalizedString title, LocalizedString text)
+    {
+        var ok = Button("common.ok").Tall(116);
+        var popup = new Popup(Text(title, Letters.Dela(60)), null, Text(text, Letters.Condensed(46)), Gap(20), ok) { BackButton = ok };
+        popup.CloseButton.Hidden();
+        ok.Clicked += () => Model?.OnClosed?.Invoke();
+        this.Hidden().Children(popup.Blurred());
+    }
+
+    public FtuePopupModel? Model { get; set; }
+}
