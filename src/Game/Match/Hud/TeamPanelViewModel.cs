@@ -28,12 +28,11 @@ public sealed class TeamPanelViewModel : Component, IAnimatedViewModel<TeamPanel
         this.And(new Box { Colour = Palette.Ink }).At(0, isPlayerPanel ? Stage.Height - Height : 0, Stage.Width, Height).Blocking()
             .Children(_score, _nameText.At(176, 12, 410, 56))
             .Children([.. _strikeImages.Select(static strike => strike.Object)])
-            .Children(_piles.At(604, 30, 280, 72), _energy.At(900, 12, 160, 108));
-        StrikeLocation = _strikeImages[0];
+            .Children(_piles.At(604, 30, 280, 72), _energy.At(900, 12, 160, 108), StrikeLocation);
     }
 
-    /// <summary>The place of the team's next strike.</summary>
-    public SceneObject StrikeLocation { get; }
+    /// <summary>The place of the team's latest strike.</summary>
+    public SceneObject StrikeLocation { get; } = new SceneObject("Strike").Sized(26, 38);
 
     public SceneObject EnergyRectTransform => _energy;
 
@@ -97,6 +96,8 @@ public sealed class TeamPanelViewModel : Component, IAnimatedViewModel<TeamPanel
         {
             strike.Object.Active = index >= unused;
             strike.Colour = index - unused < model.Strikes ? Palette.Lamp : Palette.Panel;
+            if (index - unused < Math.Max(1, model.Strikes ?? 0))
+                StrikeLocation.Position = strike.Object.Position;
         }
     }
 
