@@ -4,6 +4,7 @@ using System.Reactive.Linq;
 using System.Reactive.Subjects;
 using Fieldmark.Client.Core.Utilities;
 using Fieldmark.Client.Errors;
+using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Network;
 using Fieldmark.Client.Network.Api;
 using Fieldmark.Client.PlayerState;
@@ -11,9 +12,12 @@ using Fieldmark.Client.PlayerState.Account;
 using Fieldmark.Client.PlayerState.Inventory;
 using Fieldmark.Client.PlayerState.Trading;
 using Fieldmark.Engine;
+using Fieldmark.Game.Trading.TradeComplete;
 using Games.Corvane.TesselMobilePresentation.Trading.V1;
+using Games.Corvane.TesselMobilePresentation.Ui.V1;
 using CardTier = Fieldmark.Client.PlayerState.CardTier;
 using PlayerPosition = Fieldmark.Client.MatchState.Document.PlayerPosition;
+using Profile = Games.Corvane.TesselMobilePresentation.Profile.V1.Profile;
 
 namespace Fieldmark.Game.Trading;
 
@@ -30,6 +34,7 @@ public sealed class TradingService : ITradingService, IDisposable
     /// <summary>Copies on their way to the transfer list, which the next press must not pick again.</summary>
     readonly HashSet<string> _pendingCopies = [];
 
+    readonly HashSet<string> _shownCommands = [];
     readonly SerialDisposable _pick = new();
     readonly CompositeDisposable _disposables = [];
     readonly CancellationTokenSource _end = new();
@@ -43,12 +48,17 @@ public sealed class TradingService : ITradingService, IDisposable
 
     void Initialise(
         ITradingApi api, IFrontendService frontend, IErrorService errors, ICardDataService cards, ICardCollectionService collection,
-        IUiCommandService commands, IRequestAuthentication authentication, MarketSearch search, Runtime runtime)
+        IUiCommandService commands, INavigationService navigation, IRequestAuthentication authentication, MarketSearch search, Runtime runtime)
     {
         (_api, _errors, _cards, _collection, _commands, _search, _runtime) = (api, errors, cards, collection, commands, search, runtime);
         _disposables.Add(frontend.OnTransferListChanged.CombineLatest(collection.OnInstancesChanged, Group).Subscribe(_transferList));
         _disposables.Add(collection.OnDataChanged.CombineLatest(frontend.OnActiveSellOrdersChanged, WithCards).Subscribe(_activeSellOrders));
         _disposables.Add(authentication.PlayerChanged().OfType<string>().DistinctUntilChanged().Skip(1).Subscribe(_ => ForgetPlayer()));
+        _disposables.Add(commands.OnCommandDue(WatchResponse.PayloadOneofCase.SellOrderCompleted)
+            .Where(command => _shownCommands.Add(command.Id))
+            .Subscribe(command => navigation.PushState(
+                TradeCompleteScene.Route,
+                new() { { "Dialog", true }, { "Response", command.SellOrderCompleted }, { "UICommandId", command.Id } })));
     }
 
     public CardFilterParameters CardFilterParameters => _filter.Value;
@@ -61,7 +71,7 @@ public sealed class TradingService : ITradingService, IDisposable
         _activeSellOrders.CombineLatest(_filter, _filterOverride, OwnOrders.Filter);
 
     public IObservable<FilteredActiveSellOrders> OnFilteredBuyOffersChanged => _search.Found.CombineLatest(_filter, _filterOverride,
-        static (found, filter, narrower) => found == null ? FilteredActiveSellOrders.Unknown : new(found, filter, narrower));
+        static (found, filter, narrower) => new FilteredActiveSellOrders(found ?? [], filter, narrower) { IsKnown = found != null });
 
     public void SetFilterParameters(CardFilterParameters filter) => _filter.Value = filter;
 
@@ -124,6 +134,7 @@ public sealed class TradingService : ITradingService, IDisposable
     void ForgetPlayer()
     {
         _search.Forget();
+        _shownCommands.Clear();
         _filter.Value = CardFilterParameters.TradingDefault;
     }
 
@@ -153,6 +164,11 @@ public sealed class TradingService : ITradingService, IDisposable
     static SellOrderData Watched(string id, WatchSellOrderResponse order, CardData card) =>
         new(new(id, card, order.Printable, order.BuyNowAmount, order.CurrencyId, order.ExpiresAt?.ToDateTime() ?? DateTime.MaxValue)
         {
-            Seller = PlayerProfile.From(order.SellerProfile ?? new()),
+            Seller = SellerOf(order.SellerProfile ?? new()),
         });
+
+    /// <summary>Of a seller's record only league and points are shown.</summary>
+    static PlayerProfile SellerOf(Profile seller) => new(
+        seller.DisplayName, seller.AvatarId, seller.BannerId,
+        seller.Competition is { } standing ? new(standing.CurrentLeague, standing.CurrentPoints, 0, 0, 0, 0) : null);
 }

@@ -24,10 +24,8 @@ public sealed record SellOrderData(TradingCardData TradingCard);
 public sealed record FilteredActiveSellOrders(
     TradingCardData[] Cards, CardFilterParameters FilterParameters = default, CardFilterParameters FilterOverride = default)
 {
-    /// <summary>Stands for a list that the backend has not told yet, as against one that is empty.</summary>
-    public static FilteredActiveSellOrders Unknown { get; } = new([]) { IsKnown = false };
-
-    public bool IsKnown { get; private init; } = true;
+    /// <summary>False for a list that the backend has not told yet, as against one that is empty.</summary>
+    public bool IsKnown { get; init; } = true;
 
     public CardFilterParameters CombinedFilter => FilterParameters.WithOverride(FilterOverride, includeSort: false);
 }

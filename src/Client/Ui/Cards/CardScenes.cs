@@ -5,7 +5,7 @@ using Fieldmark.Client.PlayerState;
 namespace Fieldmark.Client.Ui.Cards;
 
 /// <summary>Cards to look at closely, drawn without a backend.</summary>
-static class CardScenes
+public static class CardScenes
 {
     const string Rule = "When placed, you may discard a card, then draw one.";
 
@@ -15,7 +15,7 @@ static class CardScenes
         Cost = new(4, 4), Attack = new(8, 8), Defence = new(2, 2), Skill = new(4, 4), SkillTypes = [SkillType.Accuracy, SkillType.Speed], Club = Club.All[0].Name,
     };
 
-    internal static readonly CardData Quillard = new()
+    public static readonly CardData Quillard = new()
     {
         Id = "CARD_03_00087", Number = "087", Tier = CardTier.Tier5, Wave = CardWave.Wave1, Season = 3, FirstName = "Ama", SecondName = "Quillard", Position = PlayerPosition.Midfielder,
         Cost = new(5, 5), Attack = new(7, 7), Defence = new(5, 5), Skill = new(5, 5), SkillTypes = [SkillType.Control, SkillType.Speed, SkillType.Leadership], Club = Club.All[1].Name,

@@ -34,6 +34,9 @@ public sealed record PlayerNameplateModel
 
     public string BannerId { get; init; } = "";
 
+    /// <summary>What the player has to do with this screen, such as "sells this card".</summary>
+    public LocTextData? Line { get; init; }
+
     /// <summary>Whether there is a record to show.</summary>
     public bool CompetitionActive { get; init; }
 

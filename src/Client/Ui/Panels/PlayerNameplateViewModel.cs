@@ -13,6 +13,8 @@ public sealed class PlayerNameplateViewModel : ModelView<PlayerNameplateModel>
     readonly Label _league = Text("nameplate.league", Letters.Figures(40));
     readonly Stat _points = new("nameplate.points", indent: 12), _wins = new("nameplate.wins"), _draws = new("nameplate.draws");
     readonly Stat _loses = new("nameplate.loses"), _goalDifference = new("nameplate.goalDifference");
+    readonly Label _line = Plain("", Letters.Condensed(34));
+    readonly Row _record = new() { Spacing = 12, Alignment = new Vector2(0, 0.5f) };
     readonly NameplateFrame _frame;
 
     /// <param name="height">158 in lists and results, 196 at home.</param>
@@ -21,8 +23,9 @@ public sealed class PlayerNameplateViewModel : ModelView<PlayerNameplateModel>
         _frame = new NameplateFrame(height);
         _frame.Avatar.And(_avatarImage);
         _frame.Banner.And(_bannerImage);
-        _league.Wrap = false;
-        _frame.Strip.Children(Icon("trophy", 36, Palette.Lamp), _league, _points, _wins, _draws, _loses, _goalDifference);
+        _league.Wrap = _line.Wrap = false;
+        _record.Children(Icon("trophy", 36, Palette.Lamp), _league, _points, _wins, _draws, _loses, _goalDifference);
+        _frame.Strip.Children(_line, _record);
         this.Tall(height).And(_button).And(new ButtonAudio()).And(new PressLook()).Children(_frame, _cta.Centred(44, 44, 1, 0, -16, 16));
     }
 
@@ -48,7 +51,11 @@ public sealed class PlayerNameplateViewModel : ModelView<PlayerNameplateModel>
         _frame.Name.Text = model.Name;
         _avatarImage.SetAsset(model.AvatarId, AssetType.Avatar);
         _bannerImage.SetAsset(model.BannerId, AssetType.Banner);
-        _frame.ShowsStrip = model.CompetitionActive;
+        _frame.ShowsStrip = model.CompetitionActive || model.Line != null;
+        _record.Object.Active = model.CompetitionActive;
+        _line.Object.Active = model.Line != null;
+        if (model.Line is { } line)
+            _line.LocText = line;
         _league.LocText = new("nameplate.league", model.LeagueIndex);
         _points.Show(model.Points);
         _wins.Show(model.Wins, model.IsExtendedStats);

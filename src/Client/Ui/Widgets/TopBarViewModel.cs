@@ -2,14 +2,14 @@ using Fieldmark.Client.Core.Mvvm;
 
 namespace Fieldmark.Client.Ui.Widgets;
 
-/// <summary>The player's money, at the right edge.</summary>
+/// <summary>The player's money, at the right edge unless something else stands there.</summary>
 public sealed class TopBarViewModel : ModelView<TopBarModel>
 {
     readonly CurrencyItemContainerViewModel _currencyContainer;
 
-    public TopBarViewModel()
+    public TopBarViewModel(bool atLeft = false)
     {
-        var row = new Row { Spacing = 12, Alignment = new Vector2(1, 0.5f) };
+        var row = new Row { Spacing = 12, Alignment = new Vector2(atLeft ? 0 : 1, 0.5f) };
         _currencyContainer = row.With(new CurrencyItemContainerViewModel { Container = row, Template = () => new CurrencyItemViewModel() });
         this.Tall(80).Children(row);
     }

@@ -1,0 +1,51 @@
+using Fieldmark.Client.Core.Mvvm;
+using Fieldmark.Client.Navigation;
+using Fieldmark.Client.Ui.Panels;
+using Fieldmark.Client.Ui.Score;
+using Fieldmark.Client.Ui.Widgets;
+using Fieldmark.Game.Trading.Pieces;
+
+namespace Fieldmark.Game.Trading.BuyCard;
+
+/// <summary>An offer with its seller, and the button that takes it.</summary>
+public sealed class TradingBuyCardViewModel : ModelView<TradingBuyCardModel>
+{
+    readonly TopBarViewModel _topBar = new(atLeft: true);
+    readonly TradedCopyViewModel _copy = new(620);
+    readonly PlayerNameplateViewModel _seller = new();
+    readonly TradingBuyCardDrawerViewModel _drawer = new();
+    readonly PriceButton _buy = new();
+    readonly Label _whyNot = Plain("", Letters.Condensed(36, Palette.Error), TextAlign.Centre);
+
+    public TradingBuyCardViewModel() => this.Blocking().Children(
+        _topBar.At(40, 40, 548, 80),
+        CloseButton().And(new NavigationButton()).At(956, 38, 84, 84),
+        _copy.At(0, 180, Stage.Width, 960),
+        _seller.At(80, 1200, 920, 158),
+        CollectionValue.At(365, 1406, 350, 96).Hidden(),
+        _drawer,
+        new Box { Colour = Palette.Panel }.At(0, 1660, Stage.Width, 260).Blocking()
+            .Children(_buy.At(40, 10, 1000, 150), _whyNot.At(40, 172, 1000, 56)));
+
+    /// <summary>Comes out when the bought card is new to the collection.</summary>
+    public GachaScreenCollectionValueViewModel CollectionValue { get; } = new();
+
+    protected override void Awake() => _buy.Button.Clicked += () => Model?.OnInstantBuyPressed?.Invoke();
+
+    protected override void Show(TradingBuyCardModel model)
+    {
+        _topBar.Model = model.TopBarModel;
+        _copy.Model = model.Copy;
+        _seller.Model = model.SellerPlayerNameplateModel;
+        _ = _drawer.TransitionToModel(model.TradingBuyCardDrawerModel);
+
+        var isOpen = model.State == PurchaseState.Open;
+        if (model.State is PurchaseState.Bought or PurchaseState.Gone)
+            _buy.Show(model.State == PurchaseState.Bought ? "trading.buy.bought" : "trading.buy.gone", null, isOn: false);
+        else
+            _buy.Show("trading.buy.confirm", model.InstantBuyPrice, isOpen && model.Missing == 0, isWaiting: !isOpen);
+        _buy.Button.SetLook(model.State == PurchaseState.Bought ? ButtonLook.Go : ButtonLook.Main);
+        _whyNot.Object.Active = isOpen && model.Missing > 0;
+        _whyNot.LocText = new("trading.missing", model.Missing);
+    }
+}

@@ -1,0 +1,25 @@
+using Fieldmark.Client.Ui;
+using Fieldmark.Game.Trading.Pieces;
+
+namespace Fieldmark.Game.Trading.CreateSale;
+
+/// <summary>The popup in which a copy of the transfer list is put up for sale.</summary>
+static class CreateSaleScene
+{
+    public const string Name = "TradingCreateSale", Route = "/frontend/trading/create-sale";
+
+    public static SceneObject Build()
+    {
+        var view = new TradingCreateSaleViewModel();
+        return new SceneObject(Name, view).And(new TradingCreateSaleLocationLoader { ViewModel = view, NavigateBackOnError = true });
+    }
+
+    [TestScene("market-create-sale")]
+    static SceneObject Try() => Try(new SaleTerms(45, 24, 6), MarketExamples.History);
+
+    [TestScene("market-create-sale-too-low")]
+    static SceneObject TryTooLow() => Try(new SaleTerms(4, 24, 6), new([]));
+
+    static SceneObject Try(SaleTerms terms, PriceHistoryModel history) => MarketExamples.Scene(
+        new TradingCreateSaleViewModel { Model = new(MarketExamples.Wallet, MarketExamples.Copy, terms, history, SellingEnabled: true) });
+}

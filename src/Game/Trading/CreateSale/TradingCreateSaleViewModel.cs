@@ -1,0 +1,82 @@
+using System.Globalization;
+using Fieldmark.Client.Core;
+using Fieldmark.Client.Core.Mvvm;
+using Fieldmark.Client.LiveAssets;
+using Fieldmark.Client.Navigation;
+using Fieldmark.Client.Ui.Widgets;
+using Fieldmark.Game.Trading.Pieces;
+
+namespace Fieldmark.Game.Trading.CreateSale;
+
+/// <summary>Lets the player name a price and a time for a copy, and reckons with every digit what would be left for him.</summary>
+public sealed class TradingCreateSaleViewModel : ModelView<TradingCreateSaleModel>
+{
+    const int LongestPrice = 6;
+    static readonly int[] Days = [1, 3, 7];
+
+    readonly TopBarViewModel _topBar = new();
+    readonly TradedCopyViewModel _copy = new(360);
+    readonly TextField _price = Field(type: ContentType.Integer, style: Letters.Dela(76, Palette.Ink));
+    readonly DownloadedSprite _coin = new();
+    readonly PriceRow _fee = new("trading.fee", 48), _profit = new("trading.profit", 72, isSum: true);
+    readonly Label _minimum = Plain("", Letters.Condensed(40, Palette.Error));
+    readonly PriceHistoryViewModel _priceHistory = new();
+    readonly Selector _duration = Selector("trading.create.oneDay", "trading.create.threeDays", "trading.create.sevenDays");
+    readonly Button _help = IconButton("info", ButtonLook.RaisedOnPanel, 44).Named("Sale help");
+    readonly PriceButton _create = new();
+    readonly SceneObject _reckoning;
+    readonly Popup _popup;
+
+    public TradingCreateSaleViewModel()
+    {
+        _price.MaxLength = LongestPrice;
+        _price.Object.Get<Box>()!.Colour = Palette.Chalk;
+        _price.Selection!.Get<Box>()!.Colour = Palette.Lamp;
+        _price.Label.Object.Parent!.Fill(new Insets(112, 0, 16, 0));
+        _minimum.VerticalAlign = 0;
+        _reckoning = new Column { Spacing = 4 }.Children(_fee, Perforation().Tall(12), _profit);
+        _popup = Popup("trading.tabs.sell",
+            new SceneObject("Terms",
+                _copy.At(0, 0, 360, 594),
+                Labelled("trading.create.price", _price.Children(_coin.Centred(72, 72, 0, 0.5f, 62)), 150).At(410, 0, 430, 196),
+                _reckoning.At(410, 220, 430, 200),
+                _minimum.At(410, 228, 430, 160)).Tall(620),
+            Labelled("trading.history.title", _priceHistory, PriceHistoryViewModel.Height),
+            Gap(24),
+            Labelled("trading.create.duration", _duration, 112),
+            Gap(16),
+            new Row { Spacing = 24, Alignment = new Vector2(0, 0.5f) }.Tall(96).Children(
+                _help.Sized(84, 84), Text("trading.create.note", Letters.Condensed(36, Palette.Quiet)).Wide(732)),
+            Gap(8),
+            _create.Tall(136));
+        _popup.CloseButton.And(new NavigationButton());
+        this.Children(_popup, _topBar.At(500, 46, 548, 80));
+    }
+
+    protected override void Awake()
+    {
+        _price.Changed += text => Model?.OnPriceTyped?.Invoke(text);
+        _help.Clicked += () => Model?.OnHelpPressed?.Invoke();
+        _create.Button.Clicked += () => Model?.OnCreateOfferPressed?.Invoke(Days[_duration.Selected]);
+    }
+
+    protected override void Show(TradingCreateSaleModel model)
+    {
+        var terms = model.Terms;
+        _topBar.Model = model.TopBarModel;
+        _copy.Model = model.Copy;
+        _priceHistory.Model = model.PriceHistoryModel;
+        _popup.Title.LocText = new("trading.create.title", model.Copy.Card?.SecondName);
+        _coin.SetAsset(CurrencyCodes.Gold, AssetType.Currency);
+
+        if (!_price.IsEditing)
+            _price.SetWithoutNotify(terms.Price.ToString(CultureInfo.InvariantCulture));
+        _price.Label.Colour = terms.MinimumPriceReached ? Palette.Ink : Palette.WeakenedOnChalk;
+        _reckoning.Active = terms.MinimumPriceReached;
+        _fee.Model = new(-terms.Fee, CurrencyCodes.Gold);
+        _profit.Model = new(terms.Profit, CurrencyCodes.Gold);
+        _minimum.Object.Active = !terms.MinimumPriceReached;
+        _minimum.LocText = new("trading.create.minimum", terms.MinimumPrice);
+        _create.Show("trading.create.confirm", null, model.SellingEnabled && terms.MinimumPriceReached, isWaiting: !model.SellingEnabled);
+    }
+}

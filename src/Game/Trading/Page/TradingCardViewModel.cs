@@ -1,0 +1,90 @@
+using System.Globalization;
+using Fieldmark.Client.Core.Mvvm;
+using Fieldmark.Client.Ui;
+using Fieldmark.Client.Ui.Cards;
+using Fieldmark.Client.Ui.Collection;
+using Fieldmark.Client.Ui.Lists;
+using Fieldmark.Client.Ui.Widgets;
+using Fieldmark.Game.Trading.Pieces;
+
+namespace Fieldmark.Game.Trading.Page;
+
+/// <summary>A tile of the market: a card, and below it either its price and the time left, or the button that sells it.</summary>
+public sealed class TradingCardViewModel : ModelView<TradingCardModel>
+{
+    const float PillHeight = 60, PillGap = 6, ButtonHeight = 84, ButtonGap = 14, TimeWidth = 122;
+
+    readonly FullCardViewModel _face = new();
+    readonly Button _cardButton = new(), _sellButton = Button("trading.transferList.sell", ButtonLook.Chalk, 36);
+    readonly CardPrintableIndicatorViewModel _printable = new();
+    readonly Label _price = Plain("", Letters.Figures(48, Palette.Ink)), _copyCount = Plain("", Letters.Figures(42, Palette.Ink), TextAlign.Centre);
+    readonly Box _counter = new() { Colour = SKColors.White, Radius = 22, Edge = 6, EdgeColour = Palette.Ink };
+    readonly Row _pill = new() { Spacing = 8, Alignment = new Vector2(0.5f) };
+    readonly TimeRemainingViewModel _timeRemaining;
+    readonly float _width, _cardHeight;
+
+    public TradingCardViewModel(float width, TradingCardMode mode)
+    {
+        (_width, _cardHeight) = (width, CardHeightOf(width));
+        var time = Plain("", Letters.Bold(32));
+        _price.Wrap = _copyCount.Wrap = time.Wrap = false;
+        _timeRemaining = new TimeRemainingViewModel
+        {
+            TimeText = time,
+            MaxTimeUnits = UiUtils.TimeUnits.Days,
+            TimeFormatStrings = ["trading.time.days", "trading.time.hours", "trading.time.minutes"],
+            ExpiredString = "trading.time.over",
+        };
+        _cardButton.And(new ButtonAudio { AudioEventOnClick = AudioIds.EVENTS.UI_DECK_CARD_SELECT }).And(new PressLook());
+        this.Sized(width, HeightOf(width, mode)).Children(
+            _cardButton.At(0, 0, width, mode == TradingCardMode.TradeListing ? HeightOf(width, mode) : _cardHeight).Children(
+                _face.At(0, 0, width, _cardHeight),
+                _pill.And(new Box { Colour = Palette.Lamp, Radius = PillHeight / 2 }).Children(_price, PriceButton.CoinMark(36)),
+                new Row { Spacing = 6, Alignment = new Vector2(0.5f) }.And(_timeRemaining)
+                    .At(width - TimeWidth, _cardHeight + PillGap, TimeWidth, PillHeight)
+                    .Children(Icon("clock-countdown", 32, Palette.Quiet), time),
+                _counter.At(width - 72, 4, 72, 64).Children(_copyCount.Fill(new Insets(6, 0))),
+                _printable),
+            _sellButton.At(0, _cardHeight + ButtonGap, width, ButtonHeight));
+    }
+
+    public static float HeightOf(float width, TradingCardMode mode) =>
+        CardHeightOf(width) + (mode == TradingCardMode.TradeListing ? PillGap + PillHeight : ButtonGap + ButtonHeight);
+
+    protected override void Awake()
+    {
+        _cardButton.Clicked += () => Model?.OnCardPressed?.Invoke();
+        _sellButton.Clicked += () => Model?.OnSellPressed?.Invoke();
+    }
+
+    protected override void Show(TradingCardModel model)
+    {
+        const float Disc = CardPrintableIndicatorViewModel.Size;
+        var isListing = model.Mode == TradingCardMode.TradeListing;
+        _face.ShowIfOther(FullCardModel.Of(model.Card));
+        _counter.Object.Active = model.CopyCount > 1;
+        _copyCount.Text = "x" + model.CopyCount.ToString(CultureInfo.InvariantCulture);
+        _sellButton.Object.Active = !isListing;
+
+        // The disc is the head of the price, or lies on the card where there is no price.
+        _printable.Model = new(model.IsPrintable, model.IsPrintable);
+        _printable.At(isListing ? 0 : _width - Disc - 6, isListing ? _cardHeight + PillGap : _cardHeight * 0.46f, Disc, Disc);
+
+        _timeRemaining.Object.Active = model.TimeRemainingModel != null;
+        _timeRemaining.Model = model.TimeRemainingModel;
+        _pill.Object.Active = model.InstantBuyPrice != null;
+        _pill.At(0, _cardHeight + PillGap, model.TimeRemainingModel != null ? _width - TimeWidth : _width, PillHeight);
+        _pill.Padding = new Insets(model.IsPrintable ? Disc : 12, 0, 12, 0);
+        _price.Text = model.InstantBuyPrice?.Text ?? "";
+    }
+
+    static float CardHeightOf(float width) => MathF.Round(width * Art.CardLayout.Height / Art.CardLayout.Width);
+}
+
+public sealed class TradingCardContainerViewModel : BaseContainerViewModel<TradingCardViewModel, TradingCardContainerModel, TradingCardModel>;
+
+public sealed class TradingCardLargeCapacityContainerViewModel
+    : BaseLargeCapacityContainerViewModel<TradingCardViewModel, TradingCardLargeCapacityContainerModel, TradingCardModel>;
+
+public sealed class TradingCardRowContainerViewModel
+    : BaseLargeCapacityContainerViewModel<TradingCardContainerViewModel, TradingCardRowContainerModel, TradingCardContainerModel>;

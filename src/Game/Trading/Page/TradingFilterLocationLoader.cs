@@ -1,0 +1,31 @@
+using Fieldmark.Client.PlayerState.Inventory;
+using Fieldmark.Client.PlayerState.Trading;
+using Fieldmark.Client.Ui.Filters;
+
+namespace Fieldmark.Game.Trading.Page;
+
+/// <summary>The popup in which the market's lists are narrowed and sorted.</summary>
+public sealed class TradingFilterLocationLoader : BaseFilterLocationLoader
+{
+    public const string Name = "TradingFilter", Route = "/frontend/trading/filter";
+
+    ITradingService _trading = null!;
+
+    void Initialise(ITradingService trading) => _trading = trading;
+
+    protected override CardFilterParameters Filter
+    {
+        get => _trading.CardFilterParameters;
+        set => _trading.SetFilterParameters(value);
+    }
+
+    protected override IReadOnlyList<SortType> AvailableSortTypes => [SortType.Price, SortType.TimeRemaining];
+
+    public static SceneObject Build()
+    {
+        var view = new CardCollectionFilterScreenViewModel();
+        return new SceneObject(Name, view).And(new TradingFilterLocationLoader { ViewModel = view, NavigateBackOnError = true });
+    }
+
+    protected override CardFilterParameters DefaultOf(int? season) => CardFilterParameters.TradingSeasonDefault(season);
+}

@@ -1,0 +1,169 @@
+using System.Reactive.Linq;
+using Fieldmark.Client.Core;
+using Fieldmark.Client.Core.Utilities;
+using Fieldmark.Client.Errors;
+using Fieldmark.Client.Navigation;
+using Fieldmark.Client.Navigation.Loaders;
+using Fieldmark.Client.PlayerState;
+using Fieldmark.Client.PlayerState.Inventory;
+using Fieldmark.Client.PlayerState.Seasons;
+using Fieldmark.Client.PlayerState.Trading;
+using Fieldmark.Client.PlayerState.Tutorial;
+using Fieldmark.Client.Ui.Panels;
+using Fieldmark.Client.Ui.Seasons;
+using Fieldmark.Client.Ui.Widgets;
+using Fieldmark.Game.Trading.BuyCard;
+using Fieldmark.Game.Trading.CreateSale;
+using Fieldmark.Game.Trading.Pieces;
+using Fieldmark.Game.Trading.SellCard;
+using Grpc.Core;
+
+namespace Fieldmark.Game.Trading.Page;
+
+/// <summary>Feeds the market's page while its tab is chosen, and keeps the search open from the first look at the offers on.</summary>
+public sealed class TradingScreenLocationLoader : BaseScreenLocationLoader<TradingScreenViewModel, TradingScreenModel?>
+{
+    const float SecondsBetweenSearches = 1;
+
+    ITradingService _trading = null!;
+    ICardDataService _cards = null!;
+    IFrontendService _frontend = null!;
+    ISeasonsService _seasons = null!;
+    IFtueService _ftue = null!;
+    CancellationTokenSource? _searching;
+
+    public required GenericInfoPopupViewModel Welcome { get; init; }
+
+    public required GenericInfoPopupViewModel BuyingHelp { get; init; }
+
+    public required GenericInfoPopupViewModel SellingHelp { get; init; }
+
+    void Initialise(ITradingService trading, ICardDataService cards, IFrontendService frontend, ISeasonsService seasons, IFtueService ftue) =>
+        (_trading, _cards, _frontend, _seasons, _ftue) = (trading, cards, frontend, seasons, ftue);
+
+    protected override void Start()
+    {
+        Welcome.Model = new() { OnPressed = () => _ftue.CompleteFtueStage("TradingScreenPopup") };
+        BuyingHelp.Model = new(FtueParam: "buying") { OnPressed = () => _ftue.CompleteFtueStage("BuyScreenPopup") };
+        SellingHelp.Model = new(FtueParam: "selling") { OnPressed = () => _ftue.CompleteFtueStage("SellScreenPopup") };
+    }
+
+    protected override async Task<IObservable<TradingScreenModel?>?> CreateModel(Parameters? parameters)
+    {
+        if (parameters == null || !parameters.TryGetParam<FrontendTab>("FrontendTab", out var page) || page != FrontendTab.Trading)
+        {
+            Welcome.Object.Active = BuyingHelp.Object.Active = SellingHelp.Object.Active = false;
+            StopSearching();
+            // The page stays as it is while it slides away.
+            return Observable.Return<TradingScreenModel?>(null);
+        }
+        if (_trading.CardFilterParameters.Season == null)
+            Choose(await _seasons.ActiveOrPreviousSeason.FirstAsync() ?? throw new InvalidDataClientException("activeSeason", this));
+
+        var tab = parameters.GetParam<TradingTab>("TradingTab");
+        if (tab == TradingTab.Buy && _searching == null)
+            KeepSearching((_searching = new()).Token);
+        return Models(tab);
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        StopSearching();
+    }
+
+    IObservable<TradingScreenModel> Models(TradingTab tab)
+    {
+        var orders = tab == TradingTab.Buy ? _trading.OnFilteredBuyOffersChanged : _trading.OnFilteredActiveSellOrdersChanged;
+        var topBar = _frontend.OnWalletChanged.CombineLatest(_seasons.ActiveOrPreviousSeason, TopBarModel.OfSeason);
+        var seasonPicker = _seasons.AllActiveAndPreviousSeasons.CombineLatest(_trading.OnFilterChanged, _seasons.IsInfoPopupAvailable,
+            (seasons, filter, hasInfo) => CardCollectionSeasonPickerModel.Among(seasons ?? [], filter.Season ?? 0, Choose, hasInfo ? OpenInfo : null));
+        var drawer = _trading.OnTransferListChanged.CombineLatest(_cards.OnCardDataUpdated, (list, cards) => DrawerOf(list, cards, tab));
+
+        return orders.CombineLatest(topBar, seasonPicker, drawer).ThrottleFrame(Runtime).Select(now =>
+            new TradingScreenModel(tab, now.First.IsKnown ? [.. now.First.Cards.Select(order => TileOf(order, tab))] : null)
+            {
+                TopBarModel = now.Second,
+                TabContainerModel = new() { Models = [TabOf(TradingTab.Buy, tab), TabOf(TradingTab.Sell, tab)] },
+                CardCollectionSeasonPickerModel = now.Third,
+                CardCollectionFilterModel = new(now.First.FilterParameters)
+                {
+                    OnFilterButtonPressed = () => OpenDialog(TradingFilterLocationLoader.Route),
+                    OnParametersChanged = _trading.SetFilterParameters,
+                },
+                TradingSellDrawerModel = now.Fourth,
+                OnBuyingHelpPressed = () => BuyingHelp.Object.Active = true,
+            });
+    }
+
+    TradingTabModel TabOf(TradingTab type, TradingTab shown) => new(type)
+    {
+        Selected = type == shown,
+        OnTabClicked = type == shown
+            ? null
+            : () => NavigationService.PushState("/frontend", new() { { "FrontendTab", FrontendTab.Trading }, { "TradingTab", type } }),
+    };
+
+    TradingCardModel TileOf(TradingCardData order, TradingTab tab) => new(order.CardData, TradingCardMode.TradeListing, order.IsPrintable)
+    {
+        InstantBuyPrice = new Price(order.Price, order.CurrencyId),
+        TimeRemainingModel = tab == TradingTab.Buy ? new(null, order.ExpiresAt, useNetworkTime: true, formatTime: true) : null,
+        OnCardPressed = () => OpenDialog(tab == TradingTab.Buy ? BuyCardScene.UrlOf(order) : SellCardScene.UrlOf(order)),
+    };
+
+    TradingSellDrawerModel DrawerOf(TransferList list, IReadOnlyDictionary<string, CardData> cards, TradingTab tab)
+    {
+        var tiles = list.Entries.Where(entry => cards.ContainsKey(entry.CardId)).Select(entry =>
+        {
+            void Sell() => OpenDialog(CreateSaleScene.Route, new() { { "CardInstanceId", entry.CardInstanceIds[0] } });
+
+            return new TradingCardModel(cards[entry.CardId], TradingCardMode.TransferList, entry.Printable, entry.CardInstanceIds.Count)
+            {
+                OnCardPressed = Sell,
+                OnSellPressed = Sell,
+            };
+        });
+        return new(new() { Models = [.. tiles] }, () => SellingHelp.Object.Active = true) { Show = tab == TradingTab.Sell };
+    }
+
+    void Choose(Season season) => _trading.SetFilterParameters(_trading.CardFilterParameters with { Season = season.SeasonNumber });
+
+    void OpenInfo(Season season) => OpenDialog($"/frontend/season-info/{season.Id}");
+
+    /// <summary>Opens the search again whenever it ends. What won't pass by itself is reported, once.</summary>
+    async void KeepSearching(CancellationToken stop)
+    {
+        var hasReported = false;
+        while (!stop.IsCancellationRequested)
+        {
+            try
+            {
+                await _trading.StartWatchingSearchSellOrders(stop);
+            }
+            catch (Exception failure)
+            {
+                if (!hasReported && !stop.IsCancellationRequested && !Passes(failure))
+                {
+                    hasReported = true;
+                    _ = ErrorService.ReportException(failure is RpcException refusal ? RequestException.From(refusal) : failure);
+                }
+            }
+            if (!stop.IsCancellationRequested)
+                await Runtime.Frames.Delay(SecondsBetweenSearches);
+        }
+    }
+
+    // A lost line and a token that has run out are noticed, and mended, by the calls that are always open.
+    static bool Passes(Exception failure) => failure switch
+    {
+        OperationCanceledException or ObjectDisposedException => true,
+        RpcException { StatusCode: StatusCode.Cancelled or StatusCode.Unauthenticated } => true,
+        _ => failure is RpcException call && RequestException.IsUnanswered(call),
+    };
+
+    void StopSearching()
+    {
+        _searching?.Cancel();
+        _searching = null;
+    }
+}

@@ -1,0 +1,7 @@
+using Fieldmark.Client.Ui.Drawers;
+
+namespace Fieldmark.Game.Trading.Page;
+
+/// <summary>The transfer list, from which copies are put up for sale.</summary>
+public sealed record TradingSellDrawerModel(TradingCardLargeCapacityContainerModel TradingCardContainerModel, Action OnHelpPressed)
+    : CardCollectionDrawerModel;

@@ -1,0 +1,24 @@
+using Fieldmark.Client.Navigation;
+
+namespace Fieldmark.Game.Trading.Pieces;
+
+/// <summary>Lets a dialog that fills the stage come and go as popups do. It lies beside the dialog's loader.</summary>
+public sealed class DialogFade : Component, ILocationLoader
+{
+    readonly Layer _layer = new() { Alpha = 0 };
+    readonly Glide _shown;
+
+    public DialogFade() => _shown = new Glide(this, shown => _layer.Alpha = shown);
+
+    public Task NavigateTo(Uri url, Parameters? parameters) => Task.CompletedTask;
+
+    public void OnLoaded(Uri url, Parameters? parameters) { }
+
+    public void OnError(Exception ex) { }
+
+    public void OnFocusGained() => _ = _shown.To(1, Client.Ui.Kit.Popup.EnterSeconds);
+
+    public void OnFocusLost() => _ = _shown.To(0, Client.Ui.Kit.Popup.LeaveSeconds);
+
+    protected override void Awake() => this.And(_layer).And(new PopupAudio());
+}

@@ -1,0 +1,28 @@
+using Fieldmark.Client.PlayerState.Trading;
+using Fieldmark.Client.Ui;
+using Fieldmark.Game.Trading.Pieces;
+
+namespace Fieldmark.Game.Trading.SellCard;
+
+/// <summary>The dialog of one of the player's own orders.</summary>
+static class SellCardScene
+{
+    public const string Name = "TradingSellCard", Route = "/frontend/trading/sell/:SaleId";
+
+    public static string UrlOf(TradingCardData order) => Route.Replace(":SaleId", Uri.EscapeDataString(order.SellOrderId));
+
+    public static SceneObject Build()
+    {
+        var view = new TradingSellCardViewModel();
+        return new SceneObject(Name, view).And(new DialogFade())
+            .And(new TradingSellCardLocationLoader { ViewModel = view, NavigateBackOnError = true });
+    }
+
+    [TestScene("market-own-order")]
+    static SceneObject Try() => MarketExamples.Scene(new TradingSellCardViewModel
+    {
+        Model = new(
+            MarketExamples.Wallet, MarketExamples.Copy, MarketExamples.TimeLeft(70), MarketExamples.Gold(2400), MarketExamples.Gold(120),
+            Missing: 0, static () => { }),
+    });
+}

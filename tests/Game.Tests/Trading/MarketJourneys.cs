@@ -1,0 +1,254 @@
+using Autofac;
+using Fieldmark.Client.Errors;
+using Fieldmark.Client.Network;
+using Fieldmark.Client.Network.Api;
+using Fieldmark.Client.PlayerState;
+using Fieldmark.Client.PlayerState.Trading;
+using Fieldmark.Client.PlayerState.Tutorial;
+using Fieldmark.Client.Ui.Panels;
+using Fieldmark.Client.Ui.Score;
+using Fieldmark.Engine.Layout;
+using Fieldmark.Engine.Widgets;
+using Fieldmark.Game.Tests.Start;
+using Fieldmark.Game.Trading.Page;
+using Fieldmark.Game.Trading.Pieces;
+using Microsoft.Extensions.Time.Testing;
+using SkiaSharp;
+using Xunit;
+
+namespace Fieldmark.Game.Tests.Trading;
+
+public sealed class MarketJourneys : IDisposable
+{
+    // A Wednesday: neither a week nor a season ends while an order runs.
+    readonly FakeTimeProvider _backendTime = new(new DateTimeOffset(2026, 11, 18, 12, 0, 0, TimeSpan.Zero));
+    readonly TemporaryFolder _backendFolder = new();
+
+    public void Dispose() => _backendFolder.Dispose();
+
+    [Fact]
+    public void A_player_searches_filters_and_buys_a_card_that_he_lacks()
+    {
+        using var game = Start(Player.PastAcademy);
+        game.OpenMarket(TradingTab.Buy);
+        game.See<TradingCardViewModel>();
+        game.SaveLook("buy");
+
+        game.Tap("Filter");
+        game.Step(0.5);
+        game.SaveLook("filter");
+        game.Tap("Lowest first");
+        game.Step(0.3);
+        game.Tap("Highest first");
+        game.Step(0.3);
+        game.Tap("Show cards");
+        game.WaitForPage();
+        game.StepUntil(() => Offers(game) is [var first, .., var last] && first.Price > last.Price, "The dearest offer first");
+        game.SaveLook("dearest");
+
+        var (gold, dearest) = (game.Gold(), Offers(game)[0]);
+        game.Tap(game.Tile(dearest.CardData, dearest.Price));
+        game.See($"You need {dearest.Price - gold} more coins.");
+        game.Key("Escape");
+        game.WaitForPage();
+
+        var offer = Offers(game).First(offer => offer.Price <= gold && game.CopiesOf(offer.CardData) == 0);
+        game.Search(offer.CardData);
+        game.StepUntil(() => Offers(game).All(found => found.CardData.SecondName == offer.CardData.SecondName), "Only what was searched for");
+        game.Step(0.2);
+        game.Tap(game.Tile(offer.CardData, offer.Price));
+        game.See("sells this card");
+        game.Step(0.5);
+        game.Tap("Sold recently");
+        game.See<PriceHistoryViewModel.Chip>();
+        game.SaveLook("offer");
+
+        game.DoubleClick(game.PlaceOf($"Buy for {offer.Price}"));
+        game.See<GachaScreenCollectionValueViewModel>();
+        game.Step(0.8);
+        game.SaveLook("bought");
+        game.WaitForPage();
+        game.StepUntil(() => game.CopiesOf(offer.CardData) == 1 && game.Gold() == gold - offer.Price, "The card for the gold");
+        game.StepUntil(() => Offers(game).All(found => found.SellOrderId != offer.SellOrderId), "A market without the offer");
+        Assert.True(game.Shows("Market"));
+    }
+
+    [Fact]
+    public void A_player_lists_a_card_takes_it_back_lists_it_again_and_hears_that_it_was_sold()
+    {
+        using var game = Start(Player.Rich);
+        var (card, gold) = (game.SpareCard(), game.Gold());
+        game.Do(trading => trading.AddCardToTransferList(card.Id, printable: false));
+        game.OpenMarket(TradingTab.Sell);
+
+        game.BeginSale(card);
+        game.TypePrice(23);
+        game.See("This card costs at least 24 coins.");
+        game.TypePrice(99_999);
+        game.Tap("Put up for sale");
+        game.See("Price too high");
+        game.SaveLook("too-high");
+        game.Key("Escape");
+        game.TypePrice(105);
+        game.See("95");
+        game.Tap("3 days");
+        game.SaveLook("create");
+        game.DoubleClick(game.PlaceOf("Put up for sale"));
+        game.WaitForPage();
+
+        var tile = game.Tile(card, 105);
+        Assert.Equal(_backendTime.GetUtcNow().AddDays(3).UtcDateTime, Assert.Single(OwnOrders(game)).ExpiresAt);
+        game.SaveLook("sell");
+        game.Tap(tile);
+        game.See("Time left");
+        game.SaveLook("own");
+        game.DoubleClick(game.PlaceOf("Take it back for 5"));
+        game.WaitForPage();
+        game.StepUntil(() => game.Gold() == gold - 5 && game.CopiesOf(card) == 1, "The card back, less the fee");
+
+        game.Sell(card, 45);
+        _backendTime.Advance(TimeSpan.FromHours(20));
+        game.See("Sold!");
+        game.See("39");
+        game.SaveLook("sold");
+        game.Tap("Nice");
+        game.WaitForPage();
+        game.StepUntil(() => game.First(game.Get<IUiCommandService>().OnCurrentCommandChanged) == null, "The news acknowledged");
+        Assert.Equal((gold - 5 + 39, 0), (game.Gold(), game.CopiesOf(card)));
+        game.See("You have no cards of this season on the market.");
+    }
+
+    [Fact]
+    public void An_order_that_expires_while_its_seller_looks_at_it_closes_silently_and_brings_the_card_back()
+    {
+        using var game = Start(Player.Rich);
+        var (card, gold) = (game.SpareCard(), game.Gold());
+        game.Do(trading => trading.AddCardToTransferList(card.Id, printable: false));
+        game.OpenMarket(TradingTab.Sell);
+        game.Sell(card, 200);
+        game.Tap(game.Tile(card, 200));
+        game.See("Time left");
+        game.Step(0.5);
+
+        _backendTime.Advance(TimeSpan.FromDays(1));
+        game.WaitForPage();
+        game.Tile(card, price: null);
+        Assert.Equal((gold, 1), (game.Gold(), game.CopiesOf(card)));
+    }
+
+    [Fact]
+    public void Two_players_trade_and_an_offer_goes_while_its_popup_is_open()
+    {
+        using var seller = Start(Player.Rich);
+        using var buyer = Start(Player.PastAcademy);
+        var (card, sellersGold, buyersGold) = (seller.SpareCard(), seller.Gold(), buyer.Gold());
+        var copies = buyer.CopiesOf(card);
+        buyer.OpenMarket(TradingTab.Buy);
+        buyer.Search(card);
+        seller.Do(trading => trading.AddCardToTransferList(card.Id, printable: false));
+        seller.OpenMarket(TradingTab.Sell);
+        seller.Sell(card, 200);
+
+        buyer.Tap(buyer.Tile(card, 200));
+        buyer.See("Buy for 200");
+        seller.Do(trading => trading.CancelSellOrder(OwnOrders(seller)[0].SellOrderId));
+        seller.Sell(card, 150);
+        buyer.See("No longer for sale");
+        buyer.Key("Escape");
+        buyer.WaitForPage();
+
+        buyer.Tap(buyer.Tile(card, 150));
+        buyer.See(seller.First(seller.Get<IFrontendService>().OnProfileChanged)!.DisplayName);
+        buyer.Tap("Buy for 150");
+        buyer.See("It's yours!");
+        // Leaving in the middle of the count must not take the page along when the count ends.
+        buyer.Key("Escape");
+        buyer.Step(4);
+        Assert.True(buyer.Shows("Market"));
+        buyer.StepUntil(() => (buyer.Gold(), buyer.CopiesOf(card)) == (buyersGold - 150, copies + 1), "The card for the gold");
+
+        seller.See("Sold!");
+        seller.See(buyer.First(buyer.Get<IFrontendService>().OnProfileChanged)!.DisplayName);
+        seller.StepUntil(() => (seller.Gold(), seller.CopiesOf(card)) == (sellersGold - 10 + 135, 0), "The gold for the card");
+    }
+
+    [Fact]
+    public void The_search_opens_again_after_its_call_was_lost_and_keeps_the_players_place()
+    {
+        using var game = Start(Player.PastAcademy);
+        game.OpenMarket(TradingTab.Buy);
+        game.See<TradingCardViewModel>();
+        game.Scroll(new SKPoint(540, 1000), 12);
+        game.Step(2);
+        var place = game.See<TradingCardRowContainerViewModel>().OffsetOf(Axis.Vertical);
+        Assert.True(place > 500);
+        game.Tap("Sell");
+        game.WaitForPage();
+        game.Tap("Buy");
+        game.WaitForPage();
+        Assert.Equal(place, game.See<TradingCardRowContainerViewModel>().OffsetOf(Axis.Vertical));
+
+        var season = Offers(game)[0].CardData.Season;
+        game.Do(_ => game.Get<IRequestAuthentication>().ClearAccessToken());
+        game.Tap(game.See<Button>(button => button.Object.Name == "Previous season"));
+        game.StepUntil(() => Offers(game) is [var first, ..] && first.CardData.Season == season - 1, "Offers of the season before");
+    }
+
+    [Fact]
+    public void A_purchase_that_is_refused_can_be_tried_again()
+    {
+        var refusal = new RequestException("internal_error") { ErrorCode = "internal_error" };
+        using var game = Start(Player.PastAcademy, services => Failing<ITradingApi>.Register(services, "BuyNow", refusal, times: 1));
+        game.Expect("internal_error").OpenMarket(TradingTab.Buy);
+        game.Tap(game.See<TradingCardViewModel>());
+        var (gold, price) = (game.Gold(), Offers(game)[0].Price);
+        game.Tap($"Buy for {price}");
+        game.Tap("OK");
+        game.Step(1);
+        game.Tap($"Buy for {price}");
+        game.StepUntil(() => game.Gold() == gold - price, "The purchase");
+    }
+
+    [Fact]
+    public void A_new_player_is_told_about_each_side_of_the_market_once()
+    {
+        using var game = Start(Player.PastAcademy);
+        var tutorial = game.Get<IFtueService>();
+        var others = game.First(tutorial.FtueStagesCompleted).Except(["TradingScreenPopup", "BuyScreenPopup", "SellScreenPopup"]).ToList();
+        game.First(tutorial.DeleteFtue());
+        game.Do(_ => others.ForEach(tutorial.CompleteFtueStage));
+
+        game.Tap("Trading");
+        Read("The market");
+        Read("Buying");
+        game.Tap("Sell");
+        Read("Selling");
+        game.Tap("Buy");
+        game.Step(2);
+        Assert.Empty(game.Seen<GenericInfoPopupViewModel>());
+        game.Tap(game.See<Button>(button => button.Object.Name == "Buying help"));
+        Read("Buying");
+
+        void Read(string title)
+        {
+            game.See(title);
+            game.SaveLook(title);
+            Assert.Single(game.Seen<GenericInfoPopupViewModel>());
+            game.Tap("OK");
+        }
+    }
+
+    TestGame Start(Player player, Action<ContainerBuilder>? replace = null) => TestGame.AtHome(
+        player, timeProvider: new FollowingClock(_backendTime), replace: replace,
+        backend: options => options with { Folder = _backendFolder.Path, Time = _backendTime, AccessTokenLifetime = TimeSpan.FromDays(30) });
+
+    static TradingCardData[] Offers(TestGame game) => game.First(game.Get<ITradingService>().OnFilteredBuyOffersChanged).Cards;
+
+    static TradingCardData[] OwnOrders(TestGame game) => game.First(game.Get<ITradingService>().OnFilteredActiveSellOrdersChanged).Cards;
+
+    /// <summary>Tells the backend's date, but waits as long as a real clock does.</summary>
+    sealed class FollowingClock(TimeProvider date) : TimeProvider
+    {
+        public override DateTimeOffset GetUtcNow() => date.GetUtcNow();
+    }
+}
