@@ -69,7 +69,7 @@ sealed class MatchPicture : IDisposable
 
     void DrawPitch(SKCanvas canvas, float lift)
     {
-        var view = PitchView.Normal;
+        var view = PitchView.Look(PitchView.Midfield);
         canvas.SetMatrix((SKMatrix44)view);
         for (var i = 0; i < 14; i++)
             Fill(canvas, SKRect.Create(0, i * 150, 1800, 150), i % 2 == 0 ? Palette.Turf : Palette.TurfDark, 0);

@@ -21,7 +21,7 @@ sealed class MatchScene
     public MatchScene(Runtime runtime, MatchPicture picture)
     {
         _runtime = runtime;
-        var pitch = new Perspective { Matrix = PitchView.Normal };
+        var pitch = new Perspective { Matrix = PitchView.Look(PitchView.Midfield) };
         var turf = new CustomGraphic((painter, _) =>
         {
             for (var i = 0; i < 14; i++)

@@ -21,7 +21,7 @@ public class PitchViewTests
         var expected = new Vector2((float)(540 + (u - 900) * scale), (float)(214 + (down - 84) * scale));
 
         using var runtime = new Runtime();
-        var pitch = new Perspective { Matrix = PitchView.Look(d, t) };
+        var pitch = new Perspective { Matrix = PitchView.Look(new Vector2(d, t)) };
         var card = new SceneObject("card") { Elevation = h }.At(u, v, 240, 252);
         runtime.Scenes.Load("match", new SceneObject("root", pitch.Children(card)));
         Assert.True(Vector2.Distance(expected, card.ToStage(Vector2.Zero)) < 0.05f, $"{expected} {card.ToStage(Vector2.Zero)}");

@@ -7,15 +7,20 @@ namespace Fieldmark.Game.Match.Pitch;
 public static class PitchView
 {
     static readonly Vector2 Eye = new(540, 214);
-    const float Tilt = 41 * MathF.PI / 180, EyeDistance = 1900, Middle = 1092;
+    public const float Tilt = 41 * MathF.PI / 180;
+    const float EyeDistance = 1900, Middle = 1092;
 
-    public static readonly Matrix4x4 Normal = Look(-236, -690);
-    public static readonly Matrix4x4 OpponentGoalkeeper = Look(-930, -812);
-    public static readonly Matrix4x4 OwnGoalkeeper = Look(-930, -1150);
+    /// <summary>Where the camera stands: how far down, and how far along the pitch.</summary>
+    public static readonly Vector2 Midfield = new(-236, -690);
+    public static readonly Vector2 OpponentGoalkeeper = new(-930, -812);
+    public static readonly Vector2 PlayerGoalkeeper = new(-930, -1150);
+    public static readonly Vector2 OpponentGoalScored = new(-420, -130);
+    public static readonly Vector2 PlayerGoalScored = new(-780, -1520);
 
-    /// <summary>The matrix for a <see cref="Perspective"/> that fills the stage, with the camera this far down and along the pitch.</summary>
-    public static Matrix4x4 Look(float down, float along)
+    /// <summary>The matrix for a <see cref="Perspective"/> that fills the stage.</summary>
+    public static Matrix4x4 Look(Vector2 camera)
     {
+        var (down, along) = (camera.X, camera.Y);
         var (sin, cos) = MathF.SinCos(Tilt);
         // What each direction of the pitch adds to the way down the picture and to the way towards the eye.
         Vector2 x = Vector2.Zero, y = new(cos, sin), height = new(-sin, cos);

@@ -1,0 +1,52 @@
+using Fieldmark.Client.MatchState.Models;
+using Fieldmark.Client.Ui.Cards;
+using Fieldmark.Game.Match.Pitch;
+
+namespace Fieldmark.Game.Match.Hand;
+
+/// <summary>A card in a hand, and what may be done with it.</summary>
+public sealed class HandCardModel(CharacterModel card, string? cardBackId)
+{
+    public enum TooltipType { SkillBoostIntro }
+
+    public int CardIndex { get; } = card.CardIndex;
+
+    public bool Player { get; } = card.IsPlayer;
+
+    public FullCardModel CardModel { get; } = new(card);
+
+    public bool IsFast { get; } = card.Data.Fast;
+
+    public string? CardBackId { get; } = cardBackId;
+
+    /// <summary>The pointer can take it. The lesson about previews leaves only its own card.</summary>
+    public bool Interactable { get; } =
+        card.IsPlayer && (card.Team.Game.Ftue.Stage != "previewCardRework" || PitchCardCues.IsPointedAt(card));
+
+    /// <summary>It is being placed or discarded.</summary>
+    public bool Interacting { get; } = card.Placing || card.Discarding;
+
+    public bool CanPlace { get; } = card.CanPlace;
+
+    public bool CanPlaceGoalkeeper { get; } = card.CanPlaceGoalkeeper;
+
+    public bool CanDiscard { get; } = card.CanDiscard;
+
+    public bool CanSkillBoost { get; } = card.CanSkillBoost;
+
+    /// <summary>There is somewhere to drop it.</summary>
+    public bool IsPlayable => CanPlace || CanPlaceGoalkeeper || CanDiscard || CanSkillBoost;
+
+    public TooltipType? Tooltip { get; } = PitchCardCues.NewCueAbout(card) == "skillBoostIntro" ? TooltipType.SkillBoostIntro : null;
+
+    public bool ShowHandIntroRework { get; } = card.IsPlayer && card.Team.Game.Ftue.NewStage == "handIntroRework";
+
+    public bool ShowAttackIntroRework { get; } = card.Team.Game.Ftue.Stage == "attackIntroRework" && PitchCardCues.IsPointedAt(card);
+
+    public bool ShowPreviewCardRework { get; } = card.Team.Game.Ftue.Stage == "previewCardRework" && PitchCardCues.IsPointedAt(card);
+
+    public Action? ShowDetail { get; set; }
+
+    /// <summary>Told when the card is lifted to be read, and when that is over.</summary>
+    public Action<bool>? ShowPreview { get; set; }
+}

@@ -1,0 +1,178 @@
+using Fieldmark.Client.Core.Mvvm;
+using Fieldmark.Client.Ui.Tooltips;
+using Fieldmark.Game.Match.Pitch;
+
+namespace Fieldmark.Game.Match.Hand;
+
+/// <summary>A team's hand: it fans out its cards, draws new ones, and sends each that leaves where it went. It fills the stage.</summary>
+public sealed class HandCardsContainerViewModel : Component, IAnimatedViewModel<HandCardsContainerModel?>
+{
+    /// <summary>Seconds between cards that are drawn together.</summary>
+    const float DealStep = 0.07f;
+
+    readonly bool _isPlayer;
+    readonly SceneObject _container = new("Cards"), _discardOverlay, _handTooltipTransform;
+    readonly HandCardPreviewViewModel _cardPreview = new();
+    readonly ViewPool<int, HandCardViewModel> _spawnedCards;
+    readonly List<HandCardViewModel> _fanned = [];
+    readonly Hints _hints;
+    HandCardsContainerModel? _model;
+
+    public HandCardsContainerViewModel(ISlotLocator slotLocator, bool isPlayer)
+    {
+        _isPlayer = isPlayer;
+        _hints = new Hints(this);
+        _spawnedCards = new(_container, () => new HandCardViewModel(slotLocator));
+        _discardOverlay = new Box { Colour = Palette.Error, Radius = 32 }.At(24, isPlayer ? 1356 : 148, 64, 64).Hidden()
+            .Children(Icon("recycle", 42, Palette.Ink).Centred(42, 42));
+        _handTooltipTransform = new SceneObject("Fan").At(16, 1400, 1048, 380);
+        this.Children(_handTooltipTransform, _discardOverlay, _container, _cardPreview);
+    }
+
+    public HandCardsContainerModel? Model
+    {
+        get => _model;
+        set
+        {
+            _model = value;
+            if (value == null)
+                return;
+            foreach (var (_, view) in Prepare(value))
+                HandBack(view);
+            foreach (var (index, card) in value.CardModels.Index())
+            {
+                var view = _spawnedCards.Find(card.CardModel.CardIndex) ?? _spawnedCards.Spawn(card.CardModel.CardIndex);
+                Fan(view, value, index, atOnce: true);
+                view.Model = card.CardModel;
+            }
+            ShowRequest(value);
+            if (_hints.Service is { } tooltips && tooltips.ShouldSendFtueEvent())
+                tooltips.SendFtueEvent();
+        }
+    }
+
+    /// <summary>The player holds a card up to read it.</summary>
+    public bool IsPreviewing => _cardPreview.IsShown;
+
+    /// <summary>Waits for the cards that come and go, but not for those that merely close ranks.</summary>
+    public async Task TransitionToModel(HandCardsContainerModel? newModel)
+    {
+        if (newModel == null)
+            return;
+        _model = newModel;
+        var changes = Prepare(newModel).ConvertAll(card => SendOff(card.View, card.Key, newModel));
+        var drawn = 0;
+        foreach (var (index, card) in newModel.CardModels.Index())
+        {
+            var kept = _spawnedCards.Find(card.CardModel.CardIndex);
+            var view = kept ?? _spawnedCards.Spawn(card.CardModel.CardIndex);
+            Fan(view, newModel, index, atOnce: kept == null);
+            changes.Add(view.TransitionToModel(card.CardModel));
+            if (kept == null)
+                changes.Add(view.PlayDrawAnim(FanOf(newModel).Deck, DealStep * drawn++));
+        }
+        if (drawn > 0)
+            this.PostSound(AudioIds.EVENTS.UI_CARD_DRAW);
+        await Task.WhenAll(changes);
+
+        if (newModel.ShowExplanation || newModel.ShowExplanationRework)
+            await _hints.Block(new Hint("academy.handIntro", _handTooltipTransform));
+        if (newModel.ShowAttackIntroRework)
+            await _hints.Block(new Hint("academy.attackIntro", _handTooltipTransform));
+        ShowRequest(newModel);
+    }
+
+    /// <summary>Shows at once what a drag means to the cards that are there, also in the middle of a transition.</summary>
+    public void ShowInput(HandCardsContainerModel model)
+    {
+        foreach (var card in model.CardModels)
+        {
+            if (_spawnedCards.Find(card.CardModel.CardIndex) is not { } view)
+                continue;
+            Connect(view, card);
+            view.ShowInput(card.CardModel);
+        }
+    }
+
+    /// <summary>Each card lies on its left neighbour, and whichever is out of the fan on all of them.</summary>
+    protected override void LateUpdate()
+    {
+        var place = 0;
+        foreach (var view in _fanned)
+            if (!view.IsLifted)
+                view.Object.Index = place++;
+    }
+
+    void Initialise(ITooltipService? tooltips) => _hints.Service = tooltips;
+
+    HandFan FanOf(HandCardsContainerModel model) => _isPlayer ? HandFan.Player : model.HidesGoal ? HandFan.BesideGoal : HandFan.Opponent;
+
+    /// <summary>Answers the cards that have left.</summary>
+    List<(int Key, HandCardViewModel View)> Prepare(HandCardsContainerModel model)
+    {
+        _hints.Clear();
+        _fanned.Clear();
+        _discardOverlay.Active = model.Discarding;
+        return _spawnedCards.TakeLeaving(index => model.CardModels.Any(card => card.CardModel.CardIndex == index));
+    }
+
+    void Fan(HandCardViewModel view, HandCardsContainerModel model, int index, bool atOnce)
+    {
+        _fanned.Add(view);
+        Connect(view, model.CardModels[index]);
+        view.MoveHome(FanOf(model).PoseOf(index, model.CardModels.Count), atOnce);
+    }
+
+    void Connect(HandCardViewModel view, HandCardsContainerModel.Card card) =>
+        card.CardModel.ShowPreview = show => ShowCardPreview(view, card.PreviewModel, show);
+
+    void ShowCardPreview(HandCardViewModel card, HandCardPreviewModel previewModel, bool show)
+    {
+        if (IsLive)
+            this.PostSound(show ? AudioIds.EVENTS.UI_CARD_EXPAND_SMALL : AudioIds.EVENTS.UI_CARD_SHRINK_SMALL);
+        if (!show)
+        {
+            card.Reappear(_cardPreview.Hide());
+            return;
+        }
+        _hints.Clear();
+        _cardPreview.Model = previewModel;
+        _cardPreview.Rise(card.Hide(), card.Home);
+    }
+
+    async Task SendOff(HandCardViewModel view, int card, HandCardsContainerModel model)
+    {
+        if (model.SkillBoostedCards.TryGetValue(card, out var boosted))
+            await view.PlaySkillBoostAnim(boosted);
+        else if (model.PlayedCards.TryGetValue(card, out var slot))
+            await view.PlayPlaceAnim(slot);
+        else if (card == model.PlayedGoalkeeper)
+            await view.PlayGoalkeeperPlaceAnim();
+        else
+            await Discard(view, model, isInPile: model.DiscardedCards.Contains(card));
+        HandBack(view);
+    }
+
+    async Task Discard(HandCardViewModel view, HandCardsContainerModel model, bool isInPile)
+    {
+        if (isInPile && model.ForceDiscarded)
+            await view.PlayForcedDiscardAnim();
+        this.PostSound(AudioIds.EVENTS.UI_CARD_DISCARD);
+        await (isInPile ? view.PlayDiscardAnim(model.SkipDiscardedAnimation) : view.Vanish(FanOf(model).Deck));
+    }
+
+    void HandBack(HandCardViewModel view)
+    {
+        // Hiding it ends its drag and its preview, which still need the model.
+        _spawnedCards.HandBack(view);
+        view.Model = null;
+    }
+
+    void ShowRequest(HandCardsContainerModel model)
+    {
+        if (model.ShowCardCostReworkTooltip)
+            _hints.Show(new Hint("academy.cardCost", _handTooltipTransform, "view_card"));
+        else if (model.ShowPreviewTooltip || model.ShowPreviewReworkTooltip)
+            _hints.Show(new Hint("academy.previewCard", _handTooltipTransform, "view_card"));
+    }
+}

@@ -1,0 +1,160 @@
+using Fieldmark.Client.Core.Mvvm;
+using Fieldmark.Client.MatchState.Document;
+using Fieldmark.Client.Ui.Cards;
+using Fieldmark.Engine.Dragging;
+using static Fieldmark.Game.Match.Pitch.PitchLayout;
+
+namespace Fieldmark.Game.Match.Pitch;
+
+/// <summary>The ball: it lies before the card that has it, is dragged to pass, and flies from card to card and into the goal.</summary>
+public sealed class BallViewModel : Component, IAnimatedViewModel<BallModel?>
+{
+    public const float ShotSeconds = 0.7f;
+
+    const float PassSeconds = 0.45f, Elevation = 40, BounceHeight = 120, RecoveryHeight = 60;
+
+    /// <summary>How far a shot curls at most, in steps of <see cref="CurlStep"/>.</summary>
+    const float BallShootCurveDepth = 5, CurlStep = 30;
+
+    readonly ISlotLocator _slotLocator;
+    readonly Perspective _world;
+    readonly Turf _turf;
+    readonly BallPicture _ball = new(), _ballGhost = new();
+    readonly TargetOutline _halo = new() { Radius = BallPicture.Width, Line = 8 };
+    readonly Ripple _goalVfx = new() { Count = 3, From = 50 };
+    readonly DraggableElement _draggableElement = new() { Enabled = false, DragCollider = new HitArea { Margin = 16, Enabled = false } };
+    readonly PassLine _line;
+    readonly Glide _flight;
+    (Vector3 From, Vector3 To, Vector3 Bend) _way;
+    BallModel? _model;
+    bool _hasPlayerScored, _isAstray;
+
+    /// <summary>Puts the ball onto the pitch, with its shadow and the line of a pass.</summary>
+    public BallViewModel(ISlotLocator slotLocator, Perspective world, Turf turf)
+    {
+        (_slotLocator, _world, _turf) = (slotLocator, world, turf);
+        _line = new PassLine(_ballGhost);
+        _flight = new Glide(this, ShowFlight, 1);
+        this.Sized(BallPicture.Width, BallPicture.Width).And(new DrawOrder { Order = BallOrder })
+            .And(_draggableElement.DragCollider).And(_draggableElement)
+            .Children(_halo.Hidden().Fill(new Insets(-7)), _ball);
+        Object.Rotation = BallPicture.Upright;
+        var shadow = new Box { Colour = Palette.Ink.WithAlpha(110), Radius = 44 }.Sized(88, 70)
+            .And(new DrawOrder { Order = OutlineOrder }).And(new PitchCardShadow { PitchCardTransform = this });
+        world.Children(shadow, this, _line, _goalVfx.Sized(1300, 1300).And(new DrawOrder { Order = RippleOrder }));
+        world.Place(Object, PointAt(slotLocator.GetMidfieldTransform()));
+        _draggableElement.RawDragState.Subscribe(FollowDrag);
+    }
+
+    public BallModel? Model
+    {
+        get => _model;
+        set
+        {
+            _model = value;
+            if (value == null)
+                return;
+            UpdateLayout(value);
+            if (GetTargetTransform(value) is { } target)
+                _ = Fly(PointAt(target), Vector3.Zero, 0);
+        }
+    }
+
+    /// <summary>It stays in the net when the turf slides away, until it is brought back.</summary>
+    bool IsInNet => Object.Parent == _turf.Object;
+
+    public async Task TransitionToModel(BallModel? newModel)
+    {
+        if (newModel == null)
+            return;
+        var last = _model;
+        _model = newModel;
+        UpdateLayout(newModel);
+        var hasMoved = IsInNet || (last?.PlayerHasPossession, last?.Position) != (newModel.PlayerHasPossession, newModel.Position);
+        if (!hasMoved || GetTargetTransform(newModel) is not { } target)
+            return;
+
+        var isPass = newModel.MovementType == MovementType.Pass;
+        this.PostSound(isPass && last is { IsOwned: true } ? AudioIds.EVENTS.FOL_BALLPASS_PLAYER : AudioIds.EVENTS.FOL_BALLPASS_EMPTY);
+        await Fly(PointAt(target), Vector3.UnitZ * (isPass ? BounceHeight : RecoveryHeight), PassSeconds);
+        this.PostSound(newModel.IsOwned ? AudioIds.EVENTS.FOL_BALLRECEIVE_PLAYER : AudioIds.EVENTS.FOL_BALLRECEIVE_EMPTY);
+        if (newModel.MovementType == MovementType.Reset)
+            this.PostSound(AudioIds.EVENTS.UI_CARD_RELEASE);
+    }
+
+    /// <summary>Curls the ball into the goal of the side that has conceded.</summary>
+    public async Task AnimateScoring(bool playerScored)
+    {
+        _hasPlayerScored = playerScored;
+        _halo.Object.Active = _draggableElement.Enabled = false;
+        this.PostSound(AudioIds.EVENTS.FOL_BALLPASS_PLAYER);
+        var end = _slotLocator.GetGoalPosition(!playerScored) with { Z = Elevation };
+        var sideways = Vector3.Cross(Vector3.Normalize(end - _world.PositionOf(Object)), Vector3.UnitZ);
+        var curl = sideways * float.Lerp(-1, 1, Random.Shared.NextSingle()) * BallShootCurveDepth * CurlStep;
+        await Fly(end, curl + Vector3.UnitZ * BounceHeight, ShotSeconds);
+        this.PostSound(playerScored ? AudioIds.EVENTS.UI_GOAL_SCORED_PLAYER : AudioIds.EVENTS.UI_GOAL_SCORED_OPPONENT);
+        MoveBelow(_turf.Object);
+    }
+
+    /// <summary>Rings burst from the ball in the scorer's colour.</summary>
+    public Task PlayGoalVfx()
+    {
+        _world.Place(_goalVfx, _world.PositionOf(Object) with { Z = 0 });
+        return _goalVfx.Play(_hasPlayerScored ? Palette.Flare : Palette.Sky, 0.8f);
+    }
+
+    SceneObject? GetTargetTransform(BallModel model) => model.PlayerHasPossession is { } player
+        ? _slotLocator.GetSlot(player, model.Position)?.GetBallTransform()
+        : _slotLocator.GetMidfieldTransform();
+
+    Vector3 PointAt(SceneObject anchor) => _world.PositionOf(anchor) with { Z = Elevation };
+
+    void UpdateLayout(BallModel model)
+    {
+        _ball.Show(model.BallId);
+        _ballGhost.Show(model.BallId);
+        _halo.Object.Active = _draggableElement.Enabled = model.CanPass;
+    }
+
+    void MoveBelow(SceneObject parent)
+    {
+        var point = _world.PositionOf(Object);
+        parent.Add(Object);
+        _world.Place(Object, point);
+    }
+
+    /// <param name="bend">How far the middle of the way lies from the straight line.</param>
+    async Task Fly(Vector3 to, Vector3 bend, float seconds)
+    {
+        if (IsInNet)
+            MoveBelow(_world.Object);
+        _way = (_world.PositionOf(Object), to, bend);
+        _flight.Set(0);
+        await _flight.To(1, seconds, static time => float.Lerp(time, Ease.Out(time), 0.5f));
+        Destroyed.ThrowIfCancellationRequested();
+    }
+
+    void ShowFlight(float share)
+    {
+        _world.Place(Object, Vector3.Lerp(_way.From, _way.To, share) + _way.Bend * 4 * share * (1 - share));
+        _ball.Object.Angle = (_way.To.X < _way.From.X ? -360 : 360) * (share % 1);
+    }
+
+    void FollowDrag(PointerData? pointer)
+    {
+        if (pointer == null)
+        {
+            if (_isAstray && _draggableElement.IsLive)
+                this.PostSound(AudioIds.EVENTS.NOT_ALLOWED);
+            _line.Object.Active = _isAstray = false;
+            return;
+        }
+        if (!_line.Object.Active)
+            this.PostSound(AudioIds.EVENTS.UI_CARD_TAP);
+        var from = _world.PositionOf(Object);
+        var to = _world.Hit(pointer.Position, from, Vector3.UnitZ) ?? from;
+        var hasReceiver = pointer.Over?.GetInParents<PitchCardViewModel>()?.Model is { CanReceive: true };
+        _isAstray = !hasReceiver && Vector3.Distance(from, to) > BallPicture.Width;
+        _line.Show(from, to, hasReceiver);
+    }
+}

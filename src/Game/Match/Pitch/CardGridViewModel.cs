@@ -1,0 +1,112 @@
+using Fieldmark.Client.Core.Mvvm;
+using Fieldmark.Client.MatchState.Document;
+using Fieldmark.Client.MatchState.Models;
+using static Fieldmark.Game.Match.Pitch.PitchLayout;
+
+namespace Fieldmark.Game.Match.Pitch;
+
+/// <summary>The slots of both teams, and the places to which their cards leave.</summary>
+public sealed class CardGridViewModel : Component, IAnimatedViewModel<CardGridModel?>, ISlotLocator
+{
+    static readonly float[] Columns = [536, 780, 1024];
+
+    readonly TeamTransforms _player, _opponent;
+    readonly SceneObject _midfield = new SceneObject("Midfield").AtPoint(Middle, Halfway - 12);
+    CardGridModel? _model;
+
+    /// <param name="stage">Takes the places that lie flat on the stage.</param>
+    public CardGridViewModel(SceneObject stage, Turf turf)
+    {
+        _player = Side(isPlayer: true, rows: [1082, 1362], goalkeeper: 1648, panel: 1854, hand: 1600, turf.PlayerGoal);
+        _opponent = Side(isPlayer: false, rows: [738, 456], goalkeeper: 170, panel: 66, hand: 100, turf.OpponentGoal);
+        this.AtPoint(0, 0).Children(_midfield);
+
+        TeamTransforms Side(bool isPlayer, float[] rows, float goalkeeper, float panel, float hand, Goal goal) => new(
+            Array.ConvertAll(Columns, x => Array.ConvertAll(rows, y => Slot(isPlayer, x, y))),
+            Slot(isPlayer, Columns[1], goalkeeper),
+            DiscardTransform: stage.Add(new SceneObject("Discard pile").AtPoint(706, panel)),
+            PreDiscardTransform: stage.Add(new SceneObject("Reveal").AtPoint(540, isPlayer ? 960 : 560)),
+            RecallTransform: stage.Add(new SceneObject("Recall").AtPoint(540, hand)),
+            goal);
+    }
+
+    public CardGridModel? Model
+    {
+        get => _model;
+        set
+        {
+            _model = value;
+            if (value != null)
+                foreach (var (slot, model) in Arrange(value))
+                    slot.Model = model;
+        }
+    }
+
+    public Task TransitionToModel(CardGridModel? newModel)
+    {
+        if (newModel == null)
+            return Task.CompletedTask;
+        _model = newModel;
+        return Task.WhenAll(Arrange(newModel).Select(static pair => pair.Slot.TransitionToModel(pair.Model)));
+    }
+
+    public ISlotPositions? GetSlot(bool player, Position position) =>
+        Of(player).Grid.ElementAtOrDefault(position.X)?.ElementAtOrDefault(position.Y);
+
+    public ISlotPositions? GetSlot(bool player, FieldPosition position) =>
+        position.Goalkeeper ? GetGoalkeeperSlot(player) : GetSlot(player, position.Position);
+
+    public ISlotPositions GetGoalkeeperSlot(bool player) => Of(player).GoalkeeperSlot;
+
+    public SceneObject GetDiscardTransform(bool player) => Of(player).DiscardTransform;
+
+    public SceneObject GetPreDiscardTransform(bool player) => Of(player).PreDiscardTransform;
+
+    public SceneObject GetRecallTransform(bool player) => Of(player).RecallTransform;
+
+    public SceneObject GetMidfieldTransform() => _midfield;
+
+    public Vector3 GetGoalPosition(bool player) => Of(player).Goal.PointInNet(Random.Shared.NextSingle());
+
+    TeamTransforms Of(bool player) => player ? _player : _opponent;
+
+    CardSlotViewModel Slot(bool isPlayer, float x, float y)
+    {
+        var slot = new CardSlotViewModel(isPlayer).At(x, y, CardWidth, CardHeight);
+        Object.Add(slot);
+        return slot;
+    }
+
+    /// <summary>Pairs the slots with their models, and hides those that have none.</summary>
+    List<(CardSlotViewModel Slot, CardSlotModel Model)> Arrange(CardGridModel model)
+    {
+        List<(CardSlotViewModel, CardSlotModel)> pairs = [];
+        Pair(_player.Grid, model.PlayerSlots);
+        Pair(_opponent.Grid, model.OpponentSlots);
+        return [.. pairs, (_player.GoalkeeperSlot, model.PlayerGoalkeeper), (_opponent.GoalkeeperSlot, model.OpponentGoalkeeper)];
+
+        void Pair(CardSlotViewModel[][] grid, IReadOnlyList<CardGridModel.CardColumnModel> columns)
+        {
+            if (columns.Count > grid.Length)
+                Runtime.Log.Error("Too many columns in grid model", Object);
+            foreach (var (x, slots) in grid.Index())
+            {
+                var models = columns.ElementAtOrDefault(x)?.Slots ?? [];
+                if (models.Count > slots.Length)
+                    Runtime.Log.Error("Too many rows in grid model", Object);
+                foreach (var (y, slot) in slots.Index())
+                    slot.Object.Active = y < models.Count;
+                pairs.AddRange(slots.Zip(models));
+            }
+        }
+    }
+
+    /// <param name="Grid">Column by column, the front row first.</param>
+    sealed record TeamTransforms(
+        CardSlotViewModel[][] Grid,
+        CardSlotViewModel GoalkeeperSlot,
+        SceneObject DiscardTransform,
+        SceneObject PreDiscardTransform,
+        SceneObject RecallTransform,
+        Goal Goal);
+}

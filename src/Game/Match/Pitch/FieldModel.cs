@@ -1,0 +1,19 @@
+using Fieldmark.Client.MatchState.Models;
+
+namespace Fieldmark.Game.Match.Pitch;
+
+/// <summary>Where play stands, as the player sees it.</summary>
+public sealed class FieldModel(GameModel game)
+{
+    /// <summary>Below 0 towards the player's own goal, whichever team he is.</summary>
+    public int FieldPosition { get; } = game.PlayerIndex == 0 ? game.State.FieldPosition : -game.State.FieldPosition;
+
+    public int FieldHalfLength { get; } = game.State.FieldHalfLength;
+
+    /// <summary>A goalkeeper is in play, or the player holds his own in order to place him.</summary>
+    public bool GoalkeeperActive { get; } =
+        game.State.Teams.Any(static team => team.ActiveGoalkeeper >= 0) || game.PlayerTeam.GoalkeeperSlot.CanPlace;
+
+    /// <summary>0 at the player's goal, 1 at the opponent's.</summary>
+    public float TargetPosition => FieldHalfLength == 0 ? 0 : Math.Clamp(0.5f + 0.5f * FieldPosition / FieldHalfLength, 0, 1);
+}

@@ -1,0 +1,88 @@
+using Fieldmark.Client.Core.Mvvm;
+
+namespace Fieldmark.Game.Match.Pitch;
+
+/// <summary>Follows play along the pitch: the turf slides under the slots, and the camera steps back where a goal matters.</summary>
+public sealed class FieldViewModel : Component, IAnimatedViewModel<FieldModel?>
+{
+    const float MoveSeconds = 0.8f, PreviewSeconds = 0.3f;
+
+    /// <summary>Where the halfway line lies while play is at either end.</summary>
+    const float AtPlayerGoal = 2004 - PitchLayout.HalfLength, AtOpponentGoal = 66 + PitchLayout.HalfLength;
+
+    readonly Glide _share;
+    Framing _from, _to;
+    FieldModel? _model;
+
+    public FieldViewModel(Perspective gameCamera, Turf turf)
+    {
+        _from = _to = new Framing(PitchView.Midfield, PitchLayout.Halfway);
+        _share = new Glide(this, _ =>
+        {
+            gameCamera.Matrix = PitchView.Look(Shown.Camera);
+            turf.HalfwayLine = Shown.HalfwayLine;
+        });
+        _share.Set(1);
+    }
+
+    public FieldModel? Model
+    {
+        get => _model;
+        set
+        {
+            _model = value;
+            if (value != null)
+                _ = MoveTo(FramingOf(value), 0);
+        }
+    }
+
+    Framing Shown => new(
+        Vector2.Lerp(_from.Camera, _to.Camera, _share.Value), float.Lerp(_from.HalfwayLine, _to.HalfwayLine, _share.Value));
+
+    public async Task TransitionToModel(FieldModel? newModel)
+    {
+        if (newModel == null)
+            return;
+        _model = newModel;
+        var framing = FramingOf(newModel);
+        if (framing.HalfwayLine != _to.HalfwayLine)
+        {
+            this.PostSound(AudioIds.EVENTS.UI_CARDSLIDE_IN);
+            await MoveTo(framing, MoveSeconds);
+        }
+        else if (framing != _to)
+        {
+            // The player may be dragging his goalkeeper: nothing waits for the camera.
+            _ = MoveTo(framing, PreviewSeconds);
+        }
+    }
+
+    /// <summary>Swings to the goal into which the ball is flying.</summary>
+    /// <param name="isPlayer">The player has scored.</param>
+    public Task AnimateScoring(bool isPlayer) => MoveTo(
+        isPlayer ? new Framing(PitchView.OpponentGoalScored, AtOpponentGoal) : new Framing(PitchView.PlayerGoalScored, AtPlayerGoal),
+        BallViewModel.ShotSeconds);
+
+    static Framing FramingOf(FieldModel model)
+    {
+        var along = model.TargetPosition;
+        var beyondHalfway = Math.Max(0, 2 * along - 1);
+        var camera = model.GoalkeeperActive
+            ? Vector2.Lerp(PitchView.PlayerGoalkeeper, PitchView.OpponentGoalkeeper, along)
+            : Vector2.Lerp(PitchView.Midfield, PitchView.OpponentGoalkeeper, beyondHalfway);
+        var halfwayLine = along <= 0.5f
+            ? float.Lerp(AtPlayerGoal, PitchLayout.Halfway, 2 * along)
+            : float.Lerp(PitchLayout.Halfway, AtOpponentGoal, beyondHalfway);
+        return new Framing(camera, halfwayLine);
+    }
+
+    async Task MoveTo(Framing framing, float seconds)
+    {
+        (_from, _to) = (Shown, framing);
+        _share.Set(0);
+        await _share.To(1, seconds, Ease.InOut);
+        Destroyed.ThrowIfCancellationRequested();
+    }
+
+    readonly record struct Framing(Vector2 Camera, float HalfwayLine);
+}

@@ -1,0 +1,60 @@
+using Fieldmark.Client.MatchState.Models;
+using Fieldmark.Game.Match.Cards;
+
+namespace Fieldmark.Game.Match.Pitch;
+
+/// <summary>A card on the pitch, and what may be done with it.</summary>
+public sealed class PitchCardModel(CharacterModel card)
+{
+    public enum TooltipType
+    {
+        DefenderIntro, FirstPass, StrongerDefender, AttackWeakness, LaneStatComparison, CentrePass, ReplaceCardIntro, SkillBoostIntro,
+        SkillBoost, SkillBoostTransitional, StrongerPass, AttackPenalty, ExhaustedPass, DefenderOrder, SelectCentreCard, MoveCard,
+        MovedCardExhausted, BallCarrierImmovable, CardsHaveAbilities, SelectOpposite, ExhaustedDefender, SelectBallCarrier,
+    }
+
+    public enum TooltipReworkType
+    {
+        OpponentPlaceCard, PreviewOpponentCard, StrongerDefender, AttackWeakness, DefenderIntro, HighlightFirstPassRework, FirstPass,
+        MoveCardIntro, HighlightDefender, MoveCard, ExhaustedIntro, MoveBallCarrierIntro, HighlightDefenderAttackIntro,
+        HighlightBallCarrier, PassStrongerAttackingIntroCard, PassStrongerAttackingCard,
+    }
+
+    public int CardIndex { get; } = card.CardIndex;
+
+    public bool IsPlayerCard { get; } = card.IsPlayer;
+
+    public ActiveCardModel CardModel { get; } = new(card, ActiveCardModel.ViewMode.Pitch);
+
+    public string CardName { get; } = $"{card.Data.FirstName} {card.Data.SecondName}";
+
+    public FieldPosition Position { get; } = card.Position ?? throw new ArgumentException("The card is not on the pitch.", nameof(card));
+
+    /// <summary>Where it would go if the card that is held over it were dropped.</summary>
+    public FieldPosition? PreviewPosition { get; } = card.PreviewPosition;
+
+    public bool CanMove { get; } = card.CanMove;
+
+    public bool Moving { get; } = card.Moving;
+
+    /// <summary>It would have to leave for the card that is held over it.</summary>
+    public bool Removing { get; } = card.Removing;
+
+    public bool CanSkillBoost { get; } = card.CanBeSkillBoosted;
+
+    public bool CanReceive { get; } = card.CanReceive;
+
+    public bool CanBeSelected { get; } = card.CanBeSelected;
+
+    public bool IsSelected { get; } = card.IsSelected;
+
+    public TooltipType? Tooltip { get; } = PitchCardCues.TooltipOf(card);
+
+    public TooltipReworkType? TooltipRework { get; } = PitchCardCues.TooltipReworkOf(card);
+
+    public Action? InfoClicked { get; set; }
+
+    public Action? Selected { get; set; }
+
+    public Action<SceneObject>? ItemDropped { get; set; }
+}

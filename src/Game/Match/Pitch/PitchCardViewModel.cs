@@ -1,0 +1,250 @@
+using Fieldmark.Client.Core.Mvvm;
+using Fieldmark.Client.MatchState.Document;
+using Fieldmark.Client.Ui.Cards;
+using Fieldmark.Engine.Dragging;
+using Fieldmark.Game.Match.Cards;
+using static Fieldmark.Game.Match.Pitch.PitchLayout;
+
+namespace Fieldmark.Game.Match.Pitch;
+
+/// <summary>A card on the pitch: it lands, is carried and moved, makes way for others, receives passes, and leaves.</summary>
+public sealed class PitchCardViewModel : Component, IAnimatedViewModel<PitchCardModel?>, IPointerClick
+{
+    const float CarriedElevation = 90, MoveSeconds = 0.35f, SlideSeconds = 0.2f, LeaveSeconds = 0.4f;
+
+    /// <summary>Where a card waits that is about to be replaced.</summary>
+    const float Touchline = Middle + HalfWidth - 70;
+
+    readonly ISlotLocator _slotLocator;
+    readonly Perspective _world;
+    readonly ActiveCardViewModel _card = ActiveCardFace.OnPitch();
+    readonly SceneObject _body = new("Body"), _shadow, _tick;
+    readonly TargetOutline _highlight = new() { Radius = CardRadius + 4 };
+    readonly HitArea _hitArea = new();
+    readonly DrawOrder _order = new();
+    readonly DraggableElement _draggableElement = new() { Enabled = false };
+    readonly DragTarget _dragTarget = new();
+    readonly PitchCardHints _hints;
+    readonly PoseGlide _pose;
+    PitchCardModel? _model;
+    Doing _doing;
+
+    public PitchCardViewModel(ISlotLocator slotLocator, Perspective world)
+    {
+        (_slotLocator, _world) = (slotLocator, world);
+        _hints = new PitchCardHints(_card);
+        _pose = new PoseGlide(this, ShowPose);
+        _shadow = new Box { Colour = Palette.Ink.WithAlpha(90), Radius = CardRadius }.And(new PitchCardShadow { PitchCardTransform = this });
+        _tick = new Box { Colour = Palette.Lamp, Radius = 42 }.Children(Icon("check", 56, Palette.Ink).Centred(56, 56));
+        var back = new Box { Colour = Palette.Panel, Radius = CardRadius, Edge = 10, EdgeColour = Palette.Chalk };
+        var front = new SceneObject("Front", _card.Fill(), _highlight.Fill(new Insets(-5)), _tick.Centred(84, 84, 0.5f, 0.36f));
+        this.Sized(CardWidth, CardHeight).And(_order).And(_hitArea).And(_draggableElement).And(_dragTarget).And(_hints)
+            .Children(_shadow, _body.And(new TwoSided { Front = front, Back = back }).Children(front, back));
+        _draggableElement.RawDragState.Subscribe(FollowDrag);
+        _dragTarget.DroppedItem.Subscribe(item => _model?.ItemDropped?.Invoke(item));
+    }
+
+    /// <summary>While a card does anything but rest, new models don't send it home.</summary>
+    enum Doing { Resting, Carried, Dropped, Travelling }
+
+    public PitchCardModel? Model
+    {
+        get => _model;
+        set
+        {
+            var isAtItsSlot = _model?.Position == value?.Position;
+            Show(value);
+            if (value == null || isAtItsSlot && _doing == Doing.Carried)
+                return;
+            _doing = Doing.Resting;
+            _pose.Set(RestingPose(value));
+        }
+    }
+
+    /// <summary>Where a duel's skill icons set off from.</summary>
+    public SceneObject SkillTypeTransform => _card.SkillTypeTransform;
+
+    public async Task TransitionToModel(PitchCardModel? newModel)
+    {
+        if (newModel == null)
+            return;
+        var lastPosition = _model?.Position;
+        Show(newModel);
+        if (lastPosition == null)
+            await Travel(Land(newModel));
+        else if (lastPosition != newModel.Position)
+            await Travel(Move(newModel));
+        Settle();
+        await _hints.Explain(newModel);
+    }
+
+    /// <summary>Shows what a drag or a pick means to the card, and leaves its face and its slot as they are.</summary>
+    public void ShowInput(PitchCardModel model)
+    {
+        if (model.Position != _model?.Position)
+            return;
+        _model = model;
+        UpdateControls();
+        Settle();
+    }
+
+    public async Task Leave(PitchCardExit exit)
+    {
+        var isPlayer = _model?.IsPlayerCard ?? true;
+        (_model, _doing) = (null, Doing.Travelling);
+        UpdateControls();
+        _hints.ShowRequest(null);
+        if (exit.IsStunned)
+        {
+            await _card.PlayStunAnimation();
+            Destroyed.ThrowIfCancellationRequested();
+        }
+        this.PostSound(!exit.InDiscard ? AudioIds.EVENTS.UI_CARD_RECALL
+            : exit.Replaced ? AudioIds.EVENTS.UI_CARD_REPLACE
+            : AudioIds.EVENTS.UI_PITCH_DISCARD);
+        var target = exit.InDiscard ? _slotLocator.GetDiscardTransform(isPlayer) : _slotLocator.GetRecallTransform(isPlayer);
+        var pose = new CardPose(Under(target.StagePoint()), Scale: 0.25f, Flip: 180);
+        await _pose.To(pose, LeaveSeconds, Ease.In, lift: 90);
+        Show(null);
+    }
+
+    /// <summary>Somebody has accepted the drop: the card stays where it is until its new slot is known.</summary>
+    public void CancelDragReturn()
+    {
+        if (_doing == Doing.Carried)
+            _doing = Doing.Dropped;
+    }
+
+    /// <summary>Marks the number that counts.</summary>
+    /// <param name="isAttack">The player's side has the ball.</param>
+    public void HighlightState(bool isAttack) => _card.ShowCountingStat(attack: _model?.IsPlayerCard == isAttack);
+
+    public Task HighightSkills(SkillType[] types) => _card.HighlightSkills(true, types);
+
+    public void OnClick(PointerData pointer)
+    {
+        if ((_model is { CanBeSelected: true } ? _model.Selected : _model?.InfoClicked) is not { } clicked)
+            return;
+        this.PostSound(AudioIds.EVENTS.UI_CARD_SELECT);
+        clicked();
+    }
+
+    void Show(PitchCardModel? model)
+    {
+        // As the child of its slot it lets drops through to that.
+        if (model != null && model.Position != _model?.Position)
+            SlotOf(model)?.GetCardTransform().Add(Object);
+        _model = model;
+        _card.Model = model?.CardModel;
+        UpdateControls();
+        _hints.ShowRequest(model);
+    }
+
+    void UpdateControls()
+    {
+        var isOffered = _model is { Moving: false } model && (model.CanMove || model.CanSkillBoost || PitchCardHints.Highlights(model));
+        _tick.Active = _model is { IsSelected: true };
+        _highlight.Object.Active = isOffered || _model is { CanBeSelected: true };
+        _highlight.IsSteady = _tick.Active;
+        _highlight.Colour = _model is { CanSkillBoost: true } ? Palette.BoostedOnDark : Palette.Lamp;
+        _dragTarget.Enabled = _model is { CanReceive: true };
+        _draggableElement.Enabled = _model is { CanMove: true };
+        UpdateHitArea();
+    }
+
+    /// <summary>Away from its slot the card would hide another one from the pointer.</summary>
+    void UpdateHitArea() => _hitArea.Enabled = _doing != Doing.Carried && _model is { PreviewPosition: null, Removing: false };
+
+    ISlotPositions? SlotOf(PitchCardModel model) => _slotLocator.GetSlot(model.IsPlayerCard, model.Position);
+
+    CardPose RestingPose(PitchCardModel model)
+    {
+        if (_slotLocator.GetSlot(model.IsPlayerCard, model.PreviewPosition ?? model.Position) is not { } slot)
+            return _pose.Value;
+        var centre = _world.PositionOf(slot.GetCardTransform()) with { Z = CardElevation };
+        return model.Removing ? new CardPose(centre with { X = Touchline, Z = 40 }, Scale: 0.8f, Angle: 10) : new CardPose(centre);
+    }
+
+    /// <summary>Slides to where the model has the card, unless it is busy.</summary>
+    void Settle()
+    {
+        if (_doing == Doing.Dropped && _model is { CanMove: false })
+            _doing = Doing.Resting;
+        if (_doing == Doing.Resting && _model != null && RestingPose(_model) is var pose && pose != _pose.Target)
+            _ = _pose.To(pose, SlideSeconds, lift: 30);
+    }
+
+    async Task Travel(Task way)
+    {
+        _doing = Doing.Travelling;
+        await way;
+        if (_doing == Doing.Travelling && _model != null)
+            _doing = Doing.Resting;
+    }
+
+    /// <summary>The card of the hand has just turned onto its edge above the slot: this one turns on from there, and falls.</summary>
+    async Task Land(PitchCardModel model)
+    {
+        var rest = RestingPose(model);
+        _pose.Set(new CardPose(rest.Centre with { Z = DropElevation }, Flip: -90));
+        await _pose.To(new CardPose(rest.Centre with { Z = DropElevation - 20 }), 0.1f);
+        if (_doing != Doing.Travelling)
+            return;
+        await _pose.To(rest, 0.14f, Ease.In);
+        this.PostSound(model.Position.Goalkeeper ? AudioIds.EVENTS.UI_CARD_GK_LAND : AudioIds.EVENTS.UI_CARD_LAND);
+        SlotOf(model)?.PlayRipple(Palette.Chalk.WithAlpha(130));
+    }
+
+    Task Move(PitchCardModel model)
+    {
+        this.PostSound(AudioIds.EVENTS.UI_CARD_MOVE);
+        var rest = RestingPose(model);
+        var way = rest.Centre - _pose.Value.Centre;
+        if (way.Length() < CardWidth * 0.8f)
+            return _pose.To(rest, SlideSeconds);
+        // Of two cards that swap, one passes over the other.
+        return _pose.To(rest, MoveSeconds, lift: way.X + way.Y / 2 > 0 ? 130 : 20);
+    }
+
+    void FollowDrag(PointerData? pointer)
+    {
+        if (pointer != null)
+            Carry(pointer);
+        else if (_doing == Doing.Carried)
+            PutBack();
+        UpdateHitArea();
+    }
+
+    void Carry(PointerData pointer)
+    {
+        if (_doing != Doing.Carried)
+        {
+            _doing = Doing.Carried;
+            this.PostSound(AudioIds.EVENTS.UI_CARD_TAP);
+            _ = _pose.To(new CardPose(Under(pointer.PressPosition), Scale: 0.9f), 0.15f);
+        }
+        _pose.Carry(Under(pointer.Position));
+    }
+
+    void PutBack()
+    {
+        _doing = Doing.Resting;
+        var centre = _world.ToStage(_pose.Target.Centre);
+        if (_draggableElement.IsLive && Object.Parent?.StageRect.Contains(centre.X, centre.Y) == false)
+            this.PostSound(AudioIds.EVENTS.NOT_ALLOWED);
+        Settle();
+    }
+
+    /// <summary>Where the card is held when it is seen at a point of the stage.</summary>
+    Vector3 Under(Vector2 point) => _world.Hit(point, Vector3.UnitZ * CarriedElevation, Vector3.UnitZ) ?? _pose.Value.Centre;
+
+    void ShowPose(CardPose pose)
+    {
+        _world.Place(Object, pose.Centre);
+        (_body.Scale, _body.Rotation) = (new Vector3(pose.Scale), pose.Rotation);
+        _shadow.Scale = new Vector3(pose.Scale * MathF.Cos(float.DegreesToRadians(pose.Flip)), pose.Scale, 1);
+        _shadow.Angle = pose.Angle;
+        var height = (int)(pose.Centre.Z - CardElevation);
+        _order.Order = _doing is Doing.Carried or Doing.Dropped ? CarriedOrder : height > 0 ? OutlineOrder + height : 0;
+    }
+}

@@ -1,0 +1,38 @@
+namespace Fieldmark.Game.Match.Pitch;
+
+/// <summary>The pitch with all that lies on it, and the table before it on which the player's hand rests. It fills the stage.</summary>
+public sealed class PitchStage : ISceneItem
+{
+    const float TableTop = 1296;
+
+    public PitchStage()
+    {
+        var world = new Perspective();
+        var turf = new Turf();
+        Field = new FieldViewModel(world, turf);
+        Grid = new CardGridViewModel(Object, turf);
+        Cards = new PitchCardsViewModel(Grid, world);
+        Highlight = new TargetOutline { Radius = 48, Line = 12 }.At(510, 970, 780, 670).Hidden()
+            .And(new DrawOrder { Order = PitchLayout.OutlineOrder });
+        world.And(Field).Children(turf, Grid, Cards, Highlight);
+        Ball = new BallViewModel(Grid, world, turf);
+        Object.Children(
+            new Box { Colour = Palette.TurfDark }.Tall(TableTop),
+            world,
+            new Hill { Colour = Palette.Panel }.At(-400, TableTop - 6, 1880, 8),
+            new Hill { Colour = Palette.Ground }.At(-400, TableTop, 1880, Stage.Height - TableTop));
+    }
+
+    public SceneObject Object { get; } = new("Pitch");
+
+    public FieldViewModel Field { get; }
+
+    public CardGridViewModel Grid { get; }
+
+    public PitchCardsViewModel Cards { get; }
+
+    public BallViewModel Ball { get; }
+
+    /// <summary>Frames the player's side with the ball, for the lesson that explains possession.</summary>
+    public SceneObject Highlight { get; }
+}
