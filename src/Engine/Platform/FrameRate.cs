@@ -9,6 +9,9 @@ public sealed class FrameRate
     /// <summary>Frames a second at most, or -1 to leave it to the screen.</summary>
     public int Target { get; set; } = -1;
 
+    /// <summary>So few frames are asked for that mere decoration is left out.</summary>
+    public bool IsSavingPower => Target is > 0 and <= 30;
+
     /// <summary>Without any limit a driver that does not wait would keep a whole processor busy.</summary>
     internal double ShortestFrame => 1.0 / (Target > 0 ? Target : 250);
 }

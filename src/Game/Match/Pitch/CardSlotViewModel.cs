@@ -59,7 +59,7 @@ public sealed class CardSlotViewModel : Component, IAnimatedViewModel<CardSlotMo
 
     public void PlayRipple(SKColor colour)
     {
-        if (!Runtime.FrameRate.IsSaving)
+        if (!Runtime.FrameRate.IsSavingPower)
             _ = _ripple.Play(colour, 0.5f);
     }
 

@@ -39,7 +39,7 @@ sealed class Hints(Component owner)
 
     Tooltip? Create(Hint hint)
     {
-        var arguments = hint.Name == null ? null : new Dictionary<string, object?> { ["Name"] = hint.Name.Escaped() };
+        var arguments = hint.Name == null ? null : new Dictionary<string, object?> { ["Name"] = hint.Name.EscapeMarkup() };
         return Service?.CreateTooltip(hint.Text, hint.Event, arguments).WithTarget(hint.Target);
     }
 }

@@ -64,7 +64,7 @@ sealed class PitchCardHints : Component
     {
         TooltipReworkType.OpponentPlaceCard => [Say("academy.opponentPlaceCard")],
         TooltipReworkType.StrongerDefender => [Say("academy.strongerDefender")],
-        TooltipReworkType.AttackWeakness => [new("academy.attackWeakness", _face.AttackTransform)],
+        TooltipReworkType.AttackWeakness => [new("academy.attackWeakness", AttackStat)],
         TooltipReworkType.DefenderIntro => [Say("academy.defenderIntro")],
         TooltipReworkType.HighlightFirstPassRework => [Say("academy.firstPassIntro")],
         TooltipReworkType.MoveCardIntro => [Say("academy.moveCardIntro")],
@@ -73,15 +73,15 @@ sealed class PitchCardHints : Component
             [Say("academy.exhaustedIntro"), Say("academy.exhaustedNoAction"), Say("academy.exhaustedDefender")],
         TooltipReworkType.MoveBallCarrierIntro => [Say("academy.ballCarrier"), Say("academy.ballCarrierImmovable")],
         TooltipReworkType.HighlightDefenderAttackIntro =>
-            [Say("academy.defenderWithBall"), new("academy.attackWeakness", _face.AttackTransform), Say("academy.defenderAttack")],
+            [Say("academy.defenderWithBall"), new("academy.attackWeakness", AttackStat), Say("academy.defenderAttack")],
         TooltipReworkType.HighlightBallCarrier => [Say("academy.ballCarrier")],
         TooltipReworkType.PassStrongerAttackingIntroCard => [Say("academy.strongerCardIntro")],
         _ => model.Tooltip switch
         {
             TooltipType.DefenderIntro => [Say("academy.defenderIntro")],
-            TooltipType.StrongerDefender => [new("academy.strongerDefender", _face.DefenceTransform)],
-            TooltipType.AttackWeakness => [new("academy.attackWeakness", _face.AttackTransform)],
-            TooltipType.LaneStatComparison => [new("academy.laneStatComparison", _face.DefenceTransform, "stronger_attack_info")],
+            TooltipType.StrongerDefender => [new("academy.strongerDefender", DefenceStat)],
+            TooltipType.AttackWeakness => [new("academy.attackWeakness", AttackStat)],
+            TooltipType.LaneStatComparison => [new("academy.laneStatComparison", DefenceStat, "stronger_attack_info")],
             TooltipType.ReplaceCardIntro => [Say("academy.replaceCardIntro")],
             TooltipType.SkillBoostIntro => [new("academy.skillBoostIntro", Object, Name: model.CardName)],
             TooltipType.SkillBoostTransitional => [new("academy.skillBoostTarget", Object, "boost_card", model.CardName)],
@@ -95,6 +95,10 @@ sealed class PitchCardHints : Component
             _ => [],
         },
     };
+
+    SceneObject AttackStat => _face.AttackTransform ?? Object;
+
+    SceneObject DefenceStat => _face.DefenceTransform ?? Object;
 
     Hint Say(LocalizedString text, string report = "") => new(text, Object, report);
 

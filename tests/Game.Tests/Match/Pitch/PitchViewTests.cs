@@ -4,7 +4,7 @@ using Fieldmark.Engine.Drawing;
 using Fieldmark.Game.Match.Pitch;
 using Xunit;
 
-namespace Fieldmark.Game.Tests.Ui;
+namespace Fieldmark.Game.Tests.Match.Pitch;
 
 public class PitchViewTests
 {
