@@ -23,7 +23,7 @@ public class MatchRecorder
             if (Play(setup) is not { } documents)
                 continue;
             var batches = documents.Select((document, i) => DocumentChanges.Between(i == 0 ? null : documents[i - 1], document, i))
-                .Select(JsonFormatter.Default.Format).ToList();
+                .Select(batch => JsonFormatter.Default.Format(batch)).ToList();
             if (!Wanted.All(word => batches.Any(batch => batch.Contains(word, StringComparison.Ordinal))))
                 continue;
             File.WriteAllLines(RecordedMatch.BatchesFile, batches);

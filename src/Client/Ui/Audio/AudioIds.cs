@@ -26,6 +26,7 @@ public static class AudioIds
         public const uint FOL_BALLRECEIVE_EMPTY = 2915036261;
         public const uint FOL_BALLRECEIVE_PLAYER = 968341009;
         public const uint MENUMUSIC = 679636833;
+        public const uint NOT_ALLOWED = 684972921;
         public const uint POPUP_CLOSE = 910251516;
         public const uint POPUP_OPEN = 2576488;
         public const uint STOP_BTN_MATCH_FIND = 1427650992;

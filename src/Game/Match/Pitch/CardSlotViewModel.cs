@@ -25,7 +25,7 @@ public sealed class CardSlotViewModel : Component, IAnimatedViewModel<CardSlotMo
     readonly DragTarget _dragTarget = new();
     readonly SceneObject _ballPosition = new("Ball");
     readonly Hints _hints;
-    readonly Glide _hover;
+    readonly Glide _hover, _emptiness;
     IFtueAnalyticsDataService? _analytics;
     CardSlotModel? _model;
 
@@ -33,6 +33,7 @@ public sealed class CardSlotViewModel : Component, IAnimatedViewModel<CardSlotMo
     {
         _hints = new Hints(this);
         _hover = new Glide(this, ShowHover);
+        _emptiness = new Glide(this, share => _slotFill.Alpha = share, 1);
         this.And(_dragTarget).Children(
             _ripple.And(new DrawOrder { Order = RippleOrder }).Centred(560, 560),
             new DrawOrder { Order = SlotOrder }.And(new HitArea { Size = new Vector2(CardWidth + 4, CardHeight + 30) })
@@ -89,6 +90,9 @@ public sealed class CardSlotViewModel : Component, IAnimatedViewModel<CardSlotMo
         var isTarget = model.AcceptsCard || model.CanReceive || model.Receiving || model.Tooltip != null || model.TooltipRework != null;
         var isHovered = model.Placing || model.Moving || model.Receiving || model.SkillBoosting;
         _slotFill.Enabled = !model.HideSlot && !isTarget;
+        // The slot learns of its card before that has landed.
+        if (model.IsOccupied == _emptiness.Target > 0)
+            _ = _emptiness.To(model.IsOccupied ? 0 : 1, model.IsOccupied ? 0.6f : 0.1f, Ease.In);
         _plus.Enabled = !model.IsOccupied;
         _slotOutline.Object.Active = isTarget;
         _slotOutline.Object.Elevation = model.IsOccupied ? CardElevation : 0;
@@ -132,7 +136,7 @@ public sealed class CardSlotViewModel : Component, IAnimatedViewModel<CardSlotMo
         if (_hints.Service is not { } tooltips || !tooltips.ShouldSendFtueEvent())
             return;
         tooltips.SendFtueEvent();
-        _analytics?.FtuePlaceCardNumber++;
+        _analytics?.FtuePlaceCardNumber += 1;
     }
 
     Hint Place(LocalizedString text) => new(text, Object, $"m{_analytics?.FtueIndex}_play_{_analytics?.FtuePlaceCardId}_card");

@@ -3,9 +3,9 @@ namespace Fieldmark.Game.Match.Pitch;
 /// <summary>A goal with its net, standing on the middle of its goal line.</summary>
 public sealed class Goal : Graphic
 {
-    const float HalfWidth = 200, Height = 220, Depth = 150, BackHeight = 130, Mesh = 40;
+    const float HalfWidth = 200, Height = 220, Depth = 70, BackHeight = 180, Mesh = 40;
 
-    static readonly SKColor Thread = Palette.Chalk.WithAlpha(150), Shade = Palette.Ink.WithAlpha(90);
+    static readonly SKColor Thread = Palette.Chalk.WithAlpha(150), Shade = Palette.Ink.WithAlpha(60);
 
     /// <summary>Which way the net hangs.</summary>
     readonly float _behind;
@@ -39,10 +39,9 @@ public sealed class Goal : Graphic
             Line(new(x, 0, Height), new(x, back, BackHeight), thread);
             Line(new(x, back, BackHeight), new(x, back, 0), thread);
         }
-        for (var share = 1 / 3f; share < 1.01f; share += 1 / 3f)
+        Around(back / 2, (Height + BackHeight) / 2, thread);
+        for (var level = 0f; level <= BackHeight; level += BackHeight / 4)
         {
-            Around(back * share, float.Lerp(Height, BackHeight, share), thread);
-            var level = BackHeight * (1 - share);
             Line(new(-HalfWidth, 0, level), new(-HalfWidth, back, level), thread);
             Line(new(-HalfWidth, back, level), new(HalfWidth, back, level), thread);
             Line(new(HalfWidth, back, level), new(HalfWidth, 0, level), thread);

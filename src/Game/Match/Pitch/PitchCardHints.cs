@@ -28,7 +28,7 @@ sealed class PitchCardHints : Component
         if (_hints.Service is not { } tooltips || !tooltips.ShouldSendFtueEvent())
             return;
         if (((string[])[FirstPass, CentrePass, StrongerPass]).Any(text => tooltips.LastTooltipHandleEquals(text)))
-            _analytics?.FtuePassBallNumber++;
+            _analytics?.FtuePassBallNumber += 1;
         tooltips.SendFtueEvent();
     }
 
