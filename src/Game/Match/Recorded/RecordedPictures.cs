@@ -14,7 +14,7 @@ public sealed class RecordedPictures : Component
             if (face is not { IsLive: true, Art.Picture: null, Model.ImageId: { } id } || RecordedMatch.Cards[id] is not { } card)
                 continue;
             if (!_pictures.TryGetValue(id, out var picture))
-                _pictures[id] = picture = CardScenes.Draw(card);
+                _pictures[id] = picture = StandIns.Of(card);
             face.Art.Picture = picture;
         }
     }
