@@ -49,6 +49,13 @@ public sealed class Ribbon : Component
         Arrange(above != null, below != null);
     }
 
+    /// <summary>Moves along the slant: in place at 0, beyond the left edge at -1, beyond the right one at 1.</summary>
+    public void Slide(float centreY, float place)
+    {
+        var (down, along) = MathF.SinCos(float.DegreesToRadians(Slant));
+        this.Moved(place * Object.Width * along, centreY + place * Object.Width * down);
+    }
+
     void Arrange(bool hasAbove, bool hasBelow)
     {
         (Above.Object.Active, Below.Object.Active) = (hasAbove, hasBelow);

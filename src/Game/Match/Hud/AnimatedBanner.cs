@@ -21,7 +21,7 @@ public sealed class AnimatedBanner : Component
     /// <summary>What a ribbon is about, which gives it its colour.</summary>
     public enum BannerType { Normal = 0, Action = 1, Warning = 2, NewCard = 3 }
 
-    const float InSeconds = 0.25f, OutSeconds = 0.2f, Way = 1160;
+    const float InSeconds = 0.25f, OutSeconds = 0.2f;
 
     readonly SceneObject _root;
     readonly Box _shade = new() { Colour = Palette.Shadow };
@@ -127,8 +127,7 @@ public sealed class AnimatedBanner : Component
 
     void Place(float place)
     {
-        var (down, along) = MathF.SinCos(float.DegreesToRadians(Ribbon.Slant));
-        Ribbon.Moved(place * Way * along, CentreY + place * Way * down);
+        Ribbon.Slide(CentreY, place);
         _shade.Alpha = Shade * (1 - Math.Abs(place));
         _shade.Object.Active = Shade > 0;
     }

@@ -1,0 +1,63 @@
+using Fieldmark.Client.MatchState.Document;
+using Fieldmark.Client.Ui.Tooltips;
+using Fieldmark.Game.Match.Pitch;
+
+namespace Fieldmark.Game.Match.Duel;
+
+// What the academy says during its duels.
+public sealed partial class AttackScreenViewModel
+{
+    ITooltipService? _tooltipService;
+
+    SceneObject StatTotalTransform => _player.Card.TotalTransform;
+
+    void Initialise(ITooltipService? tooltipService) => _tooltipService = tooltipService;
+
+    async Task ExplainGathering(AttackScreenModel model, PitchCardViewModel? ownCard)
+    {
+        if (model.Tooltip != AttackScreenModel.TooltipType.FirstAttack)
+            return;
+        if (ownCard != null)
+            await _tooltipService.Explain("cardSkill", ownCard.SkillTypeTransform, "skill_icon_info");
+        await _tooltipService.Explain("iconGather", _player.Skills.IconsTransform);
+    }
+
+    async Task ExplainDuel(AttackScreenModel model)
+    {
+        if (model.Tooltip == AttackScreenModel.TooltipType.FirstAttack)
+        {
+            await _tooltipService.Explain("statTotal", StatTotalTransform);
+            await _tooltipService.Explain("totalResult");
+            await _tooltipService.Explain("skillFlipIntro", eventParam: "skill_flip_info");
+        }
+        if (model.TooltipRework != AttackScreenModel.TooltipReworkType.FirstAttack)
+            return;
+
+        await _tooltipService.Explain("intro");
+        BothSides(static side => side.Card.HighlightTotal(true));
+        await _tooltipService.Explain("totals", StatTotalTransform, "stat_info");
+        BothSides(static side => side.Card.HighlightTotal(false));
+        await _tooltipService.Explain("skillTypes", eventParam: "skill_icon_info");
+        BothSides(static side => _ = side.Card.Card.HighlightSkills(true, Enum.GetValues<SkillType>()));
+        await _tooltipService.Explain("skillTypesIcon", _player.Card.Card.SkillTypeTransform);
+        BothSides(static side => _ = side.Skills.Pulse(Enum.GetValues<SkillType>()));
+        await _tooltipService.Explain("skillTypesOnPitch", _player.Skills.IconsTransform);
+    }
+
+    async Task ExplainResult(AttackScreenModel model)
+    {
+        if (model.Tooltip == AttackScreenModel.TooltipType.Shotblocker)
+            await _tooltipService.Explain("shotblocker");
+        var (hint, eventParam) = (model.Tooltip, model.TooltipRework) switch
+        {
+            (AttackScreenModel.TooltipType.FirstAttack, _) => ("playerWin", "win_flip_info"),
+            (_, AttackScreenModel.TooltipReworkType.FirstAttack) => ("firstWin", "win_flip_info"),
+            (_, AttackScreenModel.TooltipReworkType.SecondAttack) => ("secondWin", ""),
+            (_, AttackScreenModel.TooltipReworkType.FirstAttack3rdMatch) => ("thirdMatchWin", ""),
+            (_, AttackScreenModel.TooltipReworkType.SecondAttack3rdMatch) => ("thirdMatchSecondWin", ""),
+            _ => (null, ""),
+        };
+        if (model.PlayerWon == true && hint != null)
+            await _tooltipService.Explain(hint, StatTotalTransform, eventParam);
+    }
+}

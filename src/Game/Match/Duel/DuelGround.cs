@@ -1,0 +1,39 @@
+namespace Fieldmark.Game.Match.Duel;
+
+/// <summary>The rings of both sides, which meet on a slanted line: the opponent's above, the player's below.</summary>
+public sealed class DuelGround : Component
+{
+    const float LineLeft = 990, LineRight = 930;
+
+    static readonly float[] Radii = [1250, 930, 740, 560, 390, 230];
+    static readonly uint[] Blues = [0xff0d3f68, 0xff115081, 0xff17649c, 0xff1f79b8, 0xff2b90d3, 0xff3fabec];
+    static readonly uint[] Reds = [0xff6d1530, 0xff8a1f33, 0xffaa2d34, 0xffca3d34, 0xffe84e35, 0xffff6b42];
+
+    readonly SceneObject _upper = Half(0, LineLeft, Blues, 0), _lower = Half(LineRight, Stage.Height, Reds, Stage.Height);
+
+    public DuelGround() => this.Blocking().Children(_upper, _lower);
+
+    /// <summary>At 0 both halves are beyond the stage.</summary>
+    public void Close(float share)
+    {
+        _upper.Corner = new Vector2(0, -LineLeft * (1 - share));
+        _lower.Corner = new Vector2(0, LineRight + LineLeft * (1 - share));
+    }
+
+    static SceneObject Half(float top, float bottom, uint[] colours, float edge) => new BakedGraphic((canvas, _) =>
+    {
+        // The halves overlap by a hair, so that nothing shines through the seam.
+        var overlap = edge == 0 ? 2 : 0;
+        using var outline = new SKPathBuilder();
+        outline.AddPoly([new(-9, LineLeft + overlap), new(1089, LineRight + overlap), new(1089, edge), new(-9, edge)]);
+        using var half = outline.Detach();
+        using var paint = new SKPaint { IsAntialias = true };
+        canvas.Translate(0, -top);
+        canvas.ClipPath(half, antialias: true);
+        for (var i = 0; i < Radii.Length; i++)
+        {
+            paint.Color = colours[i];
+            canvas.DrawCircle(Stage.Width / 2, Stage.Height / 2, Radii[i], paint);
+        }
+    }).At(0, top, Stage.Width, bottom - top);
+}

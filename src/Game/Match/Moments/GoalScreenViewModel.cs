@@ -1,0 +1,70 @@
+using Fieldmark.Art;
+using Fieldmark.Client.Core.Mvvm;
+using Fieldmark.Game.Match.Duel;
+
+namespace Fieldmark.Game.Match.Moments;
+
+/// <summary>Rings burst from the goal, the scorer celebrates, and the new score drops in.</summary>
+public sealed class GoalScreenViewModel : Component, IAnimatedViewModel<GoalScreenModel?>
+{
+    const float ScoreTime = 0.85f;
+
+    static readonly Vector2 GoalMouth = new(540, 250);
+
+    static readonly Clip<GoalScreenViewModel> Celebration = new Clip<GoalScreenViewModel>("goal", 2.5f)
+        .Track(static (view, discs) => view._rings.Opened = discs, (0, 0f), (0.56f, 8f))
+        .Track(static (view, scale) => view._goal.Scaled(scale), (0, 0.01f), (0.25f, 1f, Ease.Spring))
+        .Track(static (view, share) => view._goal.Shoot(share), (0.05f, 0f), (0.9f, 1f))
+        .Track(static (view, scale) => view._rays.Scaled(scale), (0.3f, 0f), (0.7f, 1f, Ease.Out))
+        .Track(static (view, y) => view._hill.Corner = new Vector2(0, y), (0.05f, 2000f), (0.35f, 1400f, Ease.Out))
+        .Track(static (view, share) => view._ribbon.Slide(share), (0.2f, -1f), (0.45f, 0f, Ease.Out))
+        .Track(static (view, share) => view._scorer.Rise(share), (0.35f, 0f), (0.7f, 1f, Ease.Out))
+        .Track(static (view, scale) => view.DropScore(scale), (ScoreTime, 0f), (ScoreTime + 0.25f, 1f, Ease.In))
+        .Track(static (view, alpha) => view._root.Alpha = alpha, (2.3f, 1f), (2.5f, 0f))
+        .Event(ScoreTime + 0.25f, static view => view.PostSound(AudioIds.EVENTS.UI_CARD_GK_LAND));
+
+    readonly Rings _rings = new() { Centre = GoalMouth };
+    readonly GoalNet _goal = new GoalNet().At(256, 82, 568, 320);
+    readonly SceneObject _rays = new Rays().At(GoalMouth.X, GoalMouth.Y, 0, 0);
+    readonly LargeFootballer _scorer = new LargeFootballer(new Vector2(540, 590), 1.46f).At(0, 500, Stage.Width, 780);
+    readonly ResultRibbon _ribbon = new(1290, 270, 170);
+    readonly ScoreLine _score = new(280);
+    readonly Layer _root = new();
+    readonly SceneObject _hill;
+    readonly ClipPlayer _animation;
+    GoalScreenModel? _shown;
+
+    public GoalScreenViewModel()
+    {
+        _hill = new Hill().At(0, 1400, Stage.Width, 520).Children(_score.At(0, 130, Stage.Width, 280));
+        _animation = new ClipPlayer(this, Celebration);
+        this.And(_animation).Children(_root.Blocking().Hidden().Children(_rings, _rays, _goal, _scorer, _hill, _ribbon));
+    }
+
+    public GoalScreenModel? Model { get; set; }
+
+    public async Task TransitionToModel(GoalScreenModel? newModel)
+    {
+        if (newModel == null)
+            return;
+        if (newModel.GoalScored)
+        {
+            _shown = newModel;
+            _rings.Discs = RingsAround(GoalMouth, 1640, 330, newModel.IsPlayer ? ColourRun.Dusk : ColourRun.Sea).Discs;
+            _scorer.Show(newModel.Scorer, Pose.Joy);
+            _ribbon.Say(newModel.IsPlayer ? "goal.for" : "goal.against", BannerColours.Of(newModel.IsPlayer));
+            _root.Object.Active = true;
+            await _animation.PlayThrough(Celebration);
+            _root.Object.Active = false;
+        }
+        Model = newModel;
+    }
+
+    /// <summary>The old score stands until the new number falls onto it.</summary>
+    void DropScore(float share)
+    {
+        var (goal, missing) = (_shown!, share > 0 ? 0 : 1);
+        _score.Show(goal.PlayerGoals - (goal.IsPlayer ? missing : 0), goal.OpponentGoals - (goal.IsPlayer ? 0 : missing));
+        (goal.IsPlayer ? _score.Player : _score.Opponent).Scaled(share > 0 ? float.Lerp(2.2f, 1, share) : 1);
+    }
+}

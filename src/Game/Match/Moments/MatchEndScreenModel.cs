@@ -1,0 +1,75 @@
+using System.Diagnostics.CodeAnalysis;
+using Fieldmark.Art;
+using Fieldmark.Client.Core;
+using Fieldmark.Client.MatchState.Models;
+using Fieldmark.Client.Ui.Panels;
+
+namespace Fieldmark.Game.Match.Moments;
+
+/// <summary>Why a match has ended as it has.</summary>
+public enum WinReason { Goals, Penalties, Concede, Strikes }
+
+/// <summary>The result of the match, once there is one.</summary>
+public sealed class MatchEndScreenModel
+{
+    public MatchEndScreenModel(GameModel game)
+    {
+        if (game.State.EndState is not { } end)
+            return;
+        PlayerWon = end.WinningTeam < 0 ? null : end.WinningTeam == game.PlayerIndex;
+        var loser = PlayerWon switch { true => game.OpponentTeam.State, false => game.PlayerTeam.State, null => null };
+        if (end.Conceded)
+            WinReason = loser?.Strikes >= loser?.StrikeLimit ? WinReason.Strikes : WinReason.Concede;
+        PlayerState = ResultOf(game.PlayerTeam, game.OpponentTeam, PlayerWon);
+        OpponentState = ResultOf(game.OpponentTeam, game.PlayerTeam, !PlayerWon);
+        Footballer = Figures.StarOf(PlayerWon == false ? game.OpponentTeam : game.PlayerTeam);
+    }
+
+    [MemberNotNullWhen(true, nameof(PlayerState), nameof(OpponentState), nameof(Footballer))]
+    public bool GameOver => PlayerState != null && OpponentState != null && Footballer != null;
+
+    public TeamResult? PlayerState { get; }
+
+    public TeamResult? OpponentState { get; }
+
+    /// <summary>None for a draw.</summary>
+    public bool? PlayerWon { get; }
+
+    public WinReason WinReason { get; }
+
+    /// <summary>One of the winners; after a draw one of the player's.</summary>
+    public CardFacts? Footballer { get; }
+
+    public Action? EndClicked { get; set; }
+
+    TeamResult ResultOf(TeamModel team, TeamModel other, bool? won)
+    {
+        var nameplate = new PlayerNameplateModel(team);
+        if (team.Game.GameMode == GameMode.Competitive)
+            nameplate = WithThisMatch(nameplate, won, GoalDifference(team, other, won));
+        var isSentOff = WinReason == WinReason.Strikes && won == false;
+        return new(nameplate, team.State.Goals, isSentOff ? team.State.Strikes ?? 0 : 0);
+    }
+
+    /// <summary>Whoever is left alone on the pitch is counted the goals that were still possible.</summary>
+    int GoalDifference(TeamModel team, TeamModel other, bool? won)
+    {
+        if (WinReason != WinReason.Concede)
+            return team.State.Goals - other.State.Goals;
+        var maxGoals = team.Game.State.MaxGoals;
+        return won == false ? -maxGoals : maxGoals - other.State.Goals;
+    }
+
+    static PlayerNameplateModel WithThisMatch(PlayerNameplateModel record, bool? won, int goalDifference) => record with
+    {
+        Points = record.Points + won switch { true => 3, false => 0, null => 1 },
+        Wins = record.Wins + (won == true ? 1 : 0),
+        Draws = record.Draws + (won == null ? 1 : 0),
+        Loses = record.Loses + (won == false ? 1 : 0),
+        GoalDifference = record.GoalDifference + goalDifference,
+    };
+
+    /// <param name="NameplateModel">With this match counted, if it counts.</param>
+    /// <param name="LosingStrikes">The strikes that cost the team the match; 0 if it ended otherwise.</param>
+    public sealed record TeamResult(PlayerNameplateModel NameplateModel, int Goals, int LosingStrikes);
+}

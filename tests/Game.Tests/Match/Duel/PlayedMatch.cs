@@ -1,0 +1,66 @@
+using Fieldmark.Backend.Match;
+using Fieldmark.Backend.World;
+using Fieldmark.Client.MatchState.Document;
+using Fieldmark.Client.MatchState.Models;
+using Newtonsoft.Json.Linq;
+using CardData = Fieldmark.Client.PlayerState.CardData;
+using GameMode = Fieldmark.Client.Core.GameMode;
+
+namespace Fieldmark.Game.Tests.Match.Duel;
+
+/// <summary>Matches that the real rules play between two computers, as a client is shown them.</summary>
+static class PlayedMatch
+{
+    static readonly IReadOnlyList<Card> Season = CardGenerator.Generate(2);
+    static readonly LocalDataState Local = new(10, new Dictionary<string, CardData?>());
+
+    /// <summary>Each state of the match that has this member, with the state after it. The player is either team, by the seed.</summary>
+    public static IEnumerable<(GameModel Game, GameModel Next)> Moments(int seed, string member)
+    {
+        var documents = Play(seed);
+        for (var i = 1; i < documents.Count; i++)
+        {
+            if (documents[i][member] == null)
+                continue;
+            var (before, state, after) = (Read(documents[i - 1]), Read(documents[i]), Read(documents[Math.Min(i + 1, documents.Count - 1)]));
+            yield return (Game(state, before, seed % 2), Game(after, state, seed % 2));
+        }
+    }
+
+    /// <summary>The duels of one match after the other.</summary>
+    public static IEnumerable<(GameModel Game, GameModel Next)> Duels(int matches = 200) =>
+        Enumerable.Range(1, matches).SelectMany(seed => Moments(seed, "attack"));
+
+    public static GameModel Game(GameState state, GameState? before, int player, GameMode mode = GameMode.Friendly) =>
+        new(state, before, player, 1 - player, "match", new InputState(), Local, mode);
+
+    static List<DocumentObject> Play(int seed)
+    {
+        var change = MatchRules.KickOff(MatchRules.Begin(Setup(seed)).State, 0);
+        var documents = change.Documents.ToList();
+        while (change.State.Request is { } request)
+        {
+            change = MatchRules.Act(change.State, request.Team, request.Id, ComputerPlayer.Choose(change.State), 0);
+            documents.AddRange(change.Documents);
+        }
+        return documents;
+    }
+
+    static MatchSetup Setup(int seed)
+    {
+        var dice = new Dice((ulong)seed);
+        var cards = Season.Where(card => card.IsPlayable).ToList();
+        dice.Shuffle(cards);
+        // Several versions of the same footballers, so that some cards are boosted and flip twice.
+        var outfield = cards.Where(card => !card.IsGoalkeeper).GroupBy(card => card.FirstName + card.SecondName)
+            .SelectMany(versions => versions.Take(2));
+        List<Card> deck = [cards.First(card => card.IsGoalkeeper), .. outfield.Take(MatchRules.DeckSize - 1)];
+        TeamSetup Team(string name, IReadOnlyList<Card> cards) =>
+            new(name, new("avatar", "banner", "ball", "back"), new(4, 27, 8, 2, 3, 9), cards, ComputerStrength.Strong);
+        TeamSetup[] teams = [Team("Mirela_K", deck), Team("Osric_77", ComputerDeck.Against(deck, Season, dice))];
+        return new(Backend.Modes.GameMode.Friendly, teams, (ulong)seed);
+    }
+
+    static GameState Read(DocumentObject document) =>
+        MatchJson.Read<GameState>(JObject.Parse(DocumentObject.ToValue(document).ToString()))!;
+}
