@@ -17,13 +17,14 @@ public sealed class CardGridViewModel : Component, IAnimatedViewModel<CardGridMo
     /// <param name="stage">Takes the places that lie flat on the stage.</param>
     public CardGridViewModel(SceneObject stage, Turf turf)
     {
-        _player = Side(isPlayer: true, rows: [1082, 1362], goalkeeper: 1648, panel: 1854, hand: 1600, turf.PlayerGoal);
-        _opponent = Side(isPlayer: false, rows: [738, 456], goalkeeper: 170, panel: 66, hand: 100, turf.OpponentGoal);
+        _player = Side(isPlayer: true, rows: [1082, 1362], goalkeeper: HalfLength - 356, panel: 1854, hand: 1600, turf.PlayerGoal);
+        _opponent = Side(isPlayer: false, rows: [738, 456], goalkeeper: 104 - HalfLength, panel: 66, hand: 100, turf.OpponentGoal);
         this.AtPoint(0, 0).Children(_midfield);
 
         TeamTransforms Side(bool isPlayer, float[] rows, float goalkeeper, float panel, float hand, Goal goal) => new(
-            Array.ConvertAll(Columns, x => Array.ConvertAll(rows, y => Slot(isPlayer, x, y))),
-            Slot(isPlayer, Columns[1], goalkeeper),
+            Array.ConvertAll(Columns, x => Array.ConvertAll(rows, y => Slot(Object, isPlayer, x, y))),
+            // A goalkeeper stays in his goal when play moves away from it.
+            GoalkeeperSlot: Slot(turf, isPlayer, -CardWidth / 2, goalkeeper),
             DiscardTransform: stage.Add(new SceneObject("Discard pile").AtPoint(706, panel)),
             PreDiscardTransform: stage.Add(new SceneObject("Reveal").AtPoint(540, isPlayer ? 960 : 560)),
             RecallTransform: stage.Add(new SceneObject("Recall").AtPoint(540, hand)),
@@ -70,10 +71,10 @@ public sealed class CardGridViewModel : Component, IAnimatedViewModel<CardGridMo
 
     TeamTransforms Of(bool player) => player ? _player : _opponent;
 
-    CardSlotViewModel Slot(bool isPlayer, float x, float y)
+    static CardSlotViewModel Slot(SceneObject parent, bool isPlayer, float x, float y)
     {
         var slot = new CardSlotViewModel(isPlayer).At(x, y, CardWidth, CardHeight);
-        Object.Add(slot);
+        parent.Add(slot);
         return slot;
     }
 

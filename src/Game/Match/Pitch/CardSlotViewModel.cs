@@ -39,7 +39,7 @@ public sealed class CardSlotViewModel : Component, IAnimatedViewModel<CardSlotMo
             new DrawOrder { Order = SlotOrder }.And(new HitArea { Size = new Vector2(CardWidth + 4, CardHeight + 30) })
                 .Children(_slotFill),
             _slotOutline.Hidden().And(new DrawOrder { Order = OutlineOrder }).Children(_slotHighlight, _plus.Centred(96, 96)),
-            _ballPosition.AtPoint(CardWidth / 2, isPlayer ? -36 : CardHeight + 36));
+            _ballPosition.AtPoint(CardWidth / 2, isPlayer ? -36 : CardHeight + 52));
         _dragTarget.DroppedItem.Subscribe(Drop);
     }
 

@@ -129,6 +129,13 @@ public sealed class PitchCardViewModel : Component, IAnimatedViewModel<PitchCard
         clicked();
     }
 
+    /// <summary>A goalkeeper slides away with his goal, and has to know where that has taken him.</summary>
+    protected override void LateUpdate()
+    {
+        if (_doing == Doing.Resting && _model is { Position.Goalkeeper: true } model && RestingPose(model) != _pose.Target)
+            _pose.Set(RestingPose(model));
+    }
+
     void Show(PitchCardModel? model)
     {
         // As the child of its slot it lets drops through to that.
@@ -186,6 +193,7 @@ public sealed class PitchCardViewModel : Component, IAnimatedViewModel<PitchCard
     async Task Land(PitchCardModel model)
     {
         var rest = RestingPose(model);
+        _card.ShowCountingStat(model.IsAttacking);
         _pose.Set(new CardPose(rest.Centre with { Z = DropElevation }, Flip: -90));
         await _pose.To(new CardPose(rest.Centre with { Z = DropElevation - 20 }), 0.1f);
         if (_doing != Doing.Travelling)

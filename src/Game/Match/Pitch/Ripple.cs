@@ -18,11 +18,12 @@ sealed class Ripple : Graphic
     /// <summary>The radius at which a ring begins.</summary>
     public float From { get; init; }
 
-    public Task Play(SKColor colour, float seconds)
+    public async Task Play(SKColor colour, float seconds)
     {
         Colour = colour;
         _spread.Set(0);
-        return _spread.To(1, seconds, Ease.Linear);
+        await _spread.To(1, seconds, Ease.Linear);
+        Destroyed.ThrowIfCancellationRequested();
     }
 
     protected override SKRect GetBounds() => SKRect.Inflate(Object.Rect, 20, 20);

@@ -12,7 +12,6 @@ sealed class ReplayedPitch : IDisposable
     public ReplayedPitch(GameModel first, bool hasPictures = false)
     {
         Runtime = SpeakingRuntime.Start(Log);
-        Runtime.Sounds.Posted += (sound, _) => Heard.Add(sound.Name);
         Views.Object.Get<RecordedPictures>()!.Enabled = hasPictures;
         Runtime.Scenes.Load("Match", Views.Show(first));
         Wait(0.7);
@@ -23,8 +22,6 @@ sealed class ReplayedPitch : IDisposable
     public Runtime Runtime { get; }
 
     public PitchReplay Views { get; } = new();
-
-    public List<string> Heard { get; } = [];
 
     /// <summary>Shows the state that the game follows.</summary>
     public static ReplayedPitch Before(GameModel game, bool hasPictures = false) =>
