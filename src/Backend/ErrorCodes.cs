@@ -63,8 +63,15 @@ public static class ErrorCodes
     public const string ActionStale = "stale_input";
     public const string ActionIllegal = "illegal_action";
 
-    // Not open yet
-    public const string PrintingClosed = "printing_closed";
+    // Printed cards
+    public const string OrderTooSmall = "must_meet_minimum_order_price";
+    public const string CasesUnavailable = "mag_case_upgrade_not_available";
+    public const string CopyNotPrintable = "card_not_printable";
+    public const string EstimateOutdated = "estimate_outdated";
+    public const string OrderUnknown = "order_unknown";
+    public const string OrderNotApproved = "order_not_approved";
+    public const string OrderExpired = "order_expired";
+    public const string PaymentDeclined = "payment_declined";
 
     // Everything else
     public const string RequestInvalid = "request_invalid";

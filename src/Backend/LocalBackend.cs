@@ -6,6 +6,7 @@ using Fieldmark.Backend.Files;
 using Fieldmark.Backend.Match;
 using Fieldmark.Backend.Modes;
 using Fieldmark.Backend.Players;
+using Fieldmark.Backend.Printed;
 using Fieldmark.Backend.Storage;
 using Fieldmark.Backend.Trading;
 using Fieldmark.Backend.World;
@@ -255,6 +256,7 @@ public sealed class LocalBackend : IAsyncDisposable
         services.AddSingleton<MarketTable>();
         services.AddSingleton<MarketView>();
         services.AddSingleton<Buying>();
+        services.AddSingleton<CheckoutPage>();
         services.AddSingleton<CallGuard>();
         services.AddSingleton<Follow>();
         services.AddSingleton<FindMatch>();
@@ -294,6 +296,7 @@ public sealed class LocalBackend : IAsyncDisposable
         host.MapMethods(LiveFileServer.Folder + "{**name}", ["GET", "HEAD"], files.Serve);
         host.MapMethods(DevelopmentStore.Products, ["GET"], store.List);
         host.MapMethods(DevelopmentStore.Purchases, ["POST"], store.Purchase);
+        host.MapMethods(CheckoutPage.Path, ["GET", "POST"], call => host.Services.GetRequiredService<CheckoutPage>().Serve(call));
     }
 
     static async Task<(Database, Tokens)> Open(LocalBackendOptions options)

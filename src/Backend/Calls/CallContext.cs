@@ -20,6 +20,8 @@ static class CallContext
     /// <summary>The state that the signed-in player has now.</summary>
     public static PlayerState State(this ServerCallContext call) => call.Player().State ?? throw new Refusal(ErrorCodes.AccountDeleted);
 
+    public static string? Language(this ServerCallContext call) => call.RequestHeaders.GetValue("accept-language");
+
     /// <summary>The same text for every attempt at one call, or null when the client doesn't name its calls.</summary>
     public static string? RequestId(this ServerCallContext call) =>
         call.RequestHeaders.GetValue(RequestIdHeader) is { Length: > 0 } id ? call.Method + " " + id : null;

@@ -12,7 +12,7 @@ sealed class FrontendCalls(Follow follow, Snapshot snapshot, PlayerStore players
 
     public override Task Watch(WatchRequest request, IServerStreamWriter<WatchResponse> responses, ServerCallContext call)
     {
-        var language = call.RequestHeaders.GetValue("accept-language");
+        var language = call.Language();
         PlayerState? sent = null;
         RepeatedField<WatchResponse.Types.NewsItem>? sentNews = null;
         return follow.Player(call, async player =>

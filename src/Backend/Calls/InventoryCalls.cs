@@ -15,12 +15,13 @@ sealed class InventoryCalls(GameWorld world, CardCounts counts, Follow follow) :
             throw new Refusal(ErrorCodes.CardUnknown);
         await follow.UntilClosed(call, async closed =>
         {
-            var sent = -1L;
+            WatchGlobalCardCountResponse? sent = null;
             while (true)
             {
-                var (copies, changed) = await counts.Of(request.CardId);
-                if (copies != sent)
-                    await responses.WriteAsync(new() { Digital = sent = copies });
+                var (copies, printed, changed) = await counts.Of(request.CardId);
+                var count = new WatchGlobalCardCountResponse { Digital = copies, Printed = printed };
+                if (!count.Equals(sent))
+                    await responses.WriteAsync(sent = count);
                 await changed.WaitAsync(closed);
             }
         });

@@ -91,7 +91,7 @@ sealed class PictureFiles : ILiveFileSource
         }
     }
 
-    static CardFacts FactsOf(Card card) => new(
+    public static CardFacts FactsOf(Card card) => new(
         card.Id, card.FirstName, card.SecondName, card.Club, (FieldPosition)card.Position, (int)card.Tier,
         card.Variant is { Type: CardVariant.Parallel } variant ? int.Parse(variant.Code, CultureInfo.InvariantCulture) : 0, card.Abilities.Count > 0);
 

@@ -22,7 +22,7 @@ sealed class CompetitiveCalls(FindMatch find, Follow follow, PlayerClock clock) 
     {
         if (CupWeek.Find(request.WeekId) is not { } week || week.CupId != request.CompetitionId || clock.Advance(call.State()).StandingIn(week) is null)
             throw new Refusal(ErrorCodes.CompetitionUnknown);
-        var language = call.RequestHeaders.GetValue("accept-language");
+        var language = call.Language();
         WatchCompetitionLeaderboardResponse? sent = null;
         return follow.Player(call, async player =>
         {

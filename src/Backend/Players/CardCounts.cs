@@ -6,6 +6,8 @@ namespace Fieldmark.Backend.Players;
 /// <summary>How many copies of each card there are, in the hands of players and of the rivals whom the world makes up.</summary>
 sealed class CardCounts
 {
+    const int CopiesForEachPrint = 50;
+
     readonly GameWorld _world;
     readonly PlayerTable _table;
     TaskCompletionSource _changed = NewSignal();
@@ -22,11 +24,12 @@ sealed class CardCounts
     }
 
     /// <summary>The copies of a card now, and a task that ends when they may have become more or less.</summary>
-    public async Task<(long Copies, Task Changed)> Of(string cardId)
+    public async Task<(long Copies, long Printed, Task Changed)> Of(string cardId)
     {
         // Asked for first: a change during the count then leads to another count.
         var next = Volatile.Read(ref _changed).Task;
-        return (InOtherHands(_world.Cards[cardId]) + await _table.CountCopies(cardId), next);
+        var others = InOtherHands(_world.Cards[cardId]);
+        return (others + await _table.CountCopies(cardId), others / CopiesForEachPrint + await _table.CountPrinted(cardId), next);
     }
 
     // Each tier is about half as common as the one below it; a numbered printing has a few copies left for players.

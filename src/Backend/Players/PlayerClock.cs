@@ -1,3 +1,4 @@
+using Fieldmark.Backend.Printed;
 using Fieldmark.Backend.Trading;
 using Fieldmark.Backend.World;
 
@@ -14,7 +15,7 @@ public sealed class PlayerClock(TimeProvider time)
     /// <summary>The state as it is at a moment.</summary>
     public static PlayerState Advance(PlayerState player, DateTimeOffset now)
     {
-        player = player.CloseDueOrders(now);
+        player = player.CloseDueOrders(now).FailDuePrintOrders(now);
         var week = CupWeek.At(now);
         if (player.Pass.Period != week.Cup.Number)
         {
@@ -66,6 +67,11 @@ public sealed class PlayerClock(TimeProvider time)
         {
             if (order.ClosesAt() < next)
                 next = order.ClosesAt();
+        }
+        foreach (var order in player.PrintOrders)
+        {
+            if (order.IsOpen && order.ExpiresAt < next)
+                next = order.ExpiresAt;
         }
         if (player.Challenges.NextReplacementAt < next)
             next = player.Challenges.NextReplacementAt;

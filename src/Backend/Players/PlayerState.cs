@@ -1,5 +1,6 @@
 using System.Collections.Immutable;
 using System.Text.Json.Serialization;
+using Fieldmark.Backend.Printed;
 using Fieldmark.Backend.Trading;
 using Google.Protobuf;
 
@@ -37,6 +38,9 @@ public sealed record PlayerState
 
     /// <summary>Copies that are on the market, and so not among the cards. A save from before the market reads as null.</summary>
     public ImmutableList<SellOrder> SellOrders { get; init => field = value ?? []; } = [];
+
+    /// <summary>Orders of printed cards, oldest first.</summary>
+    public ImmutableList<PrintOrder> PrintOrders { get; init => field = value ?? []; } = [];
 
     public DateTimeOffset FreePackFrom { get; init; }
     public DateTimeOffset AdPackFrom { get; init; }

@@ -1,5 +1,6 @@
 using System.Collections.Immutable;
 using System.Text.Json;
+using Fieldmark.Backend.Printed;
 using Fieldmark.Backend.Storage;
 using Fieldmark.Backend.Trading;
 
@@ -15,6 +16,8 @@ public sealed class PlayerTable(Database database)
         database.Execute("create table if not exists cards (player text primary key, cards blob not null)");
         database.Execute("create table if not exists links (key text not null, player text not null, primary key (key, player)) without rowid");
         database.Execute("create index if not exists links_of_player on links (player)");
+        // A printed card stays in the world when its owner has gone.
+        database.Execute("create table if not exists printed (card text primary key, copies integer not null) without rowid");
         MarketTable.Create(database);
     }
 
@@ -30,6 +33,9 @@ public sealed class PlayerTable(Database database)
             select (select count(*) from cards, json_each(cast(cards as text)) where value ->> 'CardId' = @0)
                 + (select count(*) from sell_orders where card = @0 and closes_at > 0)
             """, row => row.GetInt64(0), cardId).Single());
+
+    public Task<long> CountPrinted(string cardId) => database.Do(database =>
+        database.Query("select copies from printed where card = @0", row => row.GetInt64(0), cardId).FirstOrDefault());
 
     /// <summary>The accounts that a link opens, oldest first.</summary>
     public Task<List<string>> OpenedBy(string link) => database.Do(database =>
@@ -57,6 +63,8 @@ public sealed class PlayerTable(Database database)
             if (cards is not null)
                 database.Execute("insert into cards (player, cards) values (@0, @1) on conflict do update set cards = @1", after.Id, cards);
             MarketTable.Mirror(database, before, after);
+            foreach (var copy in NewlyPrinted(before, after))
+                database.Execute("insert into printed (card, copies) values (@0, 1) on conflict do update set copies = copies + 1", copy.CardId);
             if (before?.Links == after.Links)
                 return;
             database.Execute("delete from links where player = @0", after.Id);
@@ -64,6 +72,13 @@ public sealed class PlayerTable(Database database)
                 database.Execute("insert into links (key, player) values (@0, @1)", link.Key, after.Id);
         };
     }
+
+    static IEnumerable<OwnedCard> NewlyPrinted(PlayerState? before, PlayerState after) =>
+        before is null || before.PrintOrders == after.PrintOrders
+            ? []
+            : after.PrintOrders.Except(before.PrintOrders)
+                .Where(order => order.State == PrintOrderState.Completed)
+                .SelectMany(order => order.Quote.Copies);
 
     public Task Delete(string id) => database.Do(database =>
     {

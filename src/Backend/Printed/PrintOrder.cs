@@ -1,0 +1,22 @@
+namespace Fieldmark.Backend.Printed;
+
+/// <summary>How far an order is. Its numbers stand in saved players.</summary>
+public enum PrintOrderState
+{
+    Created = 1,
+    Approved = 2,
+    Completed = 4,
+    Failed = 5,
+}
+
+/// <summary>An order of printed cards. It reserves nothing: its copies are looked at again when it is confirmed.</summary>
+/// <param name="Failure">The error code of a failed one.</param>
+public sealed record PrintOrder(string Id, DateTimeOffset CreatedAt, Quote Quote, PrintOrderState State, string? Failure = null)
+{
+    /// <summary>A client never says that its player has given up, so an order that isn't confirmed by then fails.</summary>
+    internal DateTimeOffset ExpiresAt => CreatedAt.AddMinutes(30);
+
+    internal bool IsOpen => State is PrintOrderState.Created or PrintOrderState.Approved;
+
+    internal PrintOrder Failed(string code) => this with { State = PrintOrderState.Failed, Failure = code };
+}
