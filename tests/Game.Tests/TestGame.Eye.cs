@@ -29,7 +29,7 @@ public sealed partial class TestGame
 
     /// <summary>Waits until the live pictures on the stage have arrived.</summary>
     public void WaitForPictures() => StepUntil(
-        () => !Seen<DownloadedTexture>().Any(picture => picture.IsMissing) && !Seen<DownloadedSprite>().Any(picture => picture.IsMissing),
+        () => !Runtime.Scenes.FindAll<ILivePicture>().Any(picture => picture is { IsLive: true, IsMissing: true } && picture.Object.IsSeen()),
         "The arrival of all pictures");
 
     /// <summary>Saves what is on the stage to artifacts/pictures, for whoever wants to look.</summary>

@@ -7,7 +7,7 @@ namespace Fieldmark.Client.LiveAssets;
 /// asks for.
 /// </summary>
 /// <typeparam name="T">The graphic that shows it: the one on the object, or a new one.</typeparam>
-public abstract class BaseDownloadedPicture<T> : Component where T : PictureGraphic, new()
+public abstract class BaseDownloadedPicture<T> : Component, ILivePicture where T : PictureGraphic, new()
 {
     /// <summary>What nobody can see yet waits this long, so that it keeps nobody else waiting.</summary>
     const double SecondsOffStage = 0.5;
@@ -27,7 +27,6 @@ public abstract class BaseDownloadedPicture<T> : Component where T : PictureGrap
 
     public T Image => Object.GetOrAdd<T>();
 
-    /// <summary>Whether there is a picture to show that has not arrived yet.</summary>
     public bool IsMissing => _asset != null && _shown == null;
 
     void Initialise(IBaseAssetLoaderService<AssetType>? assetLoaderService)

@@ -51,12 +51,8 @@ public sealed class FrontendLocationLoader : BaseScreenLocationLoader<FrontendSc
 
     protected override async Task AfterLoad(Parameters? parameters)
     {
-        if (_historyDeleted)
-            return;
-        var end = Runtime.Time.Now + LongestWaitForPictures;
-        await Runtime.Frames.Until(() => Runtime.Time.Now > end || !LacksPictures(), Destroyed);
-
-        bool LacksPictures() => Object.FindAll<DownloadedTexture>().Any(picture => picture.IsLive && picture.IsMissing);
+        if (!_historyDeleted)
+            await this.WaitForPictures(LongestWaitForPictures);
     }
 
     public override void OnLoaded(Uri url, Parameters? parameters)

@@ -1,5 +1,6 @@
 using Autofac;
 using Fieldmark.Client.Navigation;
+using Fieldmark.Game.Match.Flow;
 using Fieldmark.Game.Match.Lobby;
 
 namespace Fieldmark.Game.Match;
@@ -11,5 +12,6 @@ public sealed class MatchModule : Module
     {
         builder.RegisterScene("DeckSelection", LobbyScenes.DeckSelection, "/frontend/deck-selection");
         builder.RegisterScene("Matchmaking", LobbyScenes.Matchmaking, "/matchmaking/:MatchmakingGameMode");
+        builder.RegisterScene("Match", MatchScene.Build, "/match");
     }
 }

@@ -2,6 +2,7 @@ using System.Reactive.Linq;
 using Fieldmark.Client.Core;
 using Fieldmark.Client.Core.Utilities;
 using Fieldmark.Client.Errors;
+using Fieldmark.Client.LiveAssets;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Navigation.Loaders;
 using Fieldmark.Client.PlayerState;
@@ -16,6 +17,8 @@ namespace Fieldmark.Game.Match.Lobby;
 /// <summary>Lets the player choose season and deck for one kind of match. The device remembers both, and tells this loader.</summary>
 public sealed class DeckSelectionScreenLoader : BaseScreenLocationLoader<DeckSelectionScreenViewModel, DeckSelectionScreenModel>
 {
+    const double LongestWaitForPictures = 0.6;
+
     ILocalGameDataService _localGameDataService = null!;
     IDecksService _decksService = null!;
     IMusicService _musicService = null!;
@@ -45,6 +48,8 @@ public sealed class DeckSelectionScreenLoader : BaseScreenLocationLoader<DeckSel
             .ThrottleFrame(Runtime)
             .Select(latest => Model(matchType, latest.First, latest.Second)));
     }
+
+    protected override async Task AfterLoad(Parameters? parameters) => await this.WaitForPictures(LongestWaitForPictures);
 
     static Selection Select(MatchType matchType, LocalGameData? saved, Season[] seasons, Season? latest, Season? active)
     {

@@ -13,6 +13,7 @@ public sealed class DeckSelectionScreenViewModel : ModelView<DeckSelectionScreen
     readonly DeckSelectionCardContainerViewModel _cards = DeckSelectionCardContainerViewModel.Build();
     readonly DeckRulesetViewModel _ruleset = DeckRulesetViewModel.Line();
     readonly Label _summary = Text("lobby.deck.summary", Letters.Condensed(36, Palette.Quiet));
+    readonly Label _empty = Text("lobby.deck.empty", Letters.Condensed(44, Palette.Quiet), TextAlign.Centre);
     readonly Button _editDeck = Button("lobby.deck.edit", ButtonLook.Raised, icon: "pencil-simple");
     readonly Button _findMatch = Button("lobby.deck.findMatch", textSize: 58);
 
@@ -22,6 +23,7 @@ public sealed class DeckSelectionScreenViewModel : ModelView<DeckSelectionScreen
             _seasonPicker.At(32, 152, 1016, 84),
             _deckTabs.At(32, 256, 1016, 96),
             _cards.At(32, 384, 1016, 1146),
+            _empty.At(140, 860, 800, 160),
             new Box { Colour = Palette.Ink, Radius = 48 }.At(0, 1530, 1080, 440),
             _ruleset.At(40, 1556, 1000, 170),
             _summary.At(112, 1612, 928, 50),
@@ -40,7 +42,9 @@ public sealed class DeckSelectionScreenViewModel : ModelView<DeckSelectionScreen
         _deckTabs.Model = model.DeckTabContainerModel;
         _cards.Model = model.DeckSelectionCardContainerModel;
         _ruleset.Model = model.DeckRulesetModel;
-        _summary.LocText = new("lobby.deck.summary", model.DeckSelectionCardContainerModel.Models?.Count ?? 0);
+        var size = model.DeckSelectionCardContainerModel.Models?.Count ?? 0;
+        _summary.LocText = new("lobby.deck.summary", size);
+        _empty.Object.Active = size == 0;
         Follow(model.DeckIsValid, isValid => _findMatch.Interactable = _summary.Object.Active = isValid);
     }
 }

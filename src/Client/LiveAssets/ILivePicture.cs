@@ -1,0 +1,23 @@
+namespace Fieldmark.Client.LiveAssets;
+
+/// <summary>Whatever shows a picture that has to be downloaded.</summary>
+public interface ILivePicture : ISceneItem
+{
+    bool IsLive { get; }
+
+    /// <summary>Whether there is a picture to show that has not arrived yet.</summary>
+    bool IsMissing { get; }
+}
+
+public static class LivePictureExtensions
+{
+    /// <summary>For a screen that wants to be whole from its first moment: waits for the pictures below it, but no longer than this.</summary>
+    public static FrameWait WaitForPictures(this Component screen, double seconds)
+    {
+        var (time, root) = (screen.Runtime.Time, screen.Object);
+        var end = time.Now + seconds;
+        return screen.Runtime.Frames.Until(
+            () => time.Now > end || !root.FindAll<ILivePicture>().Any(static picture => picture is { IsLive: true, IsMissing: true }),
+            screen.Destroyed);
+    }
+}

@@ -1,0 +1,115 @@
+using System.Globalization;
+using System.Reactive.Disposables;
+using System.Reactive.Linq;
+using Fieldmark.Client.Core;
+using Fieldmark.Client.MatchState;
+using Fieldmark.Client.MatchState.Models;
+using Fieldmark.Client.MatchState.Session;
+using Fieldmark.Client.Platform;
+using Fieldmark.Client.Platform.Review;
+using Fieldmark.Client.PlayerState.Tutorial;
+
+namespace Fieldmark.Game.Match.Flow;
+
+/// <summary>Keeps count of how a match goes, and tells those who want to know: analytics, the tutorial, the question for a review.</summary>
+public sealed class MatchAnalytics : Component
+{
+    readonly CompositeDisposable _disposables = [];
+    readonly List<long> _pings = [];
+    IMatchService _matchService = null!;
+    IAnalyticsService _analyticsService = null!;
+    IReviewService _reviewService = null!;
+    IFtueService _ftueService = null!;
+    IFtueAnalyticsDataService _ftueAnalyticsDataService = null!;
+    MatchTrackData _trackData = new();
+    string _matchId = "";
+    int _pingFailCount;
+    bool _wentGoalDown;
+
+    void Initialise(
+        IMatchService matchService, IAnalyticsService analyticsService, IReviewService reviewService, IFtueService ftueService,
+        IFtueAnalyticsDataService ftueAnalyticsDataService)
+    {
+        (_matchService, _analyticsService, _reviewService) = (matchService, analyticsService, reviewService);
+        (_ftueService, _ftueAnalyticsDataService) = (ftueService, ftueAnalyticsDataService);
+    }
+
+    public void Begin(string matchId)
+    {
+        _matchId = matchId;
+        _disposables.Add(_matchService.MatchTrackData.Subscribe(data => _trackData = data));
+        // Nought stands for a connection that has not been measured yet.
+        _disposables.Add(_matchService.ConnectionPing.Where(static ping => ping > 0).Subscribe(_pings.Add));
+        _disposables.Add(_matchService.ConnectionPing.Where(static ping => ping < 0).Subscribe(_ => _pingFailCount++));
+
+        var runtime = Runtime;
+        runtime.Paused += Paused;
+        _disposables.Add(Disposable.Create(() => runtime.Paused -= Paused));
+
+        void Paused() => SendMatchAnalyticsEvent("match_pause");
+    }
+
+    public void Count(GameModel game)
+    {
+        foreach (var team in game.Teams)
+        {
+            _matchService.SetGoalNumber(team.IsPlayer, team.State.Goals);
+            _matchService.SetYellowCardNumber(team.IsPlayer, team.State.Strikes ?? 0);
+        }
+        _wentGoalDown |= game.PlayerTeam.State.Goals == 0 && game.OpponentTeam.State.Goals == 1;
+    }
+
+    public void AbilityActivated(CharacterModel card) => _analyticsService.SendEvent("energy_ability_activated",
+        "match_id", _matchId,
+        "match_type", _trackData.GameMode.ToString(),
+        "card_id", card.State.Id);
+
+    public void End(GameModel game)
+    {
+        if (game.GameMode is not (GameMode.Academy or GameMode.Training))
+            TriggerReview(game);
+        SendMatchAnalyticsEvent("match_end");
+        if (game.GameMode == GameMode.Academy)
+            _ftueService.SendFtueStageCompleteEvent($"m{_ftueAnalyticsDataService.FtueIndex}_complete");
+    }
+
+    protected override void OnDestroy() => _disposables.Dispose();
+
+    void TriggerReview(GameModel game)
+    {
+        if (game.State.EndState?.WinningTeam != game.PlayerIndex)
+        {
+            _reviewService.ResetWinStreak();
+            return;
+        }
+        if (_wentGoalDown)
+            _reviewService.CheckDisplayReview(ReviewTrigger.WonFromBehind);
+        if (game.GameMode == GameMode.Competitive)
+            _reviewService.CheckDisplayReview(ReviewTrigger.CompetitionMatchWin);
+        _reviewService.CheckDisplayReview(ReviewTrigger.WinStreak);
+    }
+
+    void SendMatchAnalyticsEvent(string eventName)
+    {
+        if (_pings.Count == 0)
+            return;
+        _pings.Sort();
+        _analyticsService.SendEvent(eventName,
+            "match_id", _matchId,
+            "lowest_ping", Number(_pings[0]),
+            "median_ping", Number(_pings[_pings.Count / 2]),
+            "highest_ping", Number(_pings[^1]),
+            "ping_fail_count", Number(_pingFailCount),
+            "game_mode", _trackData.GameMode.ToString(),
+            // The first connection is counted too.
+            "network_reconnect_screen_count", Number(_trackData.NetworkReconnectScreenCount - 1),
+            "network_error_count", Number(_trackData.NetworkErrorCount),
+            "other_error_count", Number(_trackData.OtherErrorCount),
+            "player_goals", Number(_trackData.PlayerGoals),
+            "opponent_goals", Number(_trackData.OpponentGoals),
+            "player_yellow_cards", Number(_trackData.PlayerYellowCards),
+            "opponent_yellow_cards", Number(_trackData.OpponentYellowCards));
+
+        static string Number(long number) => number.ToString(CultureInfo.InvariantCulture);
+    }
+}

@@ -1,0 +1,244 @@
+using System.Reactive.Linq;
+using Fieldmark.Client.MatchState.Document;
+using Fieldmark.Client.MatchState.Models;
+using Fieldmark.Engine.Dragging;
+using Fieldmark.Game.Match.Hand;
+using Fieldmark.Game.Match.Pitch;
+using Fieldmark.Game.Match.Prompts;
+
+namespace Fieldmark.Game.Match.Flow;
+
+/// <summary>Knows what the player is in the middle of, and turns his drops and presses into actions, after a question if need be.</summary>
+public sealed class MatchInput : Component
+{
+    IItemDragService _itemDragService = null!;
+    MatchActions _actions = null!;
+    Action _changed = null!;
+    IDisposable? _dragging;
+    SceneObject? _dragged, _hovered;
+    int _playerIndex;
+
+    /// <summary>The cards picked so far, and for which request.</summary>
+    InputState _picks = new();
+
+    /// <summary>The card that waits for the player to say that he really discards it.</summary>
+    int? _confirmDiscardCard;
+
+    /// <summary>Takes back the dropped card that the player is being asked about.</summary>
+    Action? _cancelDrop;
+
+    public required MatchCardDetail Detail { get; init; }
+
+    public required SurrenderConfirmationScreenViewModel SurrenderConfirmationScreen { get; init; }
+
+    public required PlayCardChoiceViewModel PlayCardScreen { get; init; }
+
+    public required DiscardConfirmationScreenViewModel DiscardConfirmationScreen { get; init; }
+
+    void Initialise(IItemDragService itemDragService) => _itemDragService = itemDragService;
+
+    /// <param name="changed">Called whenever <see cref="For"/> would answer something else.</param>
+    internal void Begin(MatchActions actions, int playerIndex, Action changed)
+    {
+        (_actions, _playerIndex, _changed) = (actions, playerIndex, changed);
+        Detail.Actions = actions;
+        _dragging = _itemDragService.DraggedItem.CombineLatest(_itemDragService.HoveredItem).DistinctUntilChanged().Subscribe(drag =>
+        {
+            (_dragged, _hovered) = drag;
+            changed();
+        });
+    }
+
+    /// <summary>The input to show with a state: a drag outlives requests, picks belong to theirs.</summary>
+    public InputState For(GameState state) => WithDrag(PicksFor(OwnRequest(state)));
+
+    /// <summary>Closes what a state that is about to be shown makes pointless, or would be hidden by.</summary>
+    public void Prepare(GameState state, GameState last)
+    {
+        var isAskedAnew = OwnRequest(state) != OwnRequest(last);
+        if (isAskedAnew)
+            _cancelDrop?.Invoke();
+        if (isAskedAnew || state.Attack?.Id != last.Attack?.Id || state.PossessionFlip?.Id != last.PossessionFlip?.Id)
+            Detail.Hide();
+        if (state.EndState == null)
+            return;
+        Detail.Hide();
+        SurrenderConfirmationScreen.Hidden();
+    }
+
+    /// <summary>Gives every control of the model what it does.</summary>
+    public void Wire(MatchScreenModel model, GameModel game)
+    {
+        var id = OwnRequest(game.State);
+        model.TurnControlsModel.SurrenderClicked = () => AskToSurrender(game.OpponentTeam.Data.Name);
+        model.TurnControlsModel.YieldClicked = () => _actions.Yield(id);
+        model.DiscardZoneModel.ItemDropped = item => DropOnDiscardZone(id, item);
+        model.DiscardSelectionModel.SkipClicked = () =>
+        {
+            if (For(game.State).CardToDiscard == null)
+                _actions.SkipDiscard(id);
+        };
+        model.ActiveCardSelectionModel.ConfirmClicked = () => _actions.PickActiveCards(id, PicksFor(id).SelectedActiveCards);
+        model.PickCardsSelectionModel.ConfirmClicked = () => _actions.PickSelectionCards(id, PicksFor(id).SelectedCardsFromSelection);
+        foreach (var offered in model.PickCardsSelectionModel.SelectionCardContainerModel.Models!)
+            offered.OnPressed = () => ToggleOffered(id, offered.CardReference);
+
+        foreach (var card in model.PitchCardsModel.PitchCardModels.Values)
+        {
+            var team = card.IsPlayerCard ? game.PlayerTeam : game.OpponentTeam;
+            card.InfoClicked = () => Detail.Show(team, card.CardIndex, id);
+            card.Selected = () => ToggleOnPitch(id, new CardReference(team.TeamIndex, card.CardIndex));
+            if (card.IsPlayerCard)
+                card.ItemDropped = _ => _actions.PassBall(id, card.CardIndex, card.Position);
+        }
+        foreach (var slot in model.GridModel.PlayerSlots.SelectMany(static column => column.Slots))
+            slot.ItemDropped = item => DropOnSlot(id, slot, item);
+        model.GridModel.PlayerGoalkeeper.ItemDropped = item => DropInGoal(id, item);
+        foreach (var (card, _) in model.PlayerHandModel.CardModels)
+            card.ShowDetail = () => Detail.Show(game.PlayerTeam, card.CardIndex, id);
+    }
+
+    protected override void Update()
+    {
+        if (Runtime.Input.WasPressed("Escape"))
+            Detail.View.Close();
+    }
+
+    protected override void OnDestroy() => _dragging?.Dispose();
+
+    string? OwnRequest(GameState state) => state.InputRequired is { } request && request.TeamIndex == _playerIndex ? request.Id : null;
+
+    InputState PicksFor(string? id) => _picks.Id == id ? _picks : new InputState { Id = id };
+
+    void ToggleOnPitch(string? id, CardReference card)
+    {
+        _picks = new InputState { Id = id, SelectedActiveCards = Toggled(PicksFor(id).SelectedActiveCards, card) };
+        _changed();
+    }
+
+    void ToggleOffered(string? id, CardReference card)
+    {
+        _picks = new InputState { Id = id, SelectedCardsFromSelection = Toggled(PicksFor(id).SelectedCardsFromSelection, card) };
+        _changed();
+    }
+
+    static CardReference[] Toggled(IReadOnlyList<CardReference> cards, CardReference card) =>
+        cards.Contains(card) ? [.. cards.Where(other => other != card)] : [.. cards, card];
+
+    InputState WithDrag(InputState input)
+    {
+        if (_confirmDiscardCard != null)
+            return input with { CardToDiscard = _confirmDiscardCard, Discarding = true };
+        var slot = _hovered?.GetInParents<CardSlotViewModel>()?.Model;
+        if (HandCard(_dragged)?.Model is { } held)
+        {
+            if (held.CanDiscard)
+                return input with { CardToDiscard = held.CardIndex, Discarding = _hovered?.Get<DiscardZoneViewModel>() != null };
+            return input with
+            {
+                CardToPlace = held.CardIndex,
+                PlacingGoalkeeper = slot is { Goalkeeper: true },
+                PlacingSlot = slot is { Goalkeeper: false, CanPlace: true } ? slot.Position : null,
+                SkillBoostedCard = slot?.SkillBoostCard,
+            };
+        }
+        if (_dragged?.Get<BallViewModel>() != null)
+            return input with { Passing = true, ReceivingCard = PitchCard(_hovered)?.Model?.CardIndex };
+        if (PitchCard(_dragged)?.Model is { } moved)
+            return input with { MovingCard = moved.CardIndex, MovingSlot = slot is { CanMove: true } ? slot.Position : null };
+        return input;
+    }
+
+    static HandCardViewModel? HandCard(SceneObject? item) => item?.Get<HandCardViewModel>();
+
+    static PitchCardViewModel? PitchCard(SceneObject? item) => item?.Get<PitchCardViewModel>();
+
+    static string NameOf(HandCardViewModel card) => card.Model!.CardModel.DetailsModel.SecondName ?? "";
+
+    void DropOnSlot(string? id, CardSlotModel slot, SceneObject item)
+    {
+        if (!_actions.IsOpen(id))
+            return;
+        if (PitchCard(item) is { Model: { CanMove: true } moved } onPitch)
+        {
+            onPitch.CancelDragReturn();
+            _actions.MoveCard(id, moved.CardIndex, slot.Position, moved.Position);
+        }
+        else if (HandCard(item) is { Model: { } card } view && (slot.CanPlace || slot.SkillBoostCard != null))
+        {
+            view.CancelDragReturn();
+            if (slot.SkillBoostCard is not { } target)
+                _actions.PlaceCard(id, card.CardIndex, slot.Position);
+            else if (!slot.CanPlace)
+                _actions.SkillBoost(id, target, card.CardIndex);
+            else
+                AskHowToPlay(view,
+                    place: () => _actions.PlaceCard(id, card.CardIndex, slot.Position),
+                    boost: () => _actions.SkillBoost(id, target, card.CardIndex));
+        }
+    }
+
+    void DropInGoal(string? id, SceneObject item)
+    {
+        if (HandCard(item) is { Model: { CanPlaceGoalkeeper: true } card } view && _actions.PlaceGoalkeeper(id, card.CardIndex))
+            view.CancelDragReturn();
+    }
+
+    void DropOnDiscardZone(string? id, SceneObject item)
+    {
+        if (!_actions.IsOpen(id) || HandCard(item) is not { Model: { CanDiscard: true } card } view)
+            return;
+        view.CancelDragReturn();
+        _confirmDiscardCard = card.CardIndex;
+        var answer = AskAbout(view, DiscardConfirmationScreen);
+        DiscardConfirmationScreen.Model = new DiscardConfirmationScreenModel
+        {
+            CardName = NameOf(view),
+            Confirm = () => answer(() => _actions.DiscardCard(id, card.CardIndex)),
+            Cancel = _cancelDrop,
+        };
+    }
+
+    void AskHowToPlay(HandCardViewModel card, Func<bool> place, Func<bool> boost)
+    {
+        var answer = AskAbout(card, PlayCardScreen);
+        PlayCardScreen.Model = new PlayCardChoiceModel
+        {
+            CardName = NameOf(card),
+            PlaceCard = () => answer(place),
+            SkillBoost = () => answer(boost),
+            Cancel = _cancelDrop,
+        };
+    }
+
+    /// <summary>Opens a question about a dropped card, and answers what closes it: the card goes home unless an action takes it.</summary>
+    Action<Func<bool>> AskAbout(HandCardViewModel card, SceneObject question)
+    {
+        question.Active = true;
+        _cancelDrop = () => Answer(static () => false);
+        return Answer;
+
+        void Answer(Func<bool> action)
+        {
+            (_cancelDrop, _confirmDiscardCard, question.Active) = (null, null, false);
+            if (!action())
+                card.Reset();
+            _changed();
+        }
+    }
+
+    void AskToSurrender(string opponentName)
+    {
+        SurrenderConfirmationScreen.Model = new SurrenderConfirmationScreenModel
+        {
+            OpponentName = opponentName,
+            Confirm = () =>
+            {
+                SurrenderConfirmationScreen.Hidden();
+                _actions.Concede();
+            },
+            Cancel = () => SurrenderConfirmationScreen.Hidden(),
+        };
+        SurrenderConfirmationScreen.Object.Active = true;
+    }
+}

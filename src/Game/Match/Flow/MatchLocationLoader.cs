@@ -1,0 +1,223 @@
+using System.Reactive.Disposables;
+using System.Reactive.Linq;
+using Fieldmark.Client.Core.Configuration;
+using Fieldmark.Client.Errors;
+using Fieldmark.Client.MatchState;
+using Fieldmark.Client.MatchState.Document;
+using Fieldmark.Client.MatchState.Models;
+using Fieldmark.Client.MatchState.Session;
+using Fieldmark.Client.Navigation;
+using Fieldmark.Client.Navigation.Loaders;
+using Fieldmark.Client.PlayerState;
+using Fieldmark.Client.PlayerState.Saved;
+using Fieldmark.Game.Match.Prompts;
+using Newtonsoft.Json;
+
+namespace Fieldmark.Game.Match.Flow;
+
+/// <summary>Joins a match, makes a model of each of its states for the screen, and leads home when it is over or can't go on.</summary>
+public sealed class MatchLocationLoader : Component, ILocationLoader
+{
+    /// <summary>Seconds for which the loading screen still covers the pitch, while its pictures arrive.</summary>
+    const double RevealDelay = 1;
+
+    readonly CompositeDisposable _disposables = [];
+    readonly CancellationTokenSource _running = new();
+    INavigationService _navigationService = null!;
+    IMatchService _matchService = null!;
+    IMatchReconnectService _matchReconnectService = null!;
+    IErrorService _errorService = null!;
+    ICardDataService _cardDataService = null!;
+    IMusicService _musicService = null!;
+    IConfigService _configService = null!;
+    ILocalGameDataService _localGameDataService = null!;
+    MatchStartOptions? _options;
+    LocalDataState _localData = new(10, new Dictionary<string, CardData?>());
+    bool _isScored;
+
+    public required MatchScreenViewModel MatchScreen { get; init; }
+
+    public required MatchPictures Pictures { get; init; }
+
+    public required MatchInput Input { get; init; }
+
+    public required MatchAnalytics Analytics { get; init; }
+
+    public required ReconnectionScreenViewModel ReconnectScreen { get; init; }
+
+    int PlayerIndex => _options!.MatchFoundResponse.Match.PlayerIndex;
+
+    string MatchId => _options!.MatchFoundResponse.Match.Id;
+
+    void Initialise(
+        INavigationService navigationService, IMatchService matchService, IMatchReconnectService matchReconnectService,
+        IErrorService errorService, ICardDataService cardDataService, IMusicService musicService, IConfigService configService,
+        ILocalGameDataService localGameDataService)
+    {
+        (_navigationService, _matchService, _matchReconnectService) = (navigationService, matchService, matchReconnectService);
+        (_errorService, _cardDataService, _musicService) = (errorService, cardDataService, musicService);
+        (_configService, _localGameDataService) = (configService, localGameDataService);
+    }
+
+    public async Task NavigateTo(Uri url, Parameters? parameters)
+    {
+        // A popup over the match has closed, and the match has gone on below it.
+        if (_options != null)
+            return;
+        _options = parameters?.GetParam<MatchStartOptions>("matchStartOptions")
+            ?? throw new LoaderException(this, new InvalidParamsClientException("matchStartOptions", this));
+        _musicService.StopMenuMusic();
+
+        // Whatever is pushed meanwhile, like the way home after a failure, is only shown once this has ended.
+        var ready = new TaskCompletionSource();
+        _navigationService.OnLocationChanged += LocationChanged;
+        Play(_options, ready);
+        await ready.Task;
+        _navigationService.OnLocationChanged -= LocationChanged;
+
+        void LocationChanged(Uri url, Parameters? parameters) => ready.TrySetResult();
+    }
+
+    /// <summary>The back key doesn't lead out of a match.</summary>
+    public void OnLoaded(Uri url, Parameters? parameters) => _navigationService.DeleteHistoryExceptCurrent();
+
+    public void OnFocusGained() { }
+
+    public void OnFocusLost() { }
+
+    public void OnError(Exception ex)
+    {
+        if (ex is not LoaderException loading || loading.SourceLoader == this)
+            HandleError(ex);
+    }
+
+    protected override void OnDestroy()
+    {
+        Stop();
+        _matchService.Dispose();
+    }
+
+    async void Play(MatchStartOptions options, TaskCompletionSource ready)
+    {
+        var cancellation = _running.Token;
+        try
+        {
+            Analytics.Begin(MatchId);
+            _disposables.Add(_matchService.IsConnecting.ObserveOn(Runtime.MainThread).Subscribe(ShowConnecting));
+            var handler = FollowStates(options);
+            // The service tells the player why it can't join.
+            if (!await _matchService.JoinMatch(options).WaitAsync(cancellation))
+            {
+                ReturnToFrontend();
+                return;
+            }
+            var showing = handler.Run(cancellation);
+            await Runtime.Frames.Until(() => handler.HasAppeared || showing.IsCompleted, cancellation);
+            await Runtime.Frames.Delay(RevealDelay, cancellation);
+            ready.TrySetResult();
+            await showing;
+        }
+        catch (Exception) when (cancellation.IsCancellationRequested)
+        {
+            // The player has left.
+        }
+        catch (Exception e)
+        {
+            HandleError(e);
+        }
+    }
+
+    MatchStateHandler FollowStates(MatchStartOptions options)
+    {
+        var handler = new MatchStateHandler(MatchScreen, _matchService, options.StartIndex, CreateModel);
+        var actions = new MatchActions(_matchService, PlayerIndex, handler.Enqueue);
+        Input.Begin(actions, PlayerIndex, handler.ShowInput);
+        handler.Arriving += Input.Prepare;
+
+        var alertTime = _configService.GetConfig<MatchConfig>("/match")
+            .Select(static config => config.AlertTimeSeconds)
+            .StartWith(_localData.AlertTimeSeconds)
+            .DistinctUntilChanged();
+        _disposables.Add(alertTime.CombineLatest(_cardDataService.OnCardDataUpdated).Subscribe(local =>
+        {
+            _localData = new(local.First, local.Second!);
+            handler.Refresh();
+        }));
+        _disposables.Add(_matchService.GameState.ObserveOn(Runtime.MainThread).Subscribe(actions.Receive));
+        return handler;
+    }
+
+    MatchScreenModel CreateModel(GameState state, GameState? lastState)
+    {
+        var input = Input.For(state);
+        var game = new GameModel(state, lastState, PlayerIndex, 1 - PlayerIndex, MatchId, input, _localData, _options!.GameMode);
+        Analytics.Count(game);
+        if (lastState == null)
+            Pictures.Keep(game);
+
+        // From a goal to the next kick-off, cards leave the pitch without having been beaten.
+        _isScored = state.Phase?.Phase != GamePhase.Positioning
+            && (_isScored || game.Teams.Any(static team => team.State.Goals > team.LastState?.Goals));
+
+        var model = new MatchScreenModel(game, _localData.AlertTimeSeconds, _isScored);
+        model.EndModel.EndClicked = () => End(game);
+        Input.Wire(model, game);
+        return model;
+    }
+
+    void ShowConnecting(bool isConnecting)
+    {
+        if (isConnecting && !ReconnectScreen.Object.Active)
+            _matchService.AddNetworkReconnectScreenCount();
+        ReconnectScreen.Object.Active = isConnecting;
+        if (!isConnecting)
+            return;
+        ReconnectScreen.Model = new ReconnectionScreenModel { CancelClicked = GiveUp };
+        _matchService.ResetLastActionTimestamp();
+    }
+
+    void GiveUp()
+    {
+        if (_running.IsCancellationRequested)
+            return;
+        Stop();
+        _matchReconnectService.GiveUpMatch();
+    }
+
+    void End(GameModel game)
+    {
+        if (_running.IsCancellationRequested)
+            return;
+        _localGameDataService.LastPlayedGameMode = game.GameMode;
+        Analytics.End(game);
+        _matchService.MatchCompleted();
+        ReturnToFrontend();
+    }
+
+    void HandleError(Exception ex)
+    {
+        ReturnToFrontend();
+        _errorService.ReportException(ex);
+    }
+
+    void ReturnToFrontend()
+    {
+        if (_running.IsCancellationRequested)
+            return;
+        Stop();
+        _navigationService.PushState("/frontend");
+    }
+
+    void Stop()
+    {
+        _running.Cancel();
+        _disposables.Dispose();
+    }
+
+    /// <summary>What the configuration says about the clock of a turn.</summary>
+    sealed record MatchConfig
+    {
+        [JsonProperty("alertTimeSeconds")]
+        public int AlertTimeSeconds { get; init; }
+    }
+}

@@ -1,0 +1,103 @@
+using Fieldmark.Client.MatchState;
+using Fieldmark.Client.MatchState.Document;
+using Fieldmark.Client.MatchState.Session;
+using Fieldmark.Client.Navigation;
+using Fieldmark.Engine;
+using Xunit;
+
+namespace Fieldmark.Game.Tests.Match.Flow;
+
+/// <summary>A game with a pointer player before it, and beside them the test, which also hears what the match server says.</summary>
+sealed class Seat
+{
+    MatchStartOptions? _options;
+
+    /// <summary>Sit down before the match is joined.</summary>
+    public Seat(TestGame game, int seed = 1)
+    {
+        Game = game;
+        Player = new PointerPlayer(game.Runtime, new Random(seed));
+        var service = game.Get<IMatchService>();
+        service.MatchStartOptions.Subscribe(options => _options = options ?? _options);
+        service.GameState.ObserveOn(game.Runtime.MainThread).Subscribe(state => Newest = state);
+        service.LatestGameDeltaIndex.Subscribe(index => ShownIndex = index);
+    }
+
+    public TestGame Game { get; }
+
+    public PointerPlayer Player { get; }
+
+    /// <summary>What the server said last.</summary>
+    public GameState? Newest { get; private set; }
+
+    /// <summary>The last state that the screen has finished showing.</summary>
+    public int ShownIndex { get; private set; }
+
+    public int PlayerIndex => _options!.MatchFoundResponse.Match.PlayerIndex;
+
+    public string MatchId => _options!.MatchFoundResponse.Match.Id;
+
+    /// <summary>The server waits for this player, and he has seen everything up to there.</summary>
+    public bool IsAsked => Newest?.InputRequired is { } request && request.TeamIndex == PlayerIndex && ShownIndex == Newest.UpdateIndex;
+
+    public bool IsAtEnd => Player.EndButton != null;
+
+    /// <summary>From the frontend through the choice of a deck into the search.</summary>
+    public void Search(MatchType type)
+    {
+        Newest = null;
+        Game.Get<INavigationService>().PushState("/frontend/deck-selection", new() { { "MatchType", type } });
+        Game.Tap(Game.Runtime.Texts.Get("lobby.deck.findMatch"));
+    }
+
+    /// <summary>One frame, in which the player does what he can.</summary>
+    public void Step()
+    {
+        Player.Act();
+        Game.Step();
+    }
+
+    /// <summary>Lets the player play until the condition holds. Fails when the match stands still, however long it may be.</summary>
+    /// <param name="eachFrame">What happens instead of his next step.</param>
+    public void PlayUntil(Func<bool> condition, Action? eachFrame = null)
+    {
+        while (!condition())
+        {
+            var shown = ShownIndex;
+            Game.StepUntil(() =>
+            {
+                if (condition() || ShownIndex != shown)
+                    return true;
+                (eachFrame ?? Player.Act)();
+                return false;
+            }, $"Anything after state {shown}");
+        }
+    }
+
+    /// <summary>Plays to the end screen. Whenever the player is asked, the stage has to come to show what the server has said.</summary>
+    public void PlayToTheEnd()
+    {
+        for (var looked = -1; !IsAtEnd; looked = ShownIndex)
+        {
+            PlayUntil(() => IsAtEnd || (IsAsked && ShownIndex != looked && Player.IsWatching));
+            if (!IsAtEnd)
+                LookAtRest();
+        }
+    }
+
+    public void LookAtRest()
+    {
+        var end = Game.Runtime.Time.Now + 30;
+        string? difference;
+        while ((difference = Player.Screen!.Difference(Newest!, PlayerIndex)) != null && Game.Runtime.Time.Now < end)
+            Game.Step();
+        Assert.True(difference == null, $"{difference} in state {Newest!.UpdateIndex}.");
+    }
+
+    /// <summary>From the end screen to the frontend.</summary>
+    public void Leave()
+    {
+        Game.Tap(Player.EndButton!);
+        Game.StepUntil(() => Game.Runtime.Scenes.Any(scene => scene.Name == "Frontend"), "The way home");
+    }
+}
