@@ -54,6 +54,13 @@ sealed class CardShelf : IDisposable
     /// <summary>Milliseconds that the longest frame has taken since this was set back.</summary>
     public double LongestFrame { get; set; }
 
+    /// <summary>Milliseconds that the last frame has taken.</summary>
+    public double LastFrame { get; private set; }
+
+    public BenchWindow Window => _window;
+
+    public T Get<T>() where T : notnull => _client.Get<T>();
+
     public CardList Show(IEnumerable<string> cards)
     {
         var list = new CardList { Template = static () => new CardRow(), PrefabSize = 370, Spacing = 10 };
@@ -71,7 +78,8 @@ sealed class CardShelf : IDisposable
         Runtime.Step(Frame);
         _window.Frame(Runtime.Draw);
         var time = Stopwatch.GetElapsedTime(start);
-        LongestFrame = Math.Max(LongestFrame, time.TotalMilliseconds);
+        LastFrame = time.TotalMilliseconds;
+        LongestFrame = Math.Max(LongestFrame, LastFrame);
         if (time.TotalSeconds < Frame)
             Thread.Sleep(TimeSpan.FromSeconds(Frame) - time);
     }

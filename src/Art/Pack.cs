@@ -3,7 +3,7 @@ using SkiaSharp;
 namespace Fieldmark.Art;
 
 /// <summary>Which part of a pack is seen: it tears along the line below its upper strip.</summary>
-public enum PackPart { Closed, Strip, Torn }
+public enum PackPart { Closed, Strip, Torn, Emptied }
 
 /// <summary>A pack of cards: its wrapper and the footballer who looks out of it.</summary>
 public sealed record Pack(SKColor Colour, SKColor Ring, Footballer Footballer)
@@ -68,9 +68,11 @@ public sealed record Pack(SKColor Colour, SKColor Ring, Footballer Footballer)
         using var whole = brush.Keep();
         if (part == PackPart.Strip)
             brush.Canvas.ClipPath(Strip, antialias: true);
-        else if (part == PackPart.Torn)
+        else if (part is PackPart.Torn or PackPart.Emptied)
         {
-            DrawOpening(brush);
+            if (part == PackPart.Torn)
+                DrawCards(brush);
+            brush.Fill(Inside, Inks.Ink);
             brush.Canvas.ClipPath(Strip, SKClipOperation.Difference, antialias: true);
         }
 
@@ -101,14 +103,13 @@ public sealed record Pack(SKColor Colour, SKColor Ring, Footballer Footballer)
         }
     }
 
-    // The inside of the wrapper, and the cards that stand in it.
-    static void DrawOpening(Brush brush)
+    // The cards that stand in the wrapper.
+    static void DrawCards(Brush brush)
     {
         using (brush.Placed(42, 8, 0.25f, degrees: -3))
             CardBack.Plain.Draw(brush);
         using (brush.Placed(56, 4, 0.25f, degrees: 3))
             CardBack.Plain.Draw(brush);
-        brush.Fill(Inside, Inks.Ink);
     }
 
     static readonly SKPath Wrapper = Outline.Shared(path =>

@@ -50,7 +50,8 @@ public class OpeningFilms
             game.Step(0.3);
         }
 
-        game.Step(4);
+        game.StepUntil(() => game.FaceUp().Count() == 6);
+        game.Step(1);
         game.SavePicture("summary-items");
 
         static CosmeticReward Cosmetic(Type type, string id) => new() { Type = type, Id = id };
@@ -63,7 +64,8 @@ public class OpeningFilms
     public void Open_all(int rewards)
     {
         using var game = TestGame.AtHome();
-        var award = new BundleRewards { Packs = { game.Pack([.. Enumerable.Range(0, Math.Max(1, rewards - 1)).Select(i => 1 + i * 2 % 9)]) } };
+        var tiers = Enumerable.Range(0, Math.Max(1, rewards - 1)).Select(card => 1 + card * 2 % 9);
+        var award = new BundleRewards { Packs = { game.Pack([.. tiers]) } };
         if (rewards > 1)
             award.Currency["GOLD"] = 40;
         game.Award(award);

@@ -5,7 +5,12 @@ public sealed class PaperStrips(int count = 60) : Graphic
 {
     static readonly SKColor[] Colours = [Palette.Flare, Palette.Lamp, Palette.Go, Palette.Sky, new(0xffff86bd), Palette.Chalk];
 
+    const float ShowerSpeed = 4;
+
     double _time;
+
+    /// <summary>They fall fast, and only once.</summary>
+    public bool IsShower { get; init; }
 
     protected override void OnEnable() => _time = 0;
 
@@ -18,8 +23,8 @@ public sealed class PaperStrips(int count = 60) : Graphic
         {
             // Each strip has its own lot, always the same, so nothing has to be remembered.
             float a = Lot(i, 1), b = Lot(i, 2), c = Lot(i, 3);
-            var fallen = (float)_time * (180 + 160 * a) - b * (size.Y + 200);
-            if (fallen < -60)
+            var fallen = (float)_time * (180 + 160 * a) * (IsShower ? ShowerSpeed : 1) - b * (size.Y + 200);
+            if (fallen < -60 || (IsShower && fallen >= size.Y + 120))
                 continue;
             var y = fallen % (size.Y + 120) - 60;
             var x = c * size.X + 40 * MathF.Sin((float)_time * (1 + a) + i);

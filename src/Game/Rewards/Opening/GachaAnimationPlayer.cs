@@ -25,7 +25,7 @@ public sealed class GachaAnimationPlayer : Component
     readonly TierPips _pips = new();
     readonly Label _title = Plain("", Letters.Dela(96), TextAlign.Centre);
     readonly SimpleLensFlare _flare = new(bokehAmount: 6) { Light = new Vector2(850, 450) };
-    readonly SceneObject _paperStrips = new PaperStrips(40).Hidden();
+    readonly SceneObject _paperStrips = new PaperStrips(90) { IsShower = true }.Hidden();
     readonly Glide _opened, _rays, _flash, _titleShown;
     float _flareBrightness;
 

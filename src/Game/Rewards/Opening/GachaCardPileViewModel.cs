@@ -7,12 +7,12 @@ namespace Fieldmark.Game.Rewards.Opening;
 public sealed class GachaCardPileViewModel : BaseContainerViewModel<GachaCardViewModel, GachaCardPileModel, GachaCardModel>
 {
     const float DropGap = 0.25f, DropSeconds = 0.4f, LiftSeconds = 0.3f, DiscardSeconds = 0.22f;
-    const float PileSpacing = 7, PileRotationVariance = 11;
+    const float PileSpacing = 6, PileRotationVariance = 11;
 
     /// <summary>In front of the pile and the pack.</summary>
     const int LiftedOrder = 2, LeavingOrder = 3;
 
-    static readonly Pose PileStart = new(GachaPack.Tipped.X, GachaPack.Tipped.Y, 0.6f, 180), Pile = new(540, 1690, 0.38f, 0, 52);
+    static readonly Pose PileStart = new(GachaPack.Tipped.X, GachaPack.Tipped.Y, 0.6f), Pile = new(540, 1720, 0.4f, 0, 64);
 
     Pose[] _slots = [];
 

@@ -37,19 +37,21 @@ public sealed class GachaRewardScreenViewModel : Component, IAnimatedViewModel<G
             Text("rewards.opening.next", Letters.Bold(36), TextAlign.Centre));
         var whole = new Layer();
         next.Clicked += () => _trigger?.Press();
+        // Also a press that doesn't count yet is answered.
+        var nudge = new Glide(this, pressed => _rewardView.Table.Scaled(1 - 0.015f * pressed));
+        next.StateChanged += state => _ = nudge.To(state == WidgetState.Pressed ? 1 : 0, 0.08f);
         openAll.Clicked += () => _openingStopped.Cancel();
         _summary.ContinueButton.Clicked += Continue;
         _shown = new Glide(this, shown => whole.Alpha = shown);
         _hintShown = new Glide(this, shown => hint.Alpha = shown);
         _counter = new Box { Colour = Palette.Ink, Radius = 38 }.Children(_counterText).Hidden();
         _openingControls = new SceneObject("Controls").Children(
-            next.And(new PressLook { Target = _rewardView.Table, Pressed = 0.985f }).Children(
-                _newCard.At(290, 292, 500, 92),
-                hint.At(300, 1476, 480, 68),
-                _score.At(40, 1772, 350, 96).Hidden(),
-                _counter.At(440, 1782, 200, 76)),
+            _newCard.At(290, 292, 500, 92),
+            hint.At(300, 1466, 480, 68),
+            _score.At(40, 1772, 350, 96).Hidden(),
+            _counter.At(440, 1782, 200, 76),
             openAll.At(740, 1768, 300, 112));
-        _opening = Page(_rewardView, _openingControls);
+        _opening = Page(_rewardView, next, _openingControls);
         this.And(whole).And(new Mask()).Blocking().Children(_opening, _summary.Hidden());
     }
 
@@ -169,6 +171,7 @@ public sealed class GachaRewardScreenViewModel : Component, IAnimatedViewModel<G
     void ShowCounter(int number, int count)
     {
         _scoreHurried.Cancel();
+        _score.HideGain();
         _newCard.Model = new(IsNewCard: false);
         _counter.Active = number > 0;
         _counterText.LocText = new LocTextData("rewards.opening.counter", number, count);
@@ -177,7 +180,6 @@ public sealed class GachaRewardScreenViewModel : Component, IAnimatedViewModel<G
     void ShowNewCardBanner(GachaRewardScreenModel model, int deltaPoints)
     {
         _score.Model = new(model.ShowCollectionScore);
-        _score.HideGain();
         if (deltaPoints == 0)
             return;
 

@@ -45,11 +45,13 @@ public sealed class GachaRewardsLocationLoader : BaseScreenLocationLoader<GachaR
         _commandId = parameters?.GetParam<string>("UICommandId");
         var rewards = parameters?.GetParam<IReadOnlyList<BundleRewardData>>("BundleRewards") ?? throw new InvalidIdClientException(this);
         var packs = rewards.OfType<PackRewardData>().ToList();
-        await Task.WhenAll(packs.Select(pack => pack.PackId).Distinct().Select(Preload));
+        var cardBackId = await _cosmetics.SelectedCardBackId.FirstAsync();
+        var wrappers = packs.Select(pack => pack.PackId).Distinct().Select(id => Preload(id, AssetType.Pack));
+        await Task.WhenAll([.. wrappers, Preload(cardBackId, AssetType.CardBack)]);
         foreach (var _ in packs.Where(pack => pack.Tier is >= CardTier.Tier7 and <= CardTier.Tier9))
             _review.CheckDisplayReview(ReviewTrigger.TierSevenCardAwarded);
 
-        return _cosmetics.SelectedCardBackId.Take(1).Select(cardBackId => new GachaRewardScreenModel(rewards, cardBackId)
+        return Observable.Return(new GachaRewardScreenModel(rewards, cardBackId)
         {
             StartingCollectionValue = parameters.GetParam<int>("startingCollectionValue"),
             ShowCollectionScore = parameters.GetParam<bool>("showCollectionValue"),
@@ -68,9 +70,12 @@ public sealed class GachaRewardsLocationLoader : BaseScreenLocationLoader<GachaR
     }
 
     /// <summary>A picture that is late or fails is done without.</summary>
-    async Task Preload(string packId)
+    async Task Preload(string? id, AssetType type)
     {
-        var picture = _assets.GetTexture(packId, AssetType.Pack).Select(_ => Unit.Default).Catch(Observable.Return(Unit.Default)).Replay(1);
+        if (string.IsNullOrEmpty(id))
+            return;
+
+        var picture = _assets.GetTexture(id, type).Select(_ => Unit.Default).Catch(Observable.Return(Unit.Default)).Replay(1);
         _pictures.Add(picture.Connect());
         await picture.Take(1).TakeUntil(Observable.Timer(LongestWaitForPictures, Runtime.MainThread)).DefaultIfEmpty();
     }

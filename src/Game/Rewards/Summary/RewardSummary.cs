@@ -69,7 +69,7 @@ sealed class RewardSummary : Component
     {
         var items = rewards.Where(reward => reward.CardData == null).ToList();
         var parts = items.Count > 2 || (items.Count == 2 && rewards.Count > 2)
-            ? [new LocTextData("rewards.summary.others", items.Count)]
+            ? [new LocTextData(rewards.Count > items.Count ? "rewards.summary.others" : "rewards.summary.items", items.Count)]
             : items.ConvertAll(item => item.Description);
         if (rewards.Count > items.Count)
             parts.Insert(0, new LocTextData("rewards.summary.cards", rewards.Count - items.Count));

@@ -40,6 +40,7 @@ public sealed class RewardSummaryGachaCardContainerViewModel
         }
 
         await SpawnCards(_hurry.Token);
+        Destroyed.ThrowIfCancellationRequested();
         await Runtime.Frames.Until(() => ActiveViewModels.All(card => card.HasPicture), Destroyed);
         this.PostSound(AudioIds.EVENTS.UI_GACHA_REWARD_SUMMARY_REVEAL);
         await Task.WhenAll(ActiveViewModels.Select(card => card.Play(RevealSeconds, card.Reveal)));

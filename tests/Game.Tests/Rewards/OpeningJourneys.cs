@@ -1,0 +1,237 @@
+using System.Reactive.Linq;
+using Autofac;
+using Fieldmark.Client.LiveAssets;
+using Fieldmark.Client.Navigation;
+using Fieldmark.Client.Network.Api;
+using Fieldmark.Client.Platform;
+using Fieldmark.Client.PlayerState;
+using Fieldmark.Client.PlayerState.Rewards;
+using Fieldmark.Client.PlayerState.Tutorial;
+using Fieldmark.Game.Rewards.Card;
+using Fieldmark.Game.Tests.PlayerState;
+using Games.Corvane.TesselMobilePresentation.Ui.V1;
+using Newtonsoft.Json.Linq;
+using Xunit;
+
+namespace Fieldmark.Game.Tests.Rewards;
+
+/// <summary>Players open what they are given.</summary>
+public class OpeningJourneys
+{
+    [Fact]
+    public void Whoever_waits_sees_and_hears_it_all()
+    {
+        using var game = TestGame.AtHome();
+        var tiersHeard = new List<float>();
+        game.Runtime.Sounds.Posted += (sound, _) =>
+        {
+            if (sound.Name == "UI_GACHA_CARD_SLAM")
+                tiersHeard.Add(game.Runtime.Sounds.Values["ITEMTIER"]);
+        };
+        game.Award(new() { Packs = { game.Pack(9, 1, 5) }, StartingCollectionValue = 100 });
+        game.Key("Escape");
+        GoOn(game);
+
+        var secondsToFace = new List<double>();
+        var cards = new[] { ("Base", "1 of 3", "105"), ("Tier 5", "2 of 3", "130"), ("Tier 9", "3 of 3", "175") };
+        foreach (var (tier, counter, score) in cards)
+        {
+            GoOn(game);
+            var asked = game.Runtime.Time.Now;
+            game.See(tier);
+            secondsToFace.Add(game.Runtime.Time.Now - asked);
+            game.See("New card");
+            game.See(counter);
+            game.See(score);
+        }
+
+        GoOn(game);
+        game.See("3 cards");
+        game.See("+75");
+        Assert.Equal([1, 5, 9], tiersHeard);
+        Assert.True(secondsToFace[2] > secondsToFace[1] + 0.3, $"Tier 9 took {secondsToFace[2]} s, tier 5 {secondsToFace[1]} s.");
+    }
+
+    [Theory]
+    [InlineData(1, 1)]
+    [InlineData(9, 1)]
+    [InlineData(9, 7)]
+    public void The_fastest_finger_needs_less_than_six_seconds_and_misses_no_card(int tier, int framesBetweenClicks)
+    {
+        using var game = TestGame.AtHome();
+        game.Award(new() { Packs = { game.Pack(tier, tier, tier, tier, tier) } });
+        // Game time runs faster than downloads here.
+        game.StepUntil(() => game.Runtime.Scenes.FindAll<GachaCardViewModel>().Count(card => card.HasPicture) >= 5);
+        var start = game.Runtime.Time.Now;
+        var secondsSeen = new Dictionary<string, double>();
+
+        for (var frame = 0; !game.Shows("All yours"); frame++)
+        {
+            if (frame % framesBetweenClicks == 0)
+            {
+                game.Runtime.Input.Press(0, Opening.Middle);
+                game.Runtime.Input.Release(0, Opening.Middle);
+            }
+
+            game.Step();
+            Assert.InRange(game.Runtime.Time.Now - start, 0, 6);
+            foreach (var id in game.FaceUp().Select(card => card.Model!.Data.CardData!.Id))
+                secondsSeen[id] = secondsSeen.GetValueOrDefault(id) + TestGame.Frame;
+        }
+
+        Assert.Equal(5, secondsSeen.Count(card => card.Value >= 0.35));
+    }
+
+    [Fact]
+    public void No_card_is_turned_over_without_its_picture_even_if_that_never_comes()
+    {
+        using var game = TestGame.AtHome(replace: builder =>
+            builder.RegisterDecorator<IBaseAssetLoaderService<AssetType>>((_, _, assets) => new NoPictures(assets)));
+        game.Award(new() { Currency = { ["GOLD"] = 5 }, Packs = { game.Pack(2, 8) } });
+
+        game.StepUntil(() =>
+        {
+            game.Runtime.Input.Press(0, Opening.Middle);
+            game.Runtime.Input.Release(0, Opening.Middle);
+            Assert.All(game.FaceUp(), card => Assert.True(card.HasPicture));
+            return game.Shows("5 coins");
+        }, "The summary");
+    }
+
+    [Fact]
+    public void Rewards_in_a_row_come_one_after_the_other_and_a_double_click_skips_none()
+    {
+        using var game = TestGame.AtHome();
+        game.First(game.Get<IFreePackApi>().Claim());
+        game.First(game.Get<IAdPackApi>().Claim());
+
+        game.DoubleClick(game.PlaceOf("Open all"));
+        game.See("2 cards");
+        game.DoubleClick(game.PlaceOf("Continue"));
+
+        Assert.Equal(12, Assert.Single(game.TakeRewards()).Amount);
+        game.StepUntil(() => game.IsHome);
+        Assert.Null(game.First(game.Get<IUiCommandService>().OnCurrentCommandChanged));
+    }
+
+    [Fact]
+    public void Rewards_that_were_not_seen_to_the_end_come_again_and_count_once()
+    {
+        using var machine = new TemporaryFolder();
+        List<string> shown;
+        int cards;
+        using (var first = TestGame.AtHome(folder: machine.Path))
+        {
+            cards = CardsOwned(first);
+            first.First(first.Get<IFreePackApi>().Claim());
+            first.Tap("Open all");
+            shown = Ids(first.Summary());
+
+            first.Get<INavigationService>().PushState("/frontend");
+            first.Tap("Open all");
+            Assert.Equal(shown, Ids(first.Summary()));
+        }
+
+        using var second = TestGame.Play(machine.Path, player: Player.PastAcademy);
+        Assert.Equal(shown, Ids(second.TakeRewards()));
+        Assert.Equal(cards + 2, CardsOwned(second));
+
+        static List<string> Ids(List<SingleRewardData> rewards) => [.. rewards.Select(reward => reward.CardData!.Id).Order()];
+    }
+
+    [Fact]
+    public void The_starter_pack_waits_for_the_tutorial_and_then_for_a_free_screen()
+    {
+        var analytics = new RecordedAnalytics();
+        using var game = TestGame.AtHome(Player.New, replace: builder => builder.RegisterInstance<IAnalyticsService>(analytics));
+        game.StepUntil(() => game.Get<IUiCommandService>().Now(commands => commands.OnCurrentCommandChanged)?.RewardsAwarded != null);
+
+        using (game.Get<PopupGate>().Hold())
+        {
+            game.Step(1);
+            game.Get<IFtueService>().CompleteAllFtueStages();
+            game.Step(1);
+            Assert.False(game.Shows("Open all"));
+        }
+
+        var cards = game.TakeRewards().Select(reward => reward.CardData!.Id);
+        var told = Assert.Single(analytics.Events, properties => (string?)properties["stage_id"] == "starter_pack_1_rewards");
+        Assert.Equal(cards, told["cards_rewarded"]!.Values<string>());
+    }
+
+    [Fact]
+    public void Odd_awards_end_at_the_summary()
+    {
+        using var game = TestGame.AtHome();
+        var money = new PackRewards { PackId = "PACK_TEAM", Rewards = new() { Currency = { ["GOLD"] = 7 } } };
+        game.Award(new() { Packs = { new PackRewards { PackId = "PACK_STAR" }, money } }, "/frontend");
+
+        game.StepUntil(() =>
+        {
+            game.Tap(Opening.Middle);
+            return game.Shows("All yours");
+        }, "The summary");
+
+        game.See("7 coins");
+        game.Tap("Continue");
+        game.StepUntil(() => game.IsHome);
+    }
+
+    [Fact]
+    public void A_failure_on_the_way_leads_to_the_summary()
+    {
+        using var game = TestGame.AtHome().Expect("No drums today");
+        game.Runtime.Sounds.Posted += (sound, _) =>
+        {
+            if (sound.Name == "UI_GACHA_CARDPACK_UNWRAP")
+                throw new InvalidOperationException("No drums today");
+        };
+        game.Award(new() { Packs = { game.Pack(1, 2) } });
+
+        GoOn(game);
+
+        game.See("2 cards");
+        game.Tap("Continue");
+        game.StepUntil(() => game.IsHome);
+        Assert.NotEmpty(game.Log.Exceptions);
+    }
+
+    static int CardsOwned(TestGame game)
+    {
+        game.WaitForState();
+        return game.Now(player => player.OnCardInventoryChanged)!.CardInstances.Length;
+    }
+
+    static void GoOn(TestGame game)
+    {
+        game.See("Click to go on");
+        game.Tap(Opening.Middle);
+        game.StepUntil(() => !game.Shows("Click to go on"));
+    }
+
+    sealed class RecordedAnalytics : IAnalyticsService
+    {
+        public List<JObject> Events { get; } = [];
+
+        public void SendEvent(string eventName, JObject properties) => Events.Add(properties);
+
+        public void SendEvent(string eventName, params string[] properties) { }
+
+        public void SetData(string key, string value) { }
+
+        public void ForceFlush() { }
+    }
+
+    /// <summary>The slowest line there is, once the game has started.</summary>
+    sealed class NoPictures(IBaseAssetLoaderService<AssetType> assets) : IBaseAssetLoaderService<AssetType>
+    {
+        public IObservable<SkiaSharp.SKImage> GetTexture(string assetID, AssetType type, float width) =>
+            Observable.Never<SkiaSharp.SKImage>();
+
+        public IObservable<Engine.Drawing.Sprite> GetSprite(string assetID, AssetType type) => Observable.Never<Engine.Drawing.Sprite>();
+
+        public IObservable<Mesh> GetMesh(string assetID, AssetType type) => assets.GetMesh(assetID, type);
+
+        public IObservable<string?> GetTextAsset(string assetID, AssetType type) => assets.GetTextAsset(assetID, type);
+    }
+}
