@@ -6,6 +6,9 @@ namespace Fieldmark.Client.PlayerState;
 public sealed record PrintingSummary(
     IReadOnlyList<KeyValuePair<string, string>> ShippingCountries, IReadOnlyDictionary<string, string> CardTierPrices, string MinimumOrderPrice, bool SliderBoxesDisabled)
 {
+    /// <summary>What one printed card of this tier costs; null when the server hasn't said.</summary>
+    public string? PriceOf(CardTier tier) => CardTierPrices.GetValueOrDefault(tier.ToAPI());
+
     public static PrintingSummary From(Games.Corvane.TesselMobilePresentation.V1.PrintingSummary message) => new(
         [.. message.ShippingCountries.OrderBy(country => country.Value, StringComparer.CurrentCulture)],
         message.CardTierPrice.ToDictionary(),

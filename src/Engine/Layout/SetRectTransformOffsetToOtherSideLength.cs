@@ -34,6 +34,9 @@ public sealed class SetRectTransformOffsetToOtherSideLength : Component, ILayout
     /// <summary>What stays free in any case.</summary>
     public float MinOffset { get; set; }
 
+    /// <summary>Beyond this the other object simply covers this one.</summary>
+    public float MaxOffset { get; set; } = float.PositiveInfinity;
+
     public void Arrange(Axis axis)
     {
         if (axis == Axis.Vertical)
@@ -59,7 +62,7 @@ public sealed class SetRectTransformOffsetToOtherSideLength : Component, ILayout
             var place = Projection.Map(_other.ToStage(), _other.Rect);
             var edge = new Vector2(place.MidX, Side == Side.Top ? place.Bottom : place.Top);
             var y = Object.Parent?.FromStage(edge).Y ?? edge.Y;
-            inset = Math.Max(inset, Side == Side.Top ? y : parent.Height - y);
+            inset = Math.Clamp(Side == Side.Top ? y : parent.Height - y, MinOffset, MaxOffset);
         }
         if (Side == Side.Top)
             Object.OffsetMin = Object.OffsetMin with { Y = inset };

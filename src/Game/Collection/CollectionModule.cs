@@ -1,11 +1,28 @@
 using Autofac;
+using Fieldmark.Client.Core;
+using Fieldmark.Client.Navigation;
+using Fieldmark.Client.PlayerState.Printing;
+using Fieldmark.Client.PlayerState.Releasing;
+using Fieldmark.Game.Collection.CardView;
+using Fieldmark.Game.Collection.Filter;
+using Fieldmark.Game.Collection.Overview;
+using Fieldmark.Game.Collection.Printing;
+using Fieldmark.Game.Collection.Releasing;
+using Fieldmark.Game.Collection.Transfers;
 
 namespace Fieldmark.Game.Collection;
 
-/// <summary>Binds printed cards.</summary>
+/// <summary>Binds the cards page with its dialogs, releasing, and printed cards.</summary>
 public sealed class CollectionModule : Module
 {
     protected override void Load(ContainerBuilder builder)
     {
+        builder.RegisterPage(FrontendTab.Cards, CardsPage.Build);
+        builder.RegisterPopup("CardFilter", CardCollectionFilterLocationLoader.Build, CollectionRoutes.Filter);
+        builder.RegisterPopup("ViewCard", CardCollectionViewCardLocationLoader.Build, CollectionRoutes.ViewCard);
+        builder.RegisterPopup("ReleaseCard", CardCollectionReleaseCardLocationLoader.Build, CollectionRoutes.ReleaseCard);
+        builder.RegisterPopup("TransferCard", CardCollectionTransferCardLocationLoader.Build, CollectionRoutes.TransferCard);
+        builder.RegisterType<CardReleasingService>().As<ICardReleasingService>().SingleInstance();
+        builder.RegisterType<CardPrintingService>().As<ICardPrintingService>().SingleInstance();
     }
 }

@@ -51,6 +51,9 @@ public abstract class CardCollectionDrawerViewModel<T> : MovingUIElement, IAnima
     /// <summary>The widgets show the new model at once; the task ends when the drawer has arrived, or has been sent elsewhere.</summary>
     public Task TransitionToModel(T? newModel) => Show(newModel, Seconds);
 
+    /// <summary>Slides out with what it shows.</summary>
+    public void Hide() => _ = MoveTo(DrawerVisibility.Hidden, Seconds);
+
     /// <summary>Fills the widgets.</summary>
     protected abstract void UpdateLayout(T model);
 

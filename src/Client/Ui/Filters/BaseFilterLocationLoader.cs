@@ -50,7 +50,7 @@ public abstract class BaseFilterLocationLoader
             OnApplyPressed: () =>
             {
                 Filter = filter;
-                NavigationService.Back();
+                Close();
             });
     }
 }

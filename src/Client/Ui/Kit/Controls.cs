@@ -14,6 +14,13 @@ public static class Controls
     public static Shape Icon(string name, float size, SKColor? colour = null) =>
         new Shape { Path = Art.Icons.Path(name), Space = new Vector2(Art.Icons.Size), Colour = colour ?? Palette.Chalk }.Sized(size, size);
 
+    /// <summary>A coin drawn in ink, for bright ground on which a golden one would be lost.</summary>
+    public static SceneObject CoinMark(float size) => new CustomGraphic(static (painter, size) =>
+    {
+        painter.Canvas.DrawCircle(size.X / 2, size.Y / 2, size.X * 0.42f, painter.Stroke(Palette.Ink, size.X * 0.14f));
+        painter.Canvas.DrawCircle(size.X / 2, size.Y / 2, size.X * 0.16f, painter.Fill(Palette.Ink));
+    }).Sized(size, size);
+
     /// <summary>A button with a text, and an icon before it if wanted. It fills its place; 84 is the smallest height for a finger.</summary>
     public static Button Button(LocalizedString text, ButtonLook? look = null, float textSize = 46, string? icon = null)
     {

@@ -34,6 +34,9 @@ public abstract class BaseLargeCapacityContainerViewModel<TViewModelClass, TMode
     /// <summary>Free space before and after every entry.</summary>
     public float Padding { get; set; }
 
+    /// <summary>Free space after the last entry.</summary>
+    public float EndPadding { get; set; }
+
     public LargeCapacityContainerDirectionType DirectionType { get; set; } = LargeCapacityContainerDirectionType.Vertical;
 
     /// <summary>How many times the views must cover the visible part.</summary>
@@ -73,7 +76,7 @@ public abstract class BaseLargeCapacityContainerViewModel<TViewModelClass, TMode
     double Visible => Along.Of(Object.Size);
 
     public override double LengthOf(Axis axis) =>
-        axis == Along ? Math.Max(0, (double)PrefabSizeFullSize * Count - Spacing) : axis.Of(Object.Size);
+        axis == Along ? Math.Max(0, (double)PrefabSizeFullSize * Count - Spacing + EndPadding) : axis.Of(Object.Size);
 
     /// <summary>The view of an entry, while it has one.</summary>
     public TViewModelClass? ViewOf(int index) => _pool.Find(slot => slot.Index == index).View;

@@ -1,4 +1,5 @@
 using Fieldmark.Client.PlayerState.Tutorial;
+using Fieldmark.Client.Ui.Configured;
 
 namespace Fieldmark.Client.Ui.Panels;
 
@@ -11,7 +12,27 @@ public sealed class GenericInfoPopupViewModel : Component, Core.Mvvm.IViewModel<
     public GenericInfoPopupViewModel(LocTextData title, LocTextData sentence, LocalizedString button) =>
         this.Children(Notice(title, sentence, button, out _button).Blurred());
 
+    GenericInfoPopupViewModel(Popup popup, Button button)
+    {
+        popup.BackButton = _button = button;
+        popup.CloseButton.Hidden();
+        this.Children(popup.Blurred());
+    }
+
     public GenericInfoPopupModel? Model { private get; set; }
+
+    /// <summary>A hidden explanation in some points, each beside its icon. Reading it completes a stage of the tutorial.</summary>
+    /// <param name="topic">The key under which "title" and the points "1", "2" and so on stand.</param>
+    public static GenericInfoPopupViewModel Lesson(string topic, string ftueStage, string? ftueParam, params string[] icons)
+    {
+        var button = Button("common.ok").Tall(124).And(new CompleteFtueStageButton(ftueStage));
+        var popup = Popup($"{topic}.title", [.. icons.Select(Point), Gap(), button]);
+        return new GenericInfoPopupViewModel(popup, button) { Model = new(FtueParam: ftueParam) }.Hidden();
+
+        SceneObject Point(string icon, int index) => new Row { Spacing = 28, Padding = new(0, 10), Alignment = new(0, 0.5f) }.Children(
+            new Box { Colour = Palette.Ink, Radius = 48 }.Sized(96, 96).Children(Icon(icon, 52, Palette.Lamp).Centred(52, 52)),
+            Text($"{topic}.{index + 1}", Letters.Condensed(40)).Wide(716));
+    }
 
     void Initialise(IFtueAnalyticsDataService? ftueAnalyticsDataService) => _ftueAnalyticsDataService = ftueAnalyticsDataService;
 

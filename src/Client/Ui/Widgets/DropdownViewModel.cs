@@ -30,7 +30,9 @@ public sealed class DropdownViewModel : ModelView<DropdownModel>
     protected override void Show(DropdownModel model)
     {
         LabelText?.Text = model.Label ?? "";
-        Dropdown.Close();
+        // News that changes nothing in an open list must not take it from under the player's hand.
+        if (!Dropdown.Options.SequenceEqual(model.OptionDataList))
+            Dropdown.Close();
         Dropdown.Options = model.OptionDataList;
         Follow(model.Value, index =>
         {

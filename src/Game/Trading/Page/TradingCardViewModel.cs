@@ -39,7 +39,7 @@ public sealed class TradingCardViewModel : ModelView<TradingCardModel>
         this.Sized(width, HeightOf(width, mode)).Children(
             _cardButton.At(0, 0, width, mode == TradingCardMode.TradeListing ? HeightOf(width, mode) : _cardHeight).Children(
                 _face.At(0, 0, width, _cardHeight),
-                _pill.And(new Box { Colour = Palette.Lamp, Radius = PillHeight / 2 }).Children(_price, PriceButton.CoinMark(36)),
+                _pill.And(new Box { Colour = Palette.Lamp, Radius = PillHeight / 2 }).Children(_price, CoinMark(36)),
                 new Row { Spacing = 6, Alignment = new Vector2(0.5f) }.And(_timeRemaining)
                     .At(width - TimeWidth, _cardHeight + PillGap, TimeWidth, PillHeight)
                     .Children(Icon("clock-countdown", 32, Palette.Quiet), time),

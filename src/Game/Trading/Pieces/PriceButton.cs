@@ -16,13 +16,6 @@ public sealed class PriceButton : Component
 
     public Button Button { get; }
 
-    /// <summary>A coin drawn in ink, for bright ground on which a golden one would be lost.</summary>
-    public static SceneObject CoinMark(float size) => new CustomGraphic(static (painter, size) =>
-    {
-        painter.Canvas.DrawCircle(size.X / 2, size.Y / 2, size.X * 0.42f, painter.Stroke(Palette.Ink, size.X * 0.14f));
-        painter.Canvas.DrawCircle(size.X / 2, size.Y / 2, size.X * 0.16f, painter.Fill(Palette.Ink));
-    }).Sized(size, size);
-
     /// <param name="price">None for words that stand alone.</param>
     public void Show(LocalizedString words, Price? price, bool isOn, bool isWaiting = false)
     {

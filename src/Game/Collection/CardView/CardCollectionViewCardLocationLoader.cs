@@ -1,0 +1,65 @@
+using System.Reactive.Linq;
+using Fieldmark.Client.Core;
+using Fieldmark.Client.Navigation;
+using Fieldmark.Client.Navigation.Loaders;
+using Fieldmark.Client.PlayerState;
+using Fieldmark.Client.PlayerState.Cosmetics;
+using Fieldmark.Client.PlayerState.Inventory;
+using Fieldmark.Client.PlayerState.Printing;
+using Fieldmark.Client.Ui.Cards;
+using Fieldmark.Game.Collection.Overview;
+using Games.Corvane.TesselMobilePresentation.Inventory.V1;
+
+namespace Fieldmark.Game.Collection.CardView;
+
+/// <summary>Shows the card that is named by "CardId".</summary>
+public sealed class CardCollectionViewCardLocationLoader
+    : BaseScreenLocationLoader<CardCollectionViewCardViewModel, CardCollectionViewCardModel>
+{
+    ICardCollectionService _collection = null!;
+    ICardPrintingService _printing = null!;
+    ICosmeticsService _cosmetics = null!;
+    IFrontendService _frontend = null!;
+    IInventoryService _inventory = null!;
+    ISceneNavigator _navigator = null!;
+
+    public static SceneObject Build()
+    {
+        var view = new CardCollectionViewCardViewModel();
+        return new SceneObject("Card", view).And(new CardCollectionViewCardLocationLoader { ViewModel = view, NavigateBackOnError = true });
+    }
+
+    void Initialise(
+        ICardCollectionService collection, ICardPrintingService printing, ICosmeticsService cosmetics, IFrontendService frontend,
+        IInventoryService inventory, ISceneNavigator navigator) =>
+        (_collection, _printing, _cosmetics, _frontend, _inventory, _navigator) =
+        (collection, printing, cosmetics, frontend, inventory, navigator);
+
+    protected override Task<IObservable<CardCollectionViewCardModel>?> CreateModel(Parameters? parameters)
+    {
+        var cardId = CardPopup.CardIdOf(parameters, this);
+        // The card doesn't wait for the server's count.
+        var counts = _inventory.WatchGlobalCardCount(cardId).StartWith((WatchGlobalCardCountResponse?)null).DistinctUntilChanged();
+        return Task.FromResult<IObservable<CardCollectionViewCardModel>?>(_collection.GetCard(cardId)
+            .Select(card => card ?? throw new InvalidIdClientException(this))
+            .CombineLatest(_cosmetics.SelectedCardBackId, _frontend.OnPrintingSummaryChanged, counts, ModelOf));
+    }
+
+    CardCollectionViewCardModel ModelOf(
+        CardCollectionCardData card, string? cardBackId, PrintingSummary? summary, WatchGlobalCardCountResponse? counts) =>
+        new(FullCardModel.Of(card.CardData), cardBackId, card.Copies, card.PrintableCopies)
+        {
+            GlobalDigitalCount = counts?.Digital,
+            GlobalPhysicalCount = counts?.Printed,
+            PrintPrice = summary?.PriceOf(card.CardData.Tier) ?? "",
+            OnPrintPressed = () => Print(card.CardData.Id),
+        };
+
+    void Print(string cardId)
+    {
+        if (!_navigator.IsInFront(this))
+            return;
+        _printing.AddToBasket(cardId);
+        CardsPage.Open(NavigationService, CardCollectionTab.Printing);
+    }
+}

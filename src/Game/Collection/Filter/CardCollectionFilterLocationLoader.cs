@@ -1,0 +1,35 @@
+using Fieldmark.Client.PlayerState.Inventory;
+using Fieldmark.Client.Ui.Filters;
+using Fieldmark.Client.Ui.Widgets;
+
+namespace Fieldmark.Game.Collection.Filter;
+
+/// <summary>Edits the filter of the cards page.</summary>
+public sealed class CardCollectionFilterLocationLoader : BaseFilterLocationLoader
+{
+    ICardCollectionService _collection = null!;
+
+    public static SceneObject Build()
+    {
+        var view = new CardCollectionFilterScreenViewModel();
+        return new SceneObject("Filter", view).And(new CardCollectionFilterLocationLoader { ViewModel = view, NavigateBackOnError = true });
+    }
+
+    protected override CardFilterParameters Filter
+    {
+        get => _collection.CardFilterParameters;
+        set => _collection.SetFilterParameters(value);
+    }
+
+    protected override IReadOnlyList<SortType> AvailableSortTypes { get; } =
+    [
+        SortType.CardNumber, SortType.Energy, SortType.Name, SortType.Attack, SortType.Defence, SortType.Skill, SortType.Copies,
+        SortType.Rarity,
+    ];
+
+    void Initialise(ICardCollectionService collection) => _collection = collection;
+
+    protected override CardFilterParameters DefaultOf(int? season) => CardFilterParameters.CardCollectionSeasonDefault(season);
+
+    protected override IEnumerable<DropdownModel> FurtherFilters(CardFilterDropdowns dropdowns) => [dropdowns.CreateInDeckDropdownModel()];
+}

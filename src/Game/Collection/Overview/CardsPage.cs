@@ -1,0 +1,21 @@
+using Fieldmark.Client.Core;
+using Fieldmark.Client.Navigation;
+
+namespace Fieldmark.Game.Collection.Overview;
+
+/// <summary>The page of the home screen where the player looks after his cards.</summary>
+static class CardsPage
+{
+    public static SceneObject Build()
+    {
+        var popups = new CardsPagePopups();
+        var tutorials = popups.Tutorials();
+        var view = new CardCollectionScreenViewModel { Tutorials = tutorials };
+        foreach (var tutorial in tutorials.Values)
+            view.And(tutorial);
+        return new SceneObject("Cards", view, popups).And(new CardCollectionScreenLocationLoader(popups) { ViewModel = view });
+    }
+
+    public static void Open(INavigationService navigation, CardCollectionTab tab) =>
+        navigation.PushState("/frontend", new() { { "FrontendTab", FrontendTab.Cards }, { "CardCollectionTab", tab } });
+}

@@ -1,0 +1,95 @@
+using System.Reactive;
+using System.Reactive.Disposables;
+using System.Reactive.Linq;
+using Fieldmark.Client.Core.Utilities;
+using Fieldmark.Client.Errors;
+using Fieldmark.Client.Network.Api;
+using Fieldmark.Client.PlayerState;
+using Fieldmark.Client.PlayerState.Inventory;
+using Fieldmark.Client.PlayerState.Releasing;
+using Fieldmark.Client.PlayerState.Trading;
+using CardTier = Fieldmark.Client.PlayerState.Inventory.CardTier;
+
+namespace Fieldmark.Game.Collection.Releasing;
+
+/// <summary>Chooses the copy that is released, and keeps the estimate of a bulk release true to what would be released now.</summary>
+public sealed class CardReleasingService : ICardReleasingService, IDisposable
+{
+    static readonly TimeSpan RetryPause = TimeSpan.FromSeconds(5);
+
+    readonly ReactiveProperty<CardTier> _unwantedTier = new(CardTier.Base);
+    readonly ReactiveProperty<string?> _season = new(null);
+    readonly ReactiveProperty<ReleaseInfo?> _massReleaseInfo = new(null);
+
+    /// <summary>Copies that were sent away. The inventory learns of it later, and until then they must not count as spare.</summary>
+    readonly HashSet<string> _released = [];
+
+    readonly CompositeDisposable _disposables = [];
+    IErrorService _errorService = null!;
+    ICardCollectionService _collection = null!;
+    ITradingApi _tradingApi = null!;
+    ITradingService _trading = null!;
+    IFrontendService _frontend = null!;
+    Runtime _runtime = null!;
+
+    void Initialise(
+        IErrorService errorService, ICardCollectionService collection, ITradingApi tradingApi, ITradingService trading,
+        IFrontendService frontend, Runtime runtime)
+    {
+        (_errorService, _collection, _tradingApi, _trading, _frontend, _runtime) =
+            (errorService, collection, tradingApi, trading, frontend, runtime);
+        var batch = frontend.OnCardTierPricingChanged.Select(pricing => pricing?.BulkReleaseBatchNum).DistinctUntilChanged();
+        _disposables.Add(_season
+            .CombineLatest(_unwantedTier, batch, frontend.OnCardInventoryChanged, frontend.OnTransferListChanged,
+                (season, tier, size, _, _) => season == null || size == null ? Unknown : Unknown.Concat(Estimate(season, tier, size.Value)))
+            .Switch().Subscribe(info => _massReleaseInfo.Value = info));
+        _disposables.Add(collection.OnInstancesChanged.Subscribe(owned => _released.RemoveWhere(id => !owned.ContainsKey(id))));
+    }
+
+    public IObservable<CardTier> OnUnwantedTierChanged => _unwantedTier;
+
+    public IObservable<ReleaseInfo?> OnMassReleaseInfoChanged => _massReleaseInfo;
+
+    static IObservable<ReleaseInfo?> Unknown => Observable.Return<ReleaseInfo?>(null);
+
+    public void SetUnwantedTier(CardTier tier) => _unwantedTier.Value = tier;
+
+    public void SetSeason(string? seasonId) => _season.Value = seasonId;
+
+    public IObservable<ReleaseInfo> GetCardReleaseInfo(string cardId) => _collection.GetCard(cardId)
+        .CombineLatest(_trading.OnTransferListChanged, _frontend.OnCardTierPricingChanged, (card, listed, pricing) => card == null
+            ? new ReleaseInfo(CardTier.Base, 0, 0)
+            : new ReleaseInfo(
+                card.CardData.Tier.ToFilterCardTier() ?? CardTier.Base,
+                Math.Max(0, FreeCopies(card, listed).Length - 1),
+                pricing?.Tiers.GetValueOrDefault(card.CardData.Tier) ?? 0));
+
+    public IObservable<Unit> ReleaseCard(string cardId) => _collection.GetCard(cardId)
+        .CombineLatest(_trading.OnTransferListChanged, (card, listed) => card == null ? [] : FreeCopies(card, listed)).Take(1)
+        .SelectMany(free => free.Length > 1 ? Release(free[0]) : Observable.Empty<Unit>());
+
+    public IObservable<Unit> ReleaseUnwanted(string seasonId, int batch) => _tradingApi
+        .BulkReleaseCards(seasonId, _unwantedTier.Value.ToCardDataCardTier(), batch)
+        .UseErrorService(_errorService, retry: false);
+
+    public void Dispose() => _disposables.Dispose();
+
+    /// <summary>The digital ones first.</summary>
+    string[] FreeCopies(CardCollectionCardData card, TransferList listed) =>
+        [.. card.InstanceIds.Where(id => !listed.Contains(id) && !_released.Contains(id)).OrderBy(card.PrintableInstanceIds.Contains)];
+
+    IObservable<Unit> Release(string instanceId)
+    {
+        _released.Add(instanceId);
+        return _tradingApi.ReleaseCard(instanceId)
+            .Do(static _ => { }, _ => _released.Remove(instanceId))
+            .UseErrorService(_errorService, retry: false);
+    }
+
+    IObservable<ReleaseInfo?> Estimate(string seasonId, CardTier tier, int batch) => _tradingApi
+        .EstimateBulkReleaseCardsOutcome(seasonId, tier.ToCardDataCardTier(), batch)
+        .Select(answer => (ReleaseInfo?)new ReleaseInfo(tier, answer.CardsReleased, answer.CoinsAwarded, answer.CurrencyId))
+        .RetryWhen(failures => failures
+            .Do(failure => _runtime.Log.Info($"A bulk release could not be estimated: {failure.Message}"))
+            .SelectMany(_ => Observable.Timer(RetryPause, _runtime.MainThread)));
+}
