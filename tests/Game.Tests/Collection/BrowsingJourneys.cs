@@ -1,0 +1,167 @@
+using Fieldmark.Client.MatchState.Document;
+using Fieldmark.Client.PlayerState;
+using Fieldmark.Client.PlayerState.Tutorial;
+using Fieldmark.Client.Ui.Cards;
+using Fieldmark.Client.Ui.Collection;
+using Fieldmark.Client.Ui.Kit;
+using Fieldmark.Engine.Layout;
+using Fieldmark.Engine.Widgets;
+using Fieldmark.Game.Collection.CardView;
+using Fieldmark.Game.Collection.Drawers;
+using SkiaSharp;
+using Xunit;
+
+namespace Fieldmark.Game.Tests.Collection;
+
+/// <summary>Looking at cards, and finding one.</summary>
+public sealed class BrowsingJourneys
+{
+    static readonly SKPoint Grid = new(540, 900);
+
+    [Fact]
+    public void A_card_is_found_by_name_filter_and_order()
+    {
+        using var game = TestGame.AtHome(Player.Rich);
+        game.OpenCards();
+        game.Look("cards-view-rich");
+        var all = game.Listed();
+        var wanted = all[^20];
+
+        game.Tap(game.See<TextField>());
+        game.Type(wanted.SecondName);
+        game.Step(0.1);
+        Assert.Contains(wanted, game.Listed());
+        Assert.InRange(game.Listed().Length, 1, 20);
+        game.Type("zzz");
+        game.See("No card matches your search and filter.");
+        game.Look("cards-nothing-found");
+        game.Tap(game.Named("Stop search"));
+        game.StepUntil(() => game.Listed().Length == all.Length, "All cards again");
+        Assert.DoesNotContain(game.Seen<Button>(), button => button.Object.Name == "Stop search");
+
+        game.Tap("Filter");
+        game.Filter("Position", "Forward");
+        game.Key("Escape");
+        game.Settle();
+        Assert.Equal(all, game.Listed());
+
+        game.Tap("Filter");
+        game.Filter("Position", "Goalkeeper");
+        game.Choose("Number", "Defence");
+        game.Choose("Lowest first", "Highest first");
+        game.Look("cards-filter");
+        game.DoubleClick(game.PlaceOf("Show cards"));
+        game.Settle();
+        var keepers = all.Where(card => card.Position == PlayerPosition.Goalkeeper);
+        Assert.Equal(keepers.Select(card => card.Defence.Value).OrderDescending(), game.Listed().Select(card => card.Defence.Value));
+
+        game.Tap("Filter");
+        game.Tap("Reset");
+        game.Tap("Show cards");
+        game.Settle();
+        Assert.Equal(all, game.Listed());
+
+        game.Tap(game.Named("Previous season"));
+        game.StepUntil(() => game.Listed().All(card => card.Season == wanted.Season - 1), "The season before");
+        game.OpenTab("Print");
+        game.See("This season is over, so its cards can't be printed any more.");
+    }
+
+    [Fact]
+    public void The_player_keeps_his_place_while_he_spins_a_card_and_visits_another_page()
+    {
+        using var game = TestGame.AtHome(Player.Rich);
+        game.OpenCards();
+        game.Tap(game.See<TextField>());
+        game.Type("a");
+        game.Scroll(Grid, 8);
+        game.Step(1);
+        var list = game.See<CardCollectionCardRowContainerViewModel>();
+        var (place, listed) = (list.OffsetOf(Axis.Vertical), game.Listed());
+        Assert.True(place > 500);
+
+        game.Tap(game.See<CardCollectionCardViewModel>(tile => tile.Object.StageRect.Top is > 420 and < 1100));
+        game.StepUntil(() => game.See<CardCollectionViewCardViewModel>().Model!.GlobalDigitalCount > 0, "The count of all copies");
+        game.Look("cards-card");
+        var card = game.See<SpinningCard>();
+        var middle = game.PlaceOf(card);
+        game.Press(middle - new SKSize(250, 0));
+        game.SaveFilm("cards-spin", 0.6, eachStep: share => game.Runtime.Input.Move(0, middle + new SKSize(560 * share - 250, 0)));
+        game.Step(0.1);
+        game.Release();
+        game.Step(2);
+        Assert.False(card.Face.Object.Active);
+        game.Key("Escape");
+        game.Settle();
+        AssertSamePlace();
+
+        game.Give(listed[0].Id, digital: 1);
+        game.Tap("Home");
+        game.Settle();
+        game.OpenCards();
+        AssertSamePlace();
+
+        game.OpenTab("Decks");
+        Assert.Equal(0, list.OffsetOf(Axis.Vertical));
+        Assert.Equal("a", game.See<TextField>().Text);
+
+        void AssertSamePlace()
+        {
+            Assert.Equal((place, "a"), (list.OffsetOf(Axis.Vertical), game.See<TextField>().Text));
+            Assert.Equal(listed, game.Listed());
+            game.Named("Stop search");
+        }
+    }
+
+    [Fact]
+    public void After_quick_changes_of_the_tab_only_the_last_drawer_is_out()
+    {
+        using var game = TestGame.AtHome();
+        game.OpenCards();
+        game.Look("cards-view-new");
+        foreach (var tab in new[] { "Decks", "Print", "Decks", "Release", "Transfer" })
+        {
+            game.Tap(tab);
+            game.Step(0.1);
+        }
+        game.Settle();
+        Assert.Equal(1320, game.See<CardCollectionTransfersDrawerViewModel>().Object.StageRect.Top);
+        Assert.DoesNotContain(game.Texts, text => text is "Print basket" or "Release spare cards" or "Deck 1");
+
+        game.Tap("Decks");
+        game.SaveFilm("cards-drawer", 0.45);
+    }
+
+    [Fact]
+    public void Each_tab_explains_itself_once_and_alone()
+    {
+        using var game = TestGame.AtHome();
+        var tutorial = game.Get<IFtueService>();
+        var atHome = game.First(tutorial.FtueStagesCompleted).Where(stage => stage == "HomeScreenPopup" || !stage.EndsWith("ScreenPopup"));
+        game.First(tutorial.DeleteFtue());
+        foreach (var stage in atHome)
+            tutorial.CompleteFtueStage(stage);
+
+        game.Tap("Cards");
+        Read("Your collection");
+        game.OpenTab("Transfer");
+        Read("Transfer list");
+        game.OpenTab("Decks");
+        Read("Your decks");
+        game.OpenTab("View");
+        game.OpenTab("Decks");
+        Assert.Empty(game.Seen<Popup>());
+        game.Tap(game.Named("Help"));
+        Read("Your decks");
+
+        void Read(string title)
+        {
+            Assert.Equal(title, game.See<Popup>().Title.Text);
+            game.Look("cards-help");
+            Assert.Single(game.Seen<Popup>());
+            game.Tap("OK");
+            game.Step(1);
+            Assert.Empty(game.Seen<Popup>());
+        }
+    }
+}
