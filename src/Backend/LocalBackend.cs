@@ -74,7 +74,8 @@ public sealed class LocalBackend : IAsyncDisposable
     /// <summary>What happened on the way to listening, and how long each step took.</summary>
     public IReadOnlyList<(string Step, TimeSpan Took)> StartUp => _own?.StartUp ?? [];
 
-    internal IServiceProvider Services => _own!.Host.Services;
+    /// <summary>For tests and benchmarks, which put players into states that would take long to reach.</summary>
+    public IServiceProvider Services => _own!.Host.Services;
 
     /// <summary>
     /// Starts the backend of a folder and returns once it listens. When another program already runs it, the answer

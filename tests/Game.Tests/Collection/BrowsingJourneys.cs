@@ -74,6 +74,7 @@ public sealed class BrowsingJourneys
         game.OpenCards();
         game.Tap(game.See<TextField>());
         game.Type("a");
+        game.Step(0.1);
         game.Scroll(Grid, 8);
         game.Step(1);
         var list = game.See<CardCollectionCardRowContainerViewModel>();
