@@ -87,7 +87,8 @@ sealed class MatchSession(MatchStartOptions options, TimeProvider time, IGameLog
         }
         catch (Exception e)
         {
-            logger.Exception(e);
+            // The server may end the stream, and so this connection, before it answers. One that heard nothing forgets the match by itself.
+            logger.Info($"MatchService.MatchCompleted - No answer: {e.Message}");
             _stop.Cancel();
         }
     }

@@ -105,8 +105,8 @@ public sealed class MatchLocationLoader : Component, ILocationLoader
             Analytics.Begin(MatchId);
             _disposables.Add(_matchService.IsConnecting.ObserveOn(Runtime.MainThread).Subscribe(ShowConnecting));
             var handler = FollowStates(options);
-            // The service tells the player why it can't join.
-            if (!await _matchService.JoinMatch(options).WaitAsync(cancellation))
+            // The service tells the player why it can't join, just after this has led home.
+            if (!await _matchService.JoinMatch(options))
             {
                 ReturnToFrontend();
                 return;

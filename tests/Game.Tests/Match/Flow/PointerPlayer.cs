@@ -28,7 +28,7 @@ sealed class PointerPlayer(Runtime runtime, Random random)
     public event Action<Move>? Moved;
 
     /// <summary>The screen of the match that he is in.</summary>
-    public MatchScreenViewModel? Screen => _match?.MatchScreen;
+    public MatchScreenViewModel? Screen => Match?.MatchScreen;
 
     /// <summary>There was nothing that he could do in this frame.</summary>
     public bool IsWatching => _gesture == null;
@@ -40,11 +40,22 @@ sealed class PointerPlayer(Runtime runtime, Random random)
     public IEnumerable<HandCardViewModel> PlayableCards => Screen!.PlayerHand.Object.FindAll<HandCardViewModel>()
         .Where(card => card.Model is { IsPlayable: true } && _pointer.Reach(card) != null);
 
+    /// <summary>The next press may end the match for him.</summary>
+    public bool IsAskedToLeave => Match!.Input.SurrenderConfirmationScreen.IsLive || Screen!.EndScreen.Object.FindAll<Button>().Any(button => button.IsLive);
+
+    MatchLocationLoader? Match
+    {
+        get
+        {
+            if (_match is not { IsDestroyed: false })
+                (_match, _gesture) = (runtime.Scenes.FindAll<MatchLocationLoader>().FirstOrDefault(), null);
+            return _match;
+        }
+    }
+
     public void Act()
     {
-        if (_match is not { IsDestroyed: false })
-            (_match, _gesture) = (runtime.Scenes.FindAll<MatchLocationLoader>().FirstOrDefault(), null);
-        if (_match == null || _gesture?.MoveNext() == true)
+        if (Match == null || _gesture?.MoveNext() == true)
             return;
         _gesture = Decide()?.GetEnumerator();
         _gesture?.MoveNext();

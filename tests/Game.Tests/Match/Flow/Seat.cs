@@ -20,7 +20,7 @@ sealed class Seat
         var service = game.Get<IMatchService>();
         service.MatchStartOptions.Subscribe(options => _options = options ?? _options);
         service.GameState.ObserveOn(game.Runtime.MainThread).Subscribe(state => Newest = state);
-        service.LatestGameDeltaIndex.Subscribe(index => ShownIndex = index);
+        service.LatestGameDeltaIndex.Subscribe(index => Shown = index);
     }
 
     public TestGame Game { get; }
@@ -31,21 +31,21 @@ sealed class Seat
     public GameState? Newest { get; private set; }
 
     /// <summary>The last state that the screen has finished showing.</summary>
-    public int ShownIndex { get; private set; }
+    public int Shown { get; private set; }
 
     public int PlayerIndex => _options!.MatchFoundResponse.Match.PlayerIndex;
 
     public string MatchId => _options!.MatchFoundResponse.Match.Id;
 
     /// <summary>The server waits for this player, and he has seen everything up to there.</summary>
-    public bool IsAsked => Newest?.InputRequired is { } request && request.TeamIndex == PlayerIndex && ShownIndex == Newest.UpdateIndex;
+    public bool IsAsked => Newest?.InputRequired is { } request && request.TeamIndex == PlayerIndex && Shown == Newest.UpdateIndex;
 
     public bool IsAtEnd => Player.EndButton != null;
 
     /// <summary>From the frontend through the choice of a deck into the search.</summary>
     public void Search(MatchType type)
     {
-        Newest = null;
+        (Newest, Shown) = (null, -1);
         Game.Get<INavigationService>().PushState("/frontend/deck-selection", new() { { "MatchType", type } });
         Game.Tap(Game.Runtime.Texts.Get("lobby.deck.findMatch"));
     }
@@ -63,10 +63,10 @@ sealed class Seat
     {
         while (!condition())
         {
-            var shown = ShownIndex;
+            var shown = Shown;
             Game.StepUntil(() =>
             {
-                if (condition() || ShownIndex != shown)
+                if (condition() || Shown != shown)
                     return true;
                 (eachFrame ?? Player.Act)();
                 return false;
@@ -77,9 +77,9 @@ sealed class Seat
     /// <summary>Plays to the end screen. Whenever the player is asked, the stage has to come to show what the server has said.</summary>
     public void PlayToTheEnd()
     {
-        for (var looked = -1; !IsAtEnd; looked = ShownIndex)
+        for (var looked = -1; !IsAtEnd; looked = Shown)
         {
-            PlayUntil(() => IsAtEnd || (IsAsked && ShownIndex != looked && Player.IsWatching));
+            PlayUntil(() => IsAtEnd || (IsAsked && Shown != looked && Player.IsWatching));
             if (!IsAtEnd)
                 LookAtRest();
         }

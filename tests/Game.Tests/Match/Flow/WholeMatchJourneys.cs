@@ -1,6 +1,5 @@
-using Fieldmark.Client.PlayerState;
-using Fieldmark.Client.PlayerState.Inventory;
-using Fieldmark.Client.PlayerState.Seasons;
+using Fieldmark.Client.Core;
+using Fieldmark.Client.PlayerState.Saved;
 using Xunit;
 
 namespace Fieldmark.Game.Tests.Match.Flow;
@@ -8,20 +7,86 @@ namespace Fieldmark.Game.Tests.Match.Flow;
 /// <summary>Whole matches against the computer, played with nothing but a pointer.</summary>
 public sealed class WholeMatchJourneys : IDisposable
 {
+    static readonly MatchType[] Types = [MatchType.Training, MatchType.Friendly, MatchType.Competitive];
+
     readonly TestGame _game = TestGame.AtHome(Player.Rich, backend: options => options with { MatchPauses = false });
+    readonly Seat _seat;
+
+    public WholeMatchJourneys()
+    {
+        _game.TakeEveryMoveDeck();
+        _seat = new Seat(_game);
+    }
 
     public void Dispose() => _game.Dispose();
+
+    [Fact]
+    public void Every_move_can_be_made_in_every_mode_as_either_team() => PlayCalmly(Types.Length);
+
+    [Fact(Explicit = true)]
+    public void Fifty_matches_in_a_row() => PlayCalmly(50);
+
+    [Fact]
+    public void A_wild_pointer_breaks_nothing() => PlayWildly(1);
+
+    [Fact(Explicit = true)]
+    public void A_wild_pointer_breaks_nothing_in_many_matches() => PlayWildly(30);
 
     [Fact(Explicit = true)]
     public void Films_a_match()
     {
-        var seat = new Seat(_game);
-        seat.Search(MatchType.Friendly);
-        seat.PlayUntil(() => seat.ShownIndex >= 1 && seat.Player.Screen != null);
-        for (var film = 0; film < 8 && !seat.IsAtEnd; film++)
-            _game.SaveFilm($"match-{film}", 11.5, 24, eachStep: _ => seat.Player.Act());
-        seat.PlayToTheEnd();
+        _seat.Search(MatchType.Friendly);
+        _seat.PlayUntil(() => _seat.IsAsked);
+        for (var film = 0; film < 10 && !_seat.IsAtEnd; film++)
+            _game.SaveFilm($"match-{film}", 8.5, 18, eachStep: _ => _seat.Player.Act());
+        _seat.PlayToTheEnd();
+        _game.Step(2);
         _game.SavePicture("match-end");
-        seat.Leave();
     }
+
+    /// <summary>Chance deals cards and sides, so he plays on until he has seen everything.</summary>
+    void PlayCalmly(int matches)
+    {
+        var (missing, sides) = (Enum.GetValues<Move>().ToHashSet(), new HashSet<int>());
+        _seat.Player.Moved += move => missing.Remove(move);
+        for (var played = 0; played < matches || missing.Count > 0 || sides.Count < 2; played++)
+        {
+            Assert.True(played < matches + 20, $"He never got to: {string.Join(", ", missing)}");
+            // There is energy for a few competitive matches only.
+            var type = Types[played < 9 ? played % 3 : played % 2];
+            _seat.Search(type);
+            _seat.PlayToTheEnd();
+            sides.Add(_seat.PlayerIndex);
+            _seat.Leave();
+            Assert.Equal((GameMode)type, _game.Get<ILocalGameDataService>().LastPlayedGameMode);
+        }
+        AssertNothingWasRefused();
+        Assert.Contains(_game.Log.All, line => line.Contains("energy_ability_activated") && line.Contains("CARD_"));
+    }
+
+    void PlayWildly(int matches)
+    {
+        var wild = new WildPointer(_game.Runtime, _seat.Player, new Random(1));
+        for (var played = 0; played < matches; played++)
+        {
+            _seat.Search(MatchType.Friendly);
+            while (!_seat.IsAtEnd)
+            {
+                var calmDown = _seat.Shown + 12;
+                _seat.PlayUntil(() => _seat.IsAtEnd || (_seat.Shown > calmDown && _seat.IsAsked), wild.Act);
+                if (_seat.IsAtEnd)
+                    break;
+                wild.Interrupt();
+                _game.Key("Escape");
+                if (_seat.IsAsked)
+                    _seat.LookAtRest();
+            }
+            Assert.Null(_seat.Newest!.TeamConceded is { } conceded && conceded.Team == _seat.PlayerIndex ? conceded : null);
+            wild.Interrupt();
+            _seat.Leave();
+        }
+        AssertNothingWasRefused();
+    }
+
+    void AssertNothingWasRefused() => Assert.DoesNotContain(_game.Log.All, line => line.StartsWith("warning: MatchService."));
 }

@@ -1,0 +1,74 @@
+using Fieldmark.Backend;
+using Fieldmark.Client.Core;
+using Newtonsoft.Json;
+using Xunit;
+
+namespace Fieldmark.Game.Tests.Match.Flow;
+
+/// <summary>A backend behind a line that can be spoilt, and the games of rich players that reach it over that line.</summary>
+sealed class Stadium : IDisposable
+{
+    readonly TemporaryFolder _folder = new();
+    readonly Dictionary<string, TestGame> _games = [];
+    readonly TimeProvider? _clientTime;
+    readonly LocalBackend _backend;
+
+    public Stadium(TimeProvider? clientTime = null, TimeProvider? backendTime = null, bool pauses = false)
+    {
+        _clientTime = clientTime;
+        _backend = Task.Run(() => LocalBackend.Start(new()
+        {
+            Folder = _folder["backend"],
+            DrawAhead = false,
+            PastAcademy = true,
+            RichPlayers = true,
+            MatchPauses = pauses,
+            Time = backendTime ?? TimeProvider.System,
+        })).Result;
+        Line = new BadLine(_backend.GrpcPort);
+    }
+
+    public BadLine Line { get; }
+
+    /// <summary>Starts the game on a machine, at its splash. One that was running there is ended first, without a word to the backend.</summary>
+    public Seat Start(string machine = "home")
+    {
+        if (_games.Remove(machine, out var running))
+        {
+            Line.Cut();
+            End(running);
+        }
+        var local = new { port = Line.Port, updatesUrl = $"http://127.0.0.1:{_backend.FilePort}/" };
+        var options = new GameOptions
+        {
+            DataFolder = _folder[machine],
+            ConfigOverrides = [JsonConvert.SerializeObject(new { clusters = new { local } })],
+            SkipTutorial = true,
+            BeginAtOnce = true,
+        };
+        return new Seat(_games[machine] = new TestGame(options, _clientTime));
+    }
+
+    public Seat AtHome(string machine = "home")
+    {
+        var seat = Start(machine);
+        seat.Game.GoHome();
+        return seat;
+    }
+
+    public void Dispose()
+    {
+        foreach (var game in _games.Values)
+            End(game);
+        Line.Dispose();
+        Task.Run(async () => await _backend.DisposeAsync()).Wait();
+        _folder.Dispose();
+    }
+
+    /// <summary>A bad line makes calls fail, but nothing in the match's own code.</summary>
+    static void End(TestGame game)
+    {
+        game.Dispose();
+        Assert.DoesNotContain(game.Log.Exceptions, logged => logged.Contains("Fieldmark.Game.Match"));
+    }
+}

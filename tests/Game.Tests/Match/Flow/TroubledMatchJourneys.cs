@@ -1,0 +1,204 @@
+using System.Reactive.Linq;
+using Fieldmark.Client.MatchState;
+using Fieldmark.Client.Navigation;
+using Fieldmark.Game.Match.Prompts;
+using Microsoft.Extensions.Time.Testing;
+using Xunit;
+
+namespace Fieldmark.Game.Tests.Match.Flow;
+
+/// <summary>Matches on a bad line, against the clock, through restarts, and against another person.</summary>
+public sealed class TroubledMatchJourneys
+{
+    [Fact]
+    public void A_match_ends_rightly_whatever_happens_on_the_way() => PlayInTrouble(1);
+
+    [Fact(Explicit = true)]
+    public void Many_matches_end_rightly_whatever_happens_on_the_way()
+    {
+        for (var seed = 2; seed < 12; seed++)
+            PlayInTrouble(seed);
+    }
+
+    [Fact]
+    public void Two_people_play_each_other()
+    {
+        // Nobody is given the computer while the backend's clock stands.
+        var clock = new FakeTimeProvider(DateTimeOffset.UtcNow);
+        using var stadium = new Stadium(backendTime: clock, pauses: true);
+        var (one, other) = (stadium.AtHome("one"), stadium.AtHome("other"));
+        one.Search(MatchType.Friendly);
+        other.Search(MatchType.Friendly);
+        one.Game.StepUntil(() => StepOther() && one.Player.Screen != null && other.Player.Screen != null, "Both in a match");
+        one.Game.StepUntil(() => StepOther() && Advance() && one.Newest?.InputRequired != null, "The kick-off");
+
+        one.PlayUntil(() => one.IsAtEnd && other.IsAtEnd, () => StepOther());
+
+        Assert.Equal((one.MatchId, 1 - one.PlayerIndex), (other.MatchId, other.PlayerIndex));
+        Assert.Equal(one.Shown, other.Shown);
+        Assert.DoesNotContain(one.Game.Log.All.Concat(other.Game.Log.All), line => line.StartsWith("warning: MatchService."));
+
+        bool StepOther()
+        {
+            one.Player.Act();
+            other.Step();
+            return true;
+        }
+
+        bool Advance()
+        {
+            if (one.Newest?.PossessionFlip == null && other.Newest?.Phase == null)
+                clock.Advance(TimeSpan.FromMilliseconds(20));
+            Thread.Sleep(1);
+            return true;
+        }
+    }
+
+    [Fact]
+    public void A_card_that_is_dropped_after_the_time_has_run_out_goes_back_and_the_match_goes_on()
+    {
+        var clock = new FakeTimeProvider(DateTimeOffset.UtcNow);
+        using var stadium = new Stadium(backendTime: clock);
+        var seat = stadium.AtHome();
+        seat.Search(MatchType.Training);
+        seat.PlayUntil(() => seat.IsAsked && seat.Player.PlayableCards.Any(card => card.Model!.CanPlace), () => { });
+        var (game, request) = (seat.Game, seat.Newest!.InputRequired!.Id);
+        game.Press(game.PlaceOf(seat.Player.PlayableCards.First(card => card.Model!.CanPlace)));
+        game.MoveTo(new(540, 1050));
+
+        // The game stands still while the server goes on without it.
+        var news = game.Get<IMatchService>().GameState.FirstAsync(state => state.InputRequired is { } next && next.Id != request).GetAwaiter();
+        ThreadPool.QueueUserWorkItem(_ => clock.Advance(TimeSpan.FromMinutes(3)));
+        Assert.True(SpinWait.SpinUntil(() => news.IsCompleted, TimeSpan.FromSeconds(30)));
+        game.Release();
+
+        seat.PlayUntil(() => seat.IsAsked && seat.Newest.InputRequired!.Id != request, () => { });
+        seat.LookAtRest();
+        Assert.Equal(1, seat.Newest.Teams[seat.PlayerIndex].Strikes);
+        Assert.DoesNotContain(game.Log.All, line => line.StartsWith("warning: MatchService."));
+    }
+
+    [Fact]
+    public void Giving_up_asks_first_and_neither_Escape_nor_a_popup_disturbs_the_match()
+    {
+        using var stadium = new Stadium(new FastClock(10));
+        var seat = stadium.AtHome();
+        var (game, joins, homes) = (seat.Game, 0, 0);
+        game.Get<IMatchService>().MatchStartOptions.Where(options => options != null).Subscribe(_ => joins++);
+        seat.Search(MatchType.Friendly);
+        seat.PlayUntil(() => seat.IsAsked, () => { });
+        game.Get<INavigationService>().OnLocationChanged += (url, _) => homes += url.AbsolutePath == "/frontend" ? 1 : 0;
+
+        game.Get<INavigationService>().PushState("/frontend/options", new() { { "Dialog", true } });
+        game.See("Settings");
+        game.Step(1);
+        game.Key("Escape");
+        game.Tap(seat.Player.Screen!.TurnControls.SurrenderButton);
+        game.See("Play on");
+        game.Key("Escape");
+        game.Step();
+        game.Key("Escape");
+        game.First(game.Get<IMatchService>().ConnectionPing.Where(ping => ping > 0));
+        game.Runtime.SetPaused(true);
+        game.Runtime.SetPaused(false);
+        game.Tap(seat.Player.Screen.TurnControls.SurrenderButton);
+        game.Tap("Give up");
+        seat.PlayUntil(() => seat.IsAtEnd);
+        var end = game.PlaceOf(seat.Player.EndButton!);
+        game.Runtime.Input.Press(0, end);
+        game.Runtime.Input.Release(0, end);
+        game.Tap(end);
+        game.StepUntil(() => game.IsHome);
+
+        Assert.Equal((1, 1, 1 - seat.PlayerIndex), (joins, homes, seat.Newest!.EndState!.WinningTeam));
+        Assert.Single(game.Log.All, line => line.Contains("event: match_pause"));
+        var told = Assert.Single(game.Log.All, line => line.Contains("event: match_end"));
+        Assert.Contains($"\"match_id\":\"{seat.MatchId}\"", told);
+        Assert.Contains("\"game_mode\":\"Friendly\",\"network_reconnect_screen_count\":\"0\"", told);
+    }
+
+    [Theory]
+    [InlineData(true, "Cancel")]
+    [InlineData(false, "Leave match")]
+    public void A_match_on_a_silent_line_can_be_left_for_good(bool beforeItAppears, string wayOut)
+    {
+        using var stadium = new Stadium(new FastClock(5));
+        var seat = stadium.AtHome();
+        seat.Game.Get<INavigationService>().OnLocationChanged += (url, _) => stadium.Line.IsSilent |= beforeItAppears && url.AbsolutePath == "/match";
+        seat.Search(MatchType.Training);
+        seat.PlayUntil(() => stadium.Line.IsSilent || seat.IsAsked, () => { });
+        stadium.Line.IsSilent = true;
+        if (beforeItAppears)
+            seat.Game.StepUntil(() => seat.Player.Screen != null);
+
+        seat.Game.Tap(wayOut);
+        seat.Game.StepUntil(() => seat.Game.IsHome, "The way home");
+        stadium.Line.Mend();
+        seat.Game.StepUntil(() => seat.Game.Runtime.Saves.AreDone, "The concession");
+
+        Assert.DoesNotContain(seat.Game.Log.Errors, line => line.Contains("Concede"));
+        seat = stadium.AtHome();
+        Assert.Null(seat.Newest);
+    }
+
+    [Fact]
+    public void A_match_that_never_appears_leads_home_and_says_why()
+    {
+        using var stadium = new Stadium(new FastClock(20));
+        var seat = stadium.AtHome();
+        seat.Game.Get<INavigationService>().OnLocationChanged += (url, _) => stadium.Line.IsSilent = url.AbsolutePath == "/match";
+        seat.Search(MatchType.Training);
+
+        seat.Game.See(seat.Game.Runtime.Texts.Get("errors.match_connection_lost.title"));
+        Assert.Contains(seat.Game.Runtime.Scenes, scene => scene.Name == "Frontend");
+    }
+
+    static void PlayInTrouble(int seed)
+    {
+        var random = new Random(seed);
+        using var stadium = new Stadium(new FastClock(5));
+        var (line, seat) = (stadium.Line, stadium.AtHome());
+        var (attacks, duels, restarts, sawOverlay) = (new HashSet<string>(), 0, 0, false);
+        Listen();
+        seat.Search(MatchType.Friendly);
+        for (var trouble = 0; ; trouble++)
+        {
+            var due = Math.Max(seat.Shown, 2) + random.Next(5, 20);
+            seat.PlayUntil(() => seat.IsAtEnd || seat.Shown > due);
+            if (seat.IsAtEnd)
+                break;
+            if (trouble % 4 == 1)
+            {
+                (seat, restarts) = (stadium.Start(), restarts + 1);
+                Listen();
+                seat.PlayUntil(() => seat.IsAtEnd || seat.IsAsked, () => { });
+                if (seat.IsAsked)
+                    seat.LookAtRest();
+                continue;
+            }
+            (line.IsDown, line.IsSilent, line.Delay) = (trouble % 4 == 0, trouble % 4 == 2, TimeSpan.FromMilliseconds(trouble % 4 * 10));
+            if (line.IsDown)
+                line.Cut();
+            // He plays on into it.
+            due = seat.Shown + 5;
+            seat.PlayUntil(() => seat.IsAtEnd || (line.IsDown || line.IsSilent ? IsCovered() : seat.Shown > due));
+            sawOverlay |= IsCovered();
+            line.Mend();
+        }
+
+        Assert.True(sawOverlay && restarts > 0);
+        // A duel that was cut off begins again, but none that had been seen.
+        Assert.InRange(duels, attacks.Count, attacks.Count + restarts);
+        seat.Leave();
+
+        bool IsCovered() => seat.Game.Runtime.Scenes.FindAll<ReconnectionScreenViewModel>().Any(overlay => overlay.IsLive);
+
+        void Listen()
+        {
+            var runtime = seat.Game.Runtime;
+            runtime.Sounds.Posted += (sound, _) => duels += sound.Name == "UI_ATTACKSEQUENCEBEGIN" ? 1 : 0;
+            seat.Game.Get<IMatchService>().GameState.Select(state => state.Attack?.Id).OfType<string>()
+                .ObserveOn((SynchronizationContext)runtime.MainThread).Subscribe(id => attacks.Add(id));
+        }
+    }
+}
