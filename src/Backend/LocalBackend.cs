@@ -17,6 +17,7 @@ using Microsoft.AspNetCore.Server.Kestrel.Transport.Sockets;
 using Microsoft.Extensions.DependencyInjection;
 using Microsoft.Extensions.Hosting;
 using Microsoft.Extensions.Logging;
+using Microsoft.Extensions.Logging.Abstractions;
 
 namespace Fieldmark.Backend;
 
@@ -77,6 +78,9 @@ public sealed class LocalBackend : IAsyncDisposable
     /// <summary>For tests and benchmarks, which put players into states that would take long to reach.</summary>
     public IServiceProvider Services => _own!.Host.Services;
 
+    /// <summary>Whoever starts a backend for a player has to tell him of this.</summary>
+    public Damage Damage => _own?.Damage ?? Damage.None;
+
     /// <summary>
     /// Starts the backend of a folder and returns once it listens. When another program already runs it, the answer
     /// leads to that one, and takes its place on the same ports as soon as it ends.
@@ -90,20 +94,12 @@ public sealed class LocalBackend : IAsyncDisposable
             Directory.CreateDirectory(options.Folder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
 
         var backend = new LocalBackend(options);
-        for (var tries = 0; ; tries++)
-        {
-            if ((backend._own = await TryRun(options)) is not null)
-                return backend;
-            if ((backend._othersPorts = Ports.Read(options.Folder)) is not null)
-            {
-                backend._takingOver = backend.TakeOver();
-                return backend;
-            }
-            // The other program starts for the first time as well, and has no ports yet.
-            if (tries == 100)
-                throw new IOException("The backend's folder can't be used: " + options.Folder);
-            await Task.Delay(50);
-        }
+        using var turn = await TurnToStart(options.Folder);
+        if ((backend._own = await TryRun(options)) is not null)
+            return backend;
+        backend._othersPorts = Ports.Read(options.Folder) ?? throw new IOException("The backend's folder can't be used: " + options.Folder);
+        backend._takingOver = backend.TakeOver();
+        return backend;
     }
 
     public async ValueTask DisposeAsync()
@@ -122,6 +118,7 @@ public sealed class LocalBackend : IAsyncDisposable
             try
             {
                 await Task.Delay(TakeOverEvery, _closing.Token);
+                using var turn = await TurnToStart(_options.Folder);
                 _own = await TryRun(_options);
             }
             catch (OperationCanceledException) when (_closing.IsCancellationRequested)
@@ -138,15 +135,8 @@ public sealed class LocalBackend : IAsyncDisposable
     /// <summary>Runs a folder's backend, unless another program does.</summary>
     static async Task<Running?> TryRun(LocalBackendOptions options)
     {
-        FileStream claim;
-        try
-        {
-            claim = new FileStream(Path.Combine(options.Folder, "running"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
-        }
-        catch (IOException)
-        {
+        if (TryClaim(options.Folder, "running") is not { } claim)
             return null;
-        }
         try
         {
             return await Run(options, claim);
@@ -158,6 +148,31 @@ public sealed class LocalBackend : IAsyncDisposable
         }
     }
 
+    /// <summary>Programs start one after the other: while one is looking for free ports, those in the folder are not yet its own.</summary>
+    static async Task<FileStream> TurnToStart(string folder)
+    {
+        for (var tries = 0; tries < 1500; tries++)
+        {
+            if (TryClaim(folder, "starting") is { } turn)
+                return turn;
+            await Task.Delay(20);
+        }
+        throw new IOException("The backend's folder can't be used: " + folder);
+    }
+
+    /// <summary>Opens a file that only one program can have open; the system lets go of it when that program ends.</summary>
+    static FileStream? TryClaim(string folder, string name)
+    {
+        try
+        {
+            return new FileStream(Path.Combine(folder, name), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+        }
+        catch (IOException)
+        {
+            return null;
+        }
+    }
+
     static async Task<Running> Run(LocalBackendOptions options, FileStream claim)
     {
         var steps = new List<(string, TimeSpan)>();
@@ -165,7 +180,10 @@ public sealed class LocalBackend : IAsyncDisposable
 
         // The world, the database and the host need different things of the machine, so none waits for the others.
         var making = Task.Run(() => new GameWorld(options.Time));
-        var opening = Task.Run(() => Open(options));
+        var file = Path.Combine(options.Folder, "players.db");
+        var safekeeping = new Safekeeping(file, PlayerTable.IsSound, options.Time, options.Log?.CreateLogger("") ?? NullLogger.Instance);
+        var repairing = Task.Run(safekeeping.Repair);
+        var opening = Open(file, repairing, options);
 
         var builder = WebApplication.CreateEmptyBuilder(new() { ContentRootPath = options.Folder });
         var (grpc, files) = Ports.Listen(options.Folder, options.Address);
@@ -219,7 +237,9 @@ public sealed class LocalBackend : IAsyncDisposable
         _ = Task.Run(host.Services.GetRequiredService<RunningMatches>);
         if (options.DrawAhead)
             _ = Task.Run(host.Services.GetRequiredService<DrawingAhead>().Start);
-        return new(Ports.Of(grpc, files), host, database, claim, steps);
+        host.Services.GetRequiredService<PlayerStore>().Changed += (before, after) => safekeeping.Changed(before is null || after is null);
+        safekeeping.Start();
+        return new(Ports.Of(grpc, files), host, database, safekeeping, await repairing, claim, steps);
 
         void Done(string step)
         {
@@ -300,9 +320,10 @@ public sealed class LocalBackend : IAsyncDisposable
         host.MapMethods(CheckoutPage.Path, ["GET", "POST"], call => host.Services.GetRequiredService<CheckoutPage>().Serve(call));
     }
 
-    static async Task<(Database, Tokens)> Open(LocalBackendOptions options)
+    static async Task<(Database, Tokens)> Open(string file, Task repairing, LocalBackendOptions options)
     {
-        var database = await Database.Open(Path.Combine(options.Folder, "players.db"), database =>
+        await repairing.ConfigureAwait(false);
+        var database = await Database.Open(file, database =>
         {
             PlayerTable.Create(database);
             database.Execute("create table if not exists keys (name text primary key, value blob not null)");
@@ -313,13 +334,16 @@ public sealed class LocalBackend : IAsyncDisposable
     }
 
     /// <summary>A backend of this process.</summary>
-    sealed record Running(Ports Ports, WebApplication Host, Database Database, FileStream Claim, IReadOnlyList<(string Step, TimeSpan Took)> StartUp) : IAsyncDisposable
+    sealed record Running(
+        Ports Ports, WebApplication Host, Database Database, Safekeeping Safekeeping, Damage Damage, FileStream Claim,
+        IReadOnlyList<(string Step, TimeSpan Took)> StartUp) : IAsyncDisposable
     {
         public async ValueTask DisposeAsync()
         {
             await Host.StopAsync();
             await Host.DisposeAsync();
             Database.Dispose();
+            await Safekeeping.DisposeAsync();
             await Claim.DisposeAsync();
         }
     }

@@ -9,6 +9,7 @@ var folder = args.ElementAtOrDefault(0) ?? Path.Combine(
 await using var backend = await LocalBackend.Start(new()
 {
     Folder = folder,
+    Log = new LineLog(Console.Error.WriteLine),
     Address = args.Length > 1 ? IPAddress.Parse(args[1]) : IPAddress.Loopback,
 });
 Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"Calls on port {backend.GrpcPort}, files on port {backend.FilePort}"));

@@ -1,8 +1,10 @@
 using Autofac;
 using Fieldmark.Backend;
+using Fieldmark.Backend.Storage;
 using Fieldmark.Client.Core;
 using Fieldmark.Client.Core.Configuration;
 using Fieldmark.Client.Core.Secrets;
+using Fieldmark.Client.Errors;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Platform.Notifications;
 using Fieldmark.Engine;
@@ -37,6 +39,7 @@ sealed class LocalGame : IDisposable
             Folder = Path.Join(folder, "backend"),
             RichPlayers = player == "rich",
             DrawAhead = player == null,
+            Log = new LineLog(line => log.Error(line)),
         }));
         _client = new GameClient(runtime, new GameOptions
         {
@@ -92,6 +95,11 @@ sealed class LocalGame : IDisposable
             var backend = await _backend;
             var local = new { port = backend.GrpcPort, updatesUrl = $"http://127.0.0.1:{backend.FilePort}/" };
             _client.Override(JsonConvert.SerializeObject(new { clusters = new { local } }));
+            if (backend.Damage != Damage.None)
+            {
+                var code = backend.Damage == Damage.Restored ? "players_restored" : "players_lost";
+                _ = _client.Get<IErrorService>().ReportException(new ClientException(code, "The file of the players was damaged."));
+            }
         }
         catch (Exception e)
         {

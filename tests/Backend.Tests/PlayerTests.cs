@@ -132,6 +132,7 @@ public sealed class PlayerTests
         await Name("   ", "display_name_length");
         await Name(new string('x', 21), "display_name_length");
         await Name("<size=900>Big</size>", "display_name_characters");
+        await Name("a\uFFFE", "display_name_characters");
         await Name("a\u202Eb", "display_name_characters");
         await Buy("nothing", "offer_unavailable");
         await Buy("team-pack-of-last-year", "offer_unavailable");

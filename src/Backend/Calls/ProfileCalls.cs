@@ -14,11 +14,13 @@ sealed class ProfileCalls(PlayerStore players) : ProfileService.ProfileServiceBa
 
     public override Task<Empty> SetDisplayName(SetDisplayNameRequest request, ServerCallContext call)
     {
-        var name = request.DisplayName.Trim().Normalize();
-        if (new StringInfo(name).LengthInTextElements is 0 or > LongestName || name.Length > 4 * LongestName)
-            throw new Refusal(ErrorCodes.NameLength);
+        var name = request.DisplayName.Trim();
+        // First, since some of the others can't even be normalised.
         if (!name.EnumerateRunes().All(IsAllowed))
             throw new Refusal(ErrorCodes.NameCharacters);
+        name = name.Normalize();
+        if (new StringInfo(name).LengthInTextElements is 0 or > LongestName || name.Length > 4 * LongestName)
+            throw new Refusal(ErrorCodes.NameLength);
         return players.Change(call, player => player with { Name = name });
     }
 

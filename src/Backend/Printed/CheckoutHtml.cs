@@ -10,7 +10,10 @@ namespace Fieldmark.Backend.Printed;
 /// <summary>Writes the checkout page in the browser's language, with its fonts and pictures inside it.</summary>
 sealed class CheckoutHtml(GameWorld world, string? language)
 {
-    const float PictureScale = 1 / 3f;
+    const float PictureScale = 0.5f;
+
+    /// <summary>The part of a card that is whole without the name and the numbers, which only the client draws.</summary>
+    static readonly SKRect Portrait = new(152, 22, 606, 586);
 
     static readonly string Style = $$"""
         @font-face { font-family: heavy; src: url(data:font/ttf;base64,{{Convert.ToBase64String(Resource("heavy.ttf"))}}); }
@@ -80,8 +83,9 @@ sealed class CheckoutHtml(GameWorld world, string? language)
 
     static string Picture(Card card)
     {
-        using var surface = SKSurface.Create(new SKImageInfo((int)(CardLayout.Width * PictureScale), (int)(CardLayout.Height * PictureScale)));
+        using var surface = SKSurface.Create(new SKImageInfo((int)(Portrait.Width * PictureScale), (int)(Portrait.Height * PictureScale)));
         surface.Canvas.Scale(PictureScale);
+        surface.Canvas.Translate(-Portrait.Left, -Portrait.Top);
         LivePictures.Draw(surface.Canvas, PictureKind.Character, card.Id, PictureFiles.FactsOf(card));
         using var picture = surface.Snapshot();
         using var png = picture.Encode();

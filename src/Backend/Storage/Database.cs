@@ -36,14 +36,22 @@ public sealed class Database : IDisposable
         {
             return await TryOpen(path, prepare, survivesPowerCut);
         }
-        catch (SqliteException failure) when (failure.SqliteErrorCode is SQLitePCL.raw.SQLITE_CORRUPT or SQLitePCL.raw.SQLITE_NOTADB)
+        catch (SqliteException failure) when (TellsOfDamage(failure))
         {
-            foreach (var part in new[] { "", "-wal", "-shm" })
-            {
-                if (File.Exists(path + part))
-                    File.Move(path + part, path + ".damaged" + part, true);
-            }
+            SetAside(path);
             return await TryOpen(path, prepare, survivesPowerCut);
+        }
+    }
+
+    internal static bool TellsOfDamage(SqliteException failure) =>
+        failure.SqliteErrorCode is SQLitePCL.raw.SQLITE_CORRUPT or SQLitePCL.raw.SQLITE_NOTADB;
+
+    internal static void SetAside(string path)
+    {
+        foreach (var part in new[] { "", "-wal", "-shm" })
+        {
+            if (File.Exists(path + part))
+                File.Move(path + part, path + ".damaged" + part, true);
         }
     }
 

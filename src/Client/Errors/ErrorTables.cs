@@ -14,7 +14,8 @@ public static class ErrorTables
         "insecure_cluster", "required_data_failed", "invalid_data", "invalid_field", "invalid_injection",
         "auth_token_expired", "auth_token_invalid", "invalid_refresh_token", "invalid_auth_secret", "account_deleted",
         "network_error",
-        "saved_data_restored", "saved_data_lost", "saved_data_locked", "saved_data_not_written",
+        "saved_data_restored", "saved_data_lost", "saved_data_locked", "saved_data_not_written", "saved_key_lost",
+        "players_restored", "players_lost",
     ];
 
     /// <summary>Something was refused, and the player may do something else.</summary>

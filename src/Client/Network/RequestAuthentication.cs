@@ -127,7 +127,20 @@ public sealed class RequestAuthentication : IRequestAuthentication, IDisposable
                 SignInAgain("The refresh token was refused.", failure);
                 return;
             }
+            if (failure is RequestException { ErrorCode: not (null or "" or ErrorCodes.NetworkError) })
+            {
+                // The backend answers, so nobody else tells the player why nothing happens.
+                var told = new SingleAssignmentDisposable();
+                current.Disposable = told;
+                told.Disposable = _errorService.ReportException(failure).Subscribe(_ => Repeat());
+                return;
+            }
             _logger.Exception(failure);
+            Repeat();
+        }
+
+        void Repeat()
+        {
             pauses.MoveNext();
             _logger.Warning($"RequestAuthentication: Refresh failed. Retrying in {pauses.Current}...");
             current.Disposable = _runtime.After(pauses.Current, Attempt);

@@ -12,6 +12,7 @@ static unsafe class Sdl
 {
     public static readonly Lock Gate = new();
 
+    static readonly AutoResetEvent Alarm = new(false);
     static readonly Dictionary<SDL_WindowID, ConcurrentQueue<WindowEvent>> Queues = [];
 
     /// <summary>Call while holding the gate; each call wants its own <see cref="Quit"/>.</summary>
@@ -57,16 +58,18 @@ static unsafe class Sdl
     /// <summary>Sleeps until the display has an event, somebody calls <see cref="Wake"/>, or the time is over.</summary>
     public static void Wait(double seconds)
     {
+        bool hasInput;
         lock (Gate)
         {
-            if (Queues.Count == 1)
+            hasInput = SDL_GetCurrentVideoDriver() != "offscreen";
+            if (hasInput && Queues.Count == 1)
             {
                 SDL_WaitEventTimeout(null, (int)Math.Ceiling(seconds * 1000));
                 return;
             }
         }
-        // Other games need the gate meanwhile, and may fetch this one's events.
-        Thread.Sleep(TimeSpan.FromSeconds(Math.Min(seconds, 0.008)));
+        // Without a screen the library would look for events every millisecond. Beside other games the gate has to stay free.
+        Alarm.WaitOne(TimeSpan.FromSeconds(hasInput ? Math.Min(seconds, 0.008) : seconds));
     }
 
     /// <summary>From any thread.</summary>
@@ -74,6 +77,7 @@ static unsafe class Sdl
     {
         var nothing = new SDL_Event { type = (uint)SDL_EventType.SDL_EVENT_USER };
         SDL_PushEvent(&nothing);
+        Alarm.Set();
     }
 
     internal readonly record struct WindowEvent(SDL_Event Event, string? Text);

@@ -232,6 +232,7 @@ public sealed class TradeTests : IAsyncLifetime
             database.Execute("update players set state = @0 where id = @1", Encoding.UTF8.GetBytes(saved.ToJsonString()), _seller.Id);
             database.Execute("drop table sell_orders");
             database.Execute("drop table sales");
+            database.Execute("drop table sums");
         });
         await _backend.StartAgain();
         _clients.Add(_seller = _seller.On(_backend.Running.GrpcPort));

@@ -1,6 +1,7 @@
 using System.Runtime.CompilerServices;
 using Autofac;
 using Autofac.Core;
+using Fieldmark.Client.Errors;
 using Fieldmark.Client.Navigation;
 using Xunit;
 
@@ -30,9 +31,8 @@ public class MemoryTests
     [Fact]
     public void A_screen_that_was_left_does_not_stay_in_memory()
     {
-        using var game = TestGame.Play();
-        game.Expect("invalid_id", "invalid_params");
-        game.GoHome();
+        // Screens that need an id get none, and say so.
+        using var game = TestGame.AtHome().Expect("Code: ");
         var routes = game.Get<IEnumerable<SceneRouteInfo>>().Where(route => route.Url.StartsWith("/frontend/", StringComparison.Ordinal));
         var left = routes.Select(route => (route.Scene, Root: Visit(game, route))).ToList();
         Assert.Equal("", Remaining(game, () => left.Where(screen => screen.Root.IsAlive).Select(screen => screen.Scene)));
@@ -42,8 +42,11 @@ public class MemoryTests
     static WeakReference Visit(TestGame game, SceneRouteInfo route)
     {
         game.Get<INavigationService>().PushState(route.Url, new() { { "Dialog", true } });
+        // One that lacks its parameters leaves by itself, so it is caught as soon as it is there.
+        game.StepUntil(() => game.Runtime.Scenes.Find(route.Scene) != null, route.Scene);
+        var root = new WeakReference(game.Runtime.Scenes.Find(route.Scene)!.Roots[0]);
         game.Step(1);
-        var root = new WeakReference(game.Runtime.Scenes.Find(route.Scene)?.Roots[0]);
+        game.Get<IErrorService>().DismissAllErrors();
         game.Get<INavigationService>().PushState("/frontend");
         game.Step(1);
         return root;

@@ -167,17 +167,101 @@ public sealed class SavedDataTests : IDisposable
     }
 
     [Fact]
-    public void A_file_that_is_read_only_is_no_obstacle()
+    public void A_secret_that_can_not_be_written_outlasts_another_attempt_at_the_start()
     {
         Play();
-        System.IO.File.SetAttributes(File, FileAttributes.ReadOnly);
         var (game, data) = Load();
+        // Nothing can be written where a folder stands, whoever the user is.
+        string[] obstacles = [File + ".new", Backup + ".new"];
+        Array.ForEach(obstacles, obstacle => Directory.CreateDirectory(obstacle));
         data.AddSecret("second");
-        game.Dispose();
-        (game, _) = Load();
+        Assert.ThrowsAny<Exception>(() => game.First(data.Save()));
+        game.First(data.Load());
         Assert.Equal(["second", "secret"], Record(game).Profiles);
-        Assert.Empty(_told);
+        Assert.Equal("saved_data_not_written", Assert.Single(_told).Code);
+
+        game.StepUntil(() => game.Runtime.Saves.AreDone);
+        Array.ForEach(obstacles, Directory.Delete);
+        game.StepUntil(() => JObject.Parse(System.IO.File.ReadAllText(File))["Profiles"]!.Count() == 2, "The save that was owed");
         game.Dispose();
+    }
+
+    [Theory]
+    [InlineData(3)]
+    [InlineData(11)]
+    [InlineData(30)]
+    public void One_changed_letter_in_a_secret_is_mended_from_the_backup(int letter)
+    {
+        Play();
+        var text = System.IO.File.ReadAllText(File).ToCharArray();
+        var at = new string(text).IndexOf("protected:", StringComparison.Ordinal) + letter;
+        text[at] = text[at] == 'A' ? 'B' : 'A';
+        System.IO.File.WriteAllText(File, new string(text));
+        foreach (var told in (string[][])[["saved_data_restored"], []])
+        {
+            _told.Clear();
+            using var game = Load().Game;
+            Assert.Equal(["secret"], Record(game).Profiles);
+            Assert.Equal(told, _told.Select(error => error.Code));
+        }
+        Assert.Equal(new string(text), System.IO.File.ReadAllText(File + ".damaged"));
+    }
+
+    [Theory]
+    [InlineData("key", 0)]
+    [InlineData("key", 32)]
+    [InlineData("key.backup", 64)]
+    public void A_damaged_key_is_mended_from_its_copy(string file, int length)
+    {
+        Play();
+        var right = System.IO.File.ReadAllBytes(_folder[file]);
+        System.IO.File.WriteAllBytes(_folder[file], new byte[length]);
+        using var game = Load().Game;
+        Assert.Equal(["secret"], Record(game).Profiles);
+        Assert.Equal(right, System.IO.File.ReadAllBytes(_folder[file]));
+        Assert.Empty(_told);
+    }
+
+    [Fact]
+    public void A_key_that_was_lost_can_be_put_back_after_the_player_has_gone_on_without_it()
+    {
+        Play();
+        System.IO.File.Move(_folder["key"], _folder["elsewhere"]);
+        System.IO.File.Delete(_folder["key.backup"]);
+        Play("new");
+        Assert.Equal("saved_key_lost", Assert.Single(_told).Code);
+        System.IO.File.Move(_folder["elsewhere"], _folder["key"]);
+        using var game = Load().Game;
+        Assert.Equal(["new", "secret"], Record(game).Profiles);
+    }
+
+    [Fact]
+    public void Two_games_on_one_folder_keep_each_others_secrets()
+    {
+        var (one, other) = (Load(), Load());
+        foreach (var ((game, data), secret) in new[] { (one, "one"), (other, "other"), (one, "gone") })
+        {
+            data.AddSecret(secret);
+            game.First(data.Save());
+        }
+        one.Data.RemoveSecret("gone");
+        one.Game.Dispose();
+        other.Game.Dispose();
+        using var next = Load().Game;
+        Assert.Equal(["one", "other"], Record(next).Profiles);
+    }
+
+    [Fact]
+    public void A_file_that_can_not_be_read_just_now_is_left_alone()
+    {
+        Play();
+        using var game = Start();
+        using (new FileStream(File, FileMode.Open, FileAccess.ReadWrite, FileShare.None))
+            Assert.Throws<IOException>(() => game.First(game.Get<ILocalGameDataService>().Load()));
+        game.First(game.Get<ILocalGameDataService>().Load());
+        Assert.Equal(["secret"], Record(game).Profiles);
+        Assert.False(System.IO.File.Exists(File + ".damaged"));
+        Assert.Empty(_told);
     }
 
     [Fact]
@@ -281,33 +365,26 @@ public sealed class SavedDataTests : IDisposable
         game.Dispose();
     }
 
-    sealed class Keyring(FileKeyStore key) : IKeyStore
+    [Theory]
+    [InlineData(Keyring.Answer.Refusal)]
+    [InlineData(Keyring.Answer.Nothing)]
+    public void A_secret_whose_key_is_out_of_reach_is_kept_for_later(Keyring.Answer answer)
     {
-        public static bool IsLocked { get; set; }
-        public string Name => "keyring";
-        public byte[]? Read() => IsLocked ? throw new System.Security.Cryptography.CryptographicException("The keyring is locked.") : key.Read();
-        public void Write(byte[] value) => key.Write(value);
-    }
-
-    [Fact]
-    public void A_secret_whose_key_is_out_of_reach_is_kept_for_later()
-    {
-        static void WithKeyring(ContainerBuilder services) => services.RegisterType<Keyring>().As<IKeyStore>().SingleInstance();
-        Keyring.IsLocked = false;
-        var (game, data) = Load(WithKeyring);
+        var keyring = new Keyring();
+        var (game, data) = Load(keyring.Register);
         data.AddSecret("old");
         data.AppleSignInUserToken = "token";
         game.Dispose();
 
-        Keyring.IsLocked = true;
-        (game, data) = Load(WithKeyring);
+        keyring.Answers = answer;
+        (game, data) = Load(keyring.Register);
         Assert.Empty(Record(game).Profiles);
         Assert.Equal("saved_data_locked", Assert.Single(_told).Code);
         data.AddSecret("new");
         game.Dispose();
 
-        Keyring.IsLocked = false;
-        (game, data) = Load(WithKeyring);
+        keyring.Answers = Keyring.Answer.Key;
+        (game, data) = Load(keyring.Register);
         Assert.Equal(["new", "old"], Record(game).Profiles);
         Assert.Equal("token", data.AppleSignInUserToken);
         game.Dispose();

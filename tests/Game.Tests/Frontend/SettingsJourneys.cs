@@ -149,7 +149,7 @@ public sealed class SettingsJourneys : IDisposable
     [Fact]
     public void The_tutorial_ends_with_a_name_for_the_team()
     {
-        using var game = PlayHome();
+        using var game = TestGame.AtHome(Player.New, backend: options => options with { PastAcademy = true });
         var before = Name(game);
         game.Inside(() =>
         {
@@ -162,11 +162,13 @@ public sealed class SettingsJourneys : IDisposable
         game.Tap(new SKPoint(540, 1850));
         var given = Name(game);
         Write(game, "Moorland XI");
+        game.Step(1);
+        Assert.True(game.Shows("Moorland XI") && game.Shows("Take this name"));
+        Assert.Equal(given, Name(game));
         game.Tap("Take this name");
         game.StepUntil(() => game.IsHome && Name(game) == "Moorland XI", "The chosen name");
         game.Step(1);
         Assert.True(game.IsHome);
-        Assert.NotEqual("", given);
     }
 
     [Fact]

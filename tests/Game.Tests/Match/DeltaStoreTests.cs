@@ -41,6 +41,15 @@ public sealed class DeltaStoreTests
         Assert.Equal(complaint != null, _log.All.Any(line => complaint != null && line.Contains(complaint)));
     }
 
+    [Fact]
+    public void A_value_that_a_later_change_of_its_batch_reaches_into_is_changed_once()
+    {
+        var store = Begin("{}");
+        store.ApplyDelta(1, [Parse("""{"path": ["list"], "replace": [1, 2]}"""), Parse("""{"path": ["list"], "array": {"remove": [0]}}""")]);
+        store.ApplyDelta(2, []);
+        Assert.Equal("""{"list":[2]}""", store.CurrentState.ToString(Formatting.None));
+    }
+
     [Theory]
     [InlineData("""{"path": ["none"], "object": {"set": {"one": 1}}}""")]
     [InlineData("""{"path": ["list", 7, "x"], "replace": 1}""")]

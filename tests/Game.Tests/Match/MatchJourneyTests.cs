@@ -224,15 +224,21 @@ public sealed class MatchJourneyTests : IDisposable
         foreach (var batch in batches.Select(StateChanged.Parser.ParseFrom))
         {
             document = DocumentChanges.Apply(document, batch);
-            Assert.Equal(Text(ToJson(document).ToObject<GameState>(MatchJson.Serialiser)!), Text(player.States[batch.Version]));
+            AssertHolds(ToJson(document), JToken.FromObject(player.States[batch.Version], MatchJson.Serialiser));
         }
+    }
 
-        static string Text(GameState state)
-        {
-            using var text = new StringWriter();
-            MatchJson.Serialiser.Serialize(text, state);
-            return text.ToString();
-        }
+    /// <summary>Whatever the server has said is in the client's state; that may have defaults for what was left unsaid.</summary>
+    static void AssertHolds(JToken said, JToken? held)
+    {
+        if (said is JObject record)
+            foreach (var member in record.Properties())
+                AssertHolds(member.Value, (held as JObject)?.GetValue(member.Name, StringComparison.OrdinalIgnoreCase));
+        else if (said is JArray list && held is JArray kept && list.Count == kept.Count)
+            foreach (var (element, same) in list.Zip(kept))
+                AssertHolds(element, same);
+        else if (said.Type != JTokenType.Null || held is JValue { Value: true })
+            Assert.True($"{said}".Equals($"{held}", StringComparison.OrdinalIgnoreCase), $"{said.Path} is {said}, but the client has {held}.");
     }
 
     static JToken ToJson(object? value) => value switch

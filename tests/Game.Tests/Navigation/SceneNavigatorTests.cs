@@ -15,6 +15,7 @@ public sealed class SceneNavigatorTests : IDisposable
         public async Task NavigateTo(Uri url, Parameters? parameters)
         {
             test.Log($"{scene}>");
+            test._parameters = parameters;
             if (test._loads.TryGetValue(scene, out var load))
                 await load();
         }
@@ -44,6 +45,7 @@ public sealed class SceneNavigatorTests : IDisposable
     readonly ErrorScreen _errors = new();
     readonly TestGame _game;
     readonly INavigationService _navigation;
+    Parameters? _parameters;
     bool _isBusy, _isOverlayActive;
 
     public SceneNavigatorTests()
@@ -235,7 +237,9 @@ public sealed class SceneNavigatorTests : IDisposable
         var parameters = new Parameters { { "tab", "pushed" }, { "more", 1 } };
         Go("/cards?tab=url", parameters);
         Assert.Contains("Navigating to URL: /cards - Failed to add parameter: tab", _game.Log.Errors);
+        Assert.Equal(("url", 1), (_parameters!.GetParam<string>("tab"), _parameters.GetParam<int>("more")));
         Go("/nowhere?x=1");
+        Assert.Equal("Fallback", _game.Runtime.Scenes.Active?.Name);
         Assert.Contains("Scene /nowhere missing, using fallback Fallback", _game.Log.Errors);
     }
 }

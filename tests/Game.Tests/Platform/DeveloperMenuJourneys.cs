@@ -117,7 +117,11 @@ public sealed class DeveloperMenuJourneys : IDisposable
     public void Time_can_be_slowed_and_the_menu_stays_quick()
     {
         Open("Time");
-        TapRow(EntryRow, 150);
+        TapRow(EntryRow, 250);
+        var (before, scale) = (_game.Runtime.Time.Now, _game.Runtime.Time.Scale);
+        _game.Step(1);
+        Assert.InRange(scale, 0.01, 0.2);
+        Assert.Equal(scale, _game.Runtime.Time.Now - before, 0.001);
         _game.Tap(new SKPoint(1050, 60 + EntryRow * 86));
         _game.Step(0.1);
         Assert.InRange(_game.Runtime.Time.Scale, 50, 100);

@@ -122,13 +122,16 @@ public sealed class DeckTests : IDisposable
         var second = OnlineGame.NewAccount(game);
         OnlineGame.SignIn(game, second);
         game.StepUntil(() => Find(game, expected).CardIds?.Count == 20, "The second player's whole deck");
+        var untouched = Find(game, expected);
         game.Get<IDecksService>().SaveChanges();
         game.Step(3);
-        IsOnTheBackend(game, second, Find(game, expected));
+        IsOnTheBackend(game, second, untouched);
 
         OnlineGame.SignIn(game, first);
         game.StepUntil(() => Find(game, expected).CardIds?.SequenceEqual(expected.CardIds) == true, "The first player's edit");
         IsOnTheBackend(game, first, expected);
+        // By now whatever was sent in the second player's name has long arrived.
+        IsOnTheBackend(game, second, untouched);
     }
 
     sealed class SentDecks : List<Deck>, IDecksApi

@@ -150,7 +150,7 @@ public sealed class StartJourneys : IDisposable
                 game.Get<ILocalGameDataService>().RemoveSecret(secret);
             game.Get<ILocalGameDataService>().AddSecret("useless");
         }
-        using (var game = Play())
+        using (var game = Play().Expect("invalid_auth_secret"))
         {
             game.StepUntil(() => game.Shows("This device isn't known"));
             game.Tap("Carry on");
@@ -178,7 +178,7 @@ public sealed class StartJourneys : IDisposable
     [MemberData(nameof(FailingSteps))]
     public void A_step_that_fails_once_is_told_and_tried_again(string title, string button, Action<ContainerBuilder> fail)
     {
-        using var game = TestGame.Play(_machine.Path, replace: fail).Expect("invalid_auth_secret");
+        using var game = TestGame.Play(_machine.Path, replace: fail);
         game.Expect("Exception");
         if (title.Length > 0)
         {

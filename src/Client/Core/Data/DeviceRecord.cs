@@ -79,7 +79,7 @@ sealed class DeviceRecord<T>(string fileName, Func<T> create) : IDisposable wher
     {
         IsLoaded = true;
         _value.OnNext(create());
-        return Save();
+        return Save().Do(static _ => { }, _ => _isSavePending = true);
     });
 
     public void Dispose()

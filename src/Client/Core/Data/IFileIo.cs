@@ -1,4 +1,5 @@
 using System.Reactive;
+using Newtonsoft.Json.Linq;
 
 namespace Fieldmark.Client.Core.Data;
 
@@ -10,6 +11,12 @@ public interface IFileIo
 {
     /// <summary>Replaces the file's content with the record as it is at this moment. The file is never half written.</summary>
     IObservable<Unit> Save(object? dataToSave, string fileName);
+
+    /// <summary>
+    /// The same for a record that is kept in several files and shared with other running games. It can be amended from what they have
+    /// written: that happens beside the game, while none of them writes.
+    /// </summary>
+    IObservable<Unit> Save(object dataToSave, string[] fileNames, Action<JObject> amend);
 
     /// <summary>No file, or an empty one, gives the default value.</summary>
     IObservable<T?> Load<T>(string fileName);

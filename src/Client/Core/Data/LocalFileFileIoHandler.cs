@@ -4,6 +4,7 @@ using System.Reactive.Threading.Tasks;
 using System.Text;
 using Fieldmark.Engine;
 using Newtonsoft.Json;
+using Newtonsoft.Json.Linq;
 
 namespace Fieldmark.Client.Core.Data;
 
@@ -40,7 +41,7 @@ public sealed class LocalFileFileIoHandler : IFileIo
         {
             try
             {
-                Replace(fileName, Encoding.UTF8.GetBytes(text));
+                WholeFile.Write(fileName, Encoding.UTF8.GetBytes(text));
                 return Unit.Default;
             }
             catch (Exception e)
@@ -51,6 +52,28 @@ public sealed class LocalFileFileIoHandler : IFileIo
         });
 
         void LogFailure(Exception e) => _logger.Error($"Unable to save '{fileName}' - Message: '{e.Message}'");
+    });
+
+    public IObservable<Unit> Save(object dataToSave, string[] fileNames, Action<JObject> amend) => Observable.Defer(() =>
+    {
+        var record = JObject.FromObject(dataToSave, Serialiser);
+        return Queue(() =>
+        {
+            using var turn = MachineLock.Take(fileNames[0]);
+            amend(record);
+            var content = Encoding.UTF8.GetBytes(record.ToString().ReplaceLineEndings("\n"));
+            Exception? failure = null;
+            foreach (var fileName in fileNames)
+                try
+                {
+                    WholeFile.Write(fileName, content);
+                }
+                catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+                {
+                    failure ??= e;
+                }
+            return failure == null ? Unit.Default : throw failure;
+        });
     });
 
     public IObservable<T?> Load<T>(string fileName) => Observable.Defer(() => Queue(() => Read<T>(fileName)));
@@ -82,30 +105,6 @@ public sealed class LocalFileFileIoHandler : IFileIo
         File.Delete(fileName);
         return Unit.Default;
     }));
-
-    /// <summary>Writes beside the file and swaps at the end: whatever happens on the way, there is the old content or the new one.</summary>
-    static void Replace(string fileName, byte[] content)
-    {
-        var beside = fileName + ".new";
-        try
-        {
-            var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
-            // Some files hold keys to what the player is doing.
-            if (!OperatingSystem.IsWindows())
-                options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
-            using (var file = new FileStream(beside, options))
-            {
-                file.Write(content);
-                file.Flush(flushToDisk: true);
-            }
-            File.Move(beside, fileName, overwrite: true);
-        }
-        catch
-        {
-            File.Delete(beside);
-            throw;
-        }
-    }
 
     IObservable<T> Queue<T>(Func<T> work)
     {

@@ -3,6 +3,8 @@ namespace Fieldmark.Client.Core.Secrets;
 /// <summary>A place on this device where one key can lie that only this user gets at.</summary>
 public interface IKeyStore
 {
+    const int KeySize = 32;
+
     /// <summary>Stands before everything that was encrypted with its key.</summary>
     string Name { get; }
 

@@ -1,5 +1,6 @@
 using System.Security.Cryptography;
 using System.Text;
+using Fieldmark.Client.Core.Data;
 using Fieldmark.Engine;
 
 namespace Fieldmark.Client.Core.Secrets;
@@ -14,15 +15,29 @@ public sealed class SecretProtection(IKeyStore machine, FileKeyStore file, IGame
     const int NonceSize = 12, TagSize = 16;
 
     readonly Dictionary<string, byte[]> _keys = [];
+    readonly HashSet<string> _avoided = [];
     readonly Lock _lock = new();
     IKeyStore? _store;
 
     public static bool IsProtected(string text) => text.StartsWith(Mark, StringComparison.Ordinal);
 
+    /// <summary>Whether the key of this encrypted text lies with the machine, which may give it out another time.</summary>
+    public bool IsWithMachine(string text) => machine is not FileKeyStore && PlaceOf(text) == machine.Name;
+
     /// <summary>
-    /// Leaves alone what is encrypted already, since its key may be out of reach. The first call may wait for the machine, which may ask
-    /// the user for a password: call it beside the game.
+    /// Finds or makes the key for new secrets, but never in a place that one of these unreadable texts names: a keyring whose prompt was
+    /// dismissed answers as if it were empty, and a new key would replace theirs. It may wait for the user: call it beside the game.
     /// </summary>
+    public void PrepareKey(IEnumerable<string> locked)
+    {
+        lock (_lock)
+        {
+            _avoided.UnionWith(locked.Select(PlaceOf));
+            KeyForWriting();
+        }
+    }
+
+    /// <summary>Leaves alone what is encrypted already, since its key may be out of reach.</summary>
     public string Protect(string secret)
     {
         if (IsProtected(secret))
@@ -41,59 +56,44 @@ public sealed class SecretProtection(IKeyStore machine, FileKeyStore file, IGame
     {
         if (!IsProtected(text))
             return text;
-        var parts = text.Split(':');
-        var all = Convert.FromBase64String(parts[^1]);
-        var key = KeyFrom(parts[1] == file.Name ? file : machine.Name == parts[1] ? machine : throw new CryptographicException($"This machine has no {parts[1]}."))
-            ?? throw new CryptographicException($"The key has gone from {parts[1]}.");
+        var place = PlaceOf(text);
+        var all = Convert.FromBase64String(text[(text.LastIndexOf(':') + 1)..]);
+        var store = Stores.FirstOrDefault(store => store.Name == place) ?? throw new CryptographicException($"This machine has no {place}.");
+        var key = KeyFrom(store) ?? throw new CryptographicException($"The key has gone from {place}.");
         var clear = new byte[all.Length - NonceSize - TagSize];
         using var aes = new AesGcm(key, TagSize);
         aes.Decrypt(all.AsSpan(0, NonceSize), all.AsSpan(NonceSize, clear.Length), all.AsSpan(NonceSize + clear.Length), clear);
         return Encoding.UTF8.GetString(clear);
     }
 
+    IEnumerable<IKeyStore> Stores => file.WithSuccessors().Prepend(machine);
+
+    static string PlaceOf(string text) => text.Split(':')[1];
+
     (string Name, byte[] Key) KeyForWriting()
     {
         lock (_lock)
         {
-            if (_store == null)
-                try
-                {
-                    CreateKey(machine);
-                    _store = machine;
-                }
-                catch (Exception e) when (machine != file)
-                {
-                    logger.InfoFormat("The key is kept in a file, since {0} can't keep it: {1}", machine.Name, e.Message);
-                    CreateKey(file);
-                    _store = file;
-                }
+            _store ??= Stores.First(store => !_avoided.Contains(store.Name) && KeepsKey(store));
             return (_store.Name, _keys[_store.Name]);
         }
     }
 
-    void CreateKey(IKeyStore store)
+    bool KeepsKey(IKeyStore store)
     {
-        // A second game that starts at the same moment must not put another key over this one.
-        using var mutex = new Mutex(false, "Fieldmark.Key");
         try
         {
-            mutex.WaitOne();
-        }
-        catch (AbandonedMutexException)
-        {
-            // The other game was killed. It is ours all the same.
-        }
-        try
-        {
-            if (KeyFrom(store) != null)
-                return;
-            store.Write(RandomNumberGenerator.GetBytes(32));
+            // A second game that starts at the same moment must not put another key over this one.
+            using var turn = MachineLock.Take("key");
+            if (KeyFrom(store) == null)
+                store.Write(RandomNumberGenerator.GetBytes(IKeyStore.KeySize));
             // Only a key that can be read back will do.
-            _ = KeyFrom(store) ?? throw new CryptographicException($"{store.Name} did not keep the key.");
+            return KeyFrom(store) != null ? true : throw new CryptographicException($"{store.Name} did not keep the key.");
         }
-        finally
+        catch (Exception e) when (store is not FileKeyStore)
         {
-            mutex.ReleaseMutex();
+            logger.InfoFormat("The key is kept in a file, since {0} can't keep it: {1}", store.Name, e.Message);
+            return false;
         }
     }
 

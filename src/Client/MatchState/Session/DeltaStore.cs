@@ -48,6 +48,7 @@ public sealed class DeltaStore<T> : IObservable<T> where T : IDeltaState
         T state;
         try
         {
+            deltas = [.. deltas];
             changed = Apply(_spare, deltas, _logger);
             state = Read(changed, index);
         }
@@ -91,15 +92,15 @@ public sealed class DeltaStore<T> : IObservable<T> where T : IDeltaState
         return document;
     }
 
+    /// <summary>Both documents get the same deltas, so neither may take a value in as it is: a later delta would change it for both.</summary>
     static JToken? Apply(JObject document, Delta delta, IGameLogger logger)
     {
         switch (delta.DeltaType)
         {
             case DeltaType.Replace when delta.Path.Length == 0:
-                // Both documents are changed, each for itself.
                 return delta.Value?.DeepClone();
             case DeltaType.Replace:
-                SetField(document, delta.Value, delta.Path, logger);
+                SetField(document, delta.Value?.DeepClone(), delta.Path, logger);
                 return document;
             case DeltaType.Object:
                 if (GetField(document, delta.Path) is not JObject record)
@@ -109,7 +110,7 @@ public sealed class DeltaStore<T> : IObservable<T> where T : IDeltaState
                 foreach (var (name, value) in delta.ToSet)
                 {
                     record.Remove(name);
-                    record.Add(name, value);
+                    record.Add(name, value.DeepClone());
                 }
                 return document;
             case DeltaType.Array:
@@ -130,7 +131,7 @@ public sealed class DeltaStore<T> : IObservable<T> where T : IDeltaState
                 logger.WarningFormat("Failed to remove item at [{0}] from an array of [{1}] elements. Path: {2}", index, list.Count, FormatPath(delta.Path));
         foreach (var (index, value) in delta.ToInsert)
             if (index >= 0 && index <= list.Count)
-                list.Insert(index, value);
+                list.Insert(index, value.DeepClone());
             else
                 logger.ErrorFormat("Applying delta - array insert failed {0}, index out of range", index);
     }

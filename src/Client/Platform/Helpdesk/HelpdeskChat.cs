@@ -60,6 +60,14 @@ public sealed class HelpdeskChat : IDisposable
         Add(new ChatLine(null, found.Count > 0 ? "help.chat.found" : "help.chat.nothing", Sections: [.. found.Select(section => section.Id)]));
     }
 
+    /// <summary>Drops what this player has said, also while the help desk didn't know who he was.</summary>
+    public void Forget(string playerId)
+    {
+        User = new(null, null);
+        _conversations.Change(_conversations.Value.Where(chat => chat.Key != playerId && chat.Key != "").ToDictionary());
+        _conversations.SavePending();
+    }
+
     public void Dispose() => _conversations.Dispose();
 
     void Add(ChatLine line) => _conversations.Change(new(_conversations.Value) { [User.Id ?? ""] = [.. Lines.Append(line).TakeLast(Longest)] });

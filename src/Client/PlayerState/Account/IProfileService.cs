@@ -29,7 +29,7 @@ public interface IProfileService
     /// <summary>The accounts that this secret opens. Whoever asks makes one of them the present one.</summary>
     IObservable<RefreshTokens[]> Login(string authSecret);
 
-    /// <summary>The same with the secret of this device.</summary>
+    /// <summary>The same with all secrets of this device.</summary>
     IObservable<RefreshTokens[]> Login();
 
     /// <summary>The same with the player's sign-in on the platform; no accounts while there is none.</summary>

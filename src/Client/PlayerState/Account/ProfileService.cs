@@ -7,6 +7,7 @@ using Fieldmark.Client.Errors;
 using Fieldmark.Client.Network;
 using Fieldmark.Client.Network.Api;
 using Fieldmark.Client.Platform;
+using Fieldmark.Client.Platform.Helpdesk;
 using Fieldmark.Client.PlayerState.Saved;
 using Fieldmark.Client.PlayerState.Tutorial;
 using Games.Corvane.TesselMobilePresentation.Auth.V1;
@@ -24,6 +25,8 @@ public sealed class ProfileService : IProfileService, IDisposable
     readonly BehaviorSubject<PlayerProfile> _profile = new(new());
     readonly BehaviorSubject<InfoLink[]> _links = new([]);
     readonly CompositeDisposable _disposables = [];
+    readonly Dictionary<string, string> _secretOfAccount = [];
+    HelpdeskChat _helpdesk = null!;
     IRequestAuthentication _authentication = null!;
     IProfileApi _profileApi = null!;
     ILocalGameDataService _localData = null!;
@@ -36,8 +39,10 @@ public sealed class ProfileService : IProfileService, IDisposable
 
     void Initialise(
         IFrontendService frontendService, IRequestAuthentication authentication, IProfileApi profileApi, ILocalGameDataService localData,
-        IErrorService errorService, IAuthApi authApi, IValueTrackerService valueTrackers, IFtueService ftue, IPlatformLoginService? platform, IAnalyticsService? analytics)
+        IErrorService errorService, IAuthApi authApi, IValueTrackerService valueTrackers, IFtueService ftue,
+        IPlatformLoginService? platform, IAnalyticsService? analytics, HelpdeskChat helpdesk)
     {
+        _helpdesk = helpdesk;
         (_authentication, _profileApi, _localData, _errorService, _authApi) = (authentication, profileApi, localData, errorService, authApi);
         (_valueTrackers, _ftue, _platform, _analytics) = (valueTrackers, ftue, platform, analytics);
         _disposables.Add(frontendService.OnProfileChanged.Subscribe(profile => _profile.OnNext(profile ?? new())));
@@ -67,7 +72,9 @@ public sealed class ProfileService : IProfileService, IDisposable
     public IObservable<Unit> DeleteAccount() => Observable.FromAsync(async () =>
     {
         _analytics?.SendEvent("account_deleted");
+        var player = _playerId.Value;
         await _authApi.DeleteAccount();
+        _helpdesk.Forget(player);
         _authentication.ClearRefreshToken();
         var secrets = (await _localData.OnChanged.FirstAsync())?.Profiles.ToList() ?? [];
         if (secrets.Count > 0 && !await OpensAnAccount(secrets[0]))
@@ -76,37 +83,39 @@ public sealed class ProfileService : IProfileService, IDisposable
         var deletion = _localData.DeleteLocalGameData();
         foreach (var secret in Enumerable.Reverse(secrets))
             _localData.AddSecret(secret);
-        await deletion;
-        await _valueTrackers.DeleteValueTrackers();
-        await _ftue.DeleteFtue();
+        // The account is gone whatever the disk says, and the player has to get on. Each record tries again by itself.
+        foreach (var written in (IObservable<Unit>[])[deletion, _valueTrackers.DeleteValueTrackers(), _ftue.DeleteFtue()])
+            await written.Catch(Observable.Return(Unit.Default));
     }).ToRpcObservable();
 
     public IObservable<RefreshTokens[]> Login(string authSecret) => _authApi.Login(authSecret).Select(answer => Remember([.. answer.RefreshTokens]));
 
     public IObservable<RefreshTokens[]> Login() => Observable.FromAsync(async () =>
     {
-        var secret = await DeviceSecret("when logging in");
-        try
-        {
-            return await Login(secret);
-        }
-        catch (RequestException refusal) when (refusal.ErrorCode == ErrorCodes.ConnectionNotFound)
-        {
-            // The device may have others, from a time when their key was out of reach or from another backend.
-            foreach (var other in (await _localData.OnChanged.FirstAsync())!.Profiles.Where(other => other != secret).ToArray())
-                if (await OpensAnAccount(other))
-                {
-                    _localData.PreferSecret(other);
-                    return await Login(other);
-                }
-            throw;
-        }
-        catch (RequestException refusal) when (refusal.ErrorCode == ErrorCodes.InvalidAuthSecret)
-        {
-            // No backend would have given it out, so it never opens anything. The next attempt has a new one.
+        var first = await DeviceSecret("when logging in");
+        // The device may have several: from a time when their key was out of reach, from a second game, from another backend.
+        var accounts = new List<RefreshTokens>();
+        RequestException? refusal = null;
+        foreach (var secret in (await _localData.OnChanged.FirstAsync())!.Profiles.Prepend(first).Distinct().ToArray())
+            try
+            {
+                foreach (var account in await Login(secret))
+                    if (accounts.TrueForAll(known => known.UserId() != account.UserId()))
+                    {
+                        accounts.Add(account);
+                        _secretOfAccount[account.UserId() ?? ""] = secret;
+                    }
+            }
+            catch (RequestException e) when (e.ErrorCode is ErrorCodes.ConnectionNotFound or ErrorCodes.InvalidAuthSecret)
+            {
+                refusal ??= e;
+            }
+        if (accounts.Count > 0)
+            return accounts.ToArray();
+        // No backend would have given it out, so it never opens anything. The next attempt has a new one.
+        if (refusal!.ErrorCode == ErrorCodes.InvalidAuthSecret)
             await NewSecret();
-            throw;
-        }
+        throw refusal;
     });
 
     public IObservable<RefreshTokens[]> PlatformLogin() => Observable.Defer(() => _platform?.IdToken is { } identity
@@ -146,6 +155,8 @@ public sealed class ProfileService : IProfileService, IDisposable
         _authentication.SetRefreshToken(token.RefreshToken, token.AccessToken);
         _helpdeskAuthToken.OnNext(token.HelpshiftAuthToken);
         _localData.PreferUserId(token.UserId());
+        if (_secretOfAccount.TryGetValue(token.UserId() ?? "", out var secret))
+            _localData.PreferSecret(secret);
     }
 
     public void Dispose() => _disposables.Dispose();

@@ -17,6 +17,9 @@ public interface ILocalGameDataService
 
     string? AppleSignInUserToken { get; set; }
 
+    /// <summary>Whether there are secrets that can't be opened now, and so perhaps accounts that can't be offered.</summary>
+    bool HasLockedSecrets { get; }
+
     bool PlayedCompetition { get; }
 
     bool PlayedFriendly { get; }

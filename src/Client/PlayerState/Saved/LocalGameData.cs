@@ -5,7 +5,7 @@ namespace Fieldmark.Client.PlayerState.Saved;
 /// <summary>What this device remembers of the player. Its members, in this order, are those of "savedata.sav".</summary>
 public sealed class LocalGameData
 {
-    /// <summary>The secrets that open this device's accounts; the first one is used.</summary>
+    /// <summary>The secrets that open this device's accounts; new accounts belong to the first one.</summary>
     public List<string> Profiles { get; set; } = [];
 
     public List<string> UserIds { get; set; } = [];

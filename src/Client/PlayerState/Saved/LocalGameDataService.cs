@@ -15,10 +15,7 @@ using Fieldmark.Engine;
 
 namespace Fieldmark.Client.PlayerState.Saved;
 
-/// <summary>
-/// Owns "savedata.sav" and a backup with the same content. A file that can't be read is set aside, never written over; the secrets
-/// in the files are encrypted, and one whose key can't be reached now is kept as it is until it can.
-/// </summary>
+/// <summary>Keeps the record of this device: publishes every change at once, and saves it a second later, for as long as that takes.</summary>
 public sealed class LocalGameDataService : ILocalGameDataService, IClusterProvider, IDisposable
 {
     public const string LocalGameDataFilename = "savedata.sav";
@@ -29,23 +26,20 @@ public sealed class LocalGameDataService : ILocalGameDataService, IClusterProvid
     readonly CompositeDisposable _disposables = [];
     readonly SerialDisposable _nextSave = new();
 
-    /// <summary>Secrets whose key can't be reached now. They are written back as they are.</summary>
-    IReadOnlyList<string> _locked = [];
     LocalGameData _localGameData = new();
     bool _isLoaded, _isSavePending, _hasToldOfFailure;
-    string _path = "";
+    int _changes, _savedChanges;
+    SavedDataFiles _files = null!;
     IErrorService _errorService = null!;
     IGameLogger _logger = null!;
-    IFileIo _fileIo = null!;
-    SecretProtection _secrets = null!;
     Runtime _runtime = null!;
 
     void Initialise(
         PersistentStore store, IFileIo fileIo, SecretProtection secrets, IOptionsService optionsService, IErrorService errorService,
         IGameLogger logger, Runtime runtime, IReviewService? reviewService, IPlatformPurchaser? platformPurchaser)
     {
-        _path = Path.Join(store.InternalStorage, LocalGameDataFilename);
-        (_fileIo, _secrets, _errorService, _logger, _runtime) = (fileIo, secrets, errorService, logger, runtime);
+        _files = new SavedDataFiles(Path.Join(store.InternalStorage, LocalGameDataFilename), fileIo, secrets, logger);
+        (_errorService, _logger, _runtime) = (errorService, logger, runtime);
 
         runtime.Paused += SavePending;
         _disposables.Add(Disposable.Create(() => runtime.Paused -= SavePending));
@@ -95,6 +89,8 @@ public sealed class LocalGameDataService : ILocalGameDataService, IClusterProvid
         get => _localGameData.AppleSignInUserToken;
         set => Commit(record => record.AppleSignInUserToken = value);
     }
+
+    public bool HasLockedSecrets => _files.HasLockedSecrets;
 
     public bool PlayedCompetition => _localGameData.PlayedCompetition;
 
@@ -233,14 +229,19 @@ public sealed class LocalGameDataService : ILocalGameDataService, IClusterProvid
     {
         // When the game begins anew, what was changed a moment ago must be in the file.
         SavePending();
-        var (record, error) = await Read();
+        var changes = _changes;
+        var (record, error) = await _files.Read();
+        // What could not be saved is only here, and may be the secret of a new account.
+        if (_isLoaded && (_savedChanges != _changes || changes != _changes))
+            (record, error) = (_localGameData, null);
         var isNew = record == null;
         record ??= new LocalGameData();
-        var (locked, lockedError) = await Task.Run(() => Unlock(record));
-        error ??= lockedError;
+        foreach (var (matchType, deck) in record.Decks)
+            record.SeasonDecks.TryAdd(matchType, new() { [0] = deck });
+        record.Decks.Clear();
         if (record.LastSeenReviewDate == default)
             record.LastSeenReviewDate = _runtime.TimeProvider.GetUtcNow().UtcDateTime;
-        (_localGameData, _locked) = (record, locked);
+        _localGameData = record;
         _isLoaded = true;
         _onChanged.OnNext(record);
         if (isNew || error != null)
@@ -255,15 +256,14 @@ public sealed class LocalGameDataService : ILocalGameDataService, IClusterProvid
         _isSavePending = false;
         if (!_isLoaded)
             throw new InvalidOperationException("Data has not been loaded yet.");
-        var written = _localGameData.WithSecrets(_secrets.Protect);
-        written.Profiles.AddRange(_locked);
-        // Both are asked for at once, so that the second is written too when the game is about to end.
-        return _fileIo.Save(written, _path).Zip(_fileIo.Save(written, BackupPath), (_, _) => Unit.Default);
-    }).Do(_ => _hasToldOfFailure = false, e => _logger.Error($"Local game data save failed: {(_isLoaded ? $"'{e.Message}'" : e.Message)}"));
+        var changes = _changes;
+        return _files.Write(_localGameData).Do(_ => (_savedChanges, _hasToldOfFailure) = (Math.Max(changes, _savedChanges), false));
+    }).Do(static _ => { }, SaveFailed);
 
     public IObservable<Unit> DeleteLocalGameData()
     {
         _localGameData = new LocalGameData { LastSeenReviewDate = _runtime.TimeProvider.GetUtcNow().UtcDateTime };
+        _changes++;
         // Secrets whose key is out of reach may open other accounts: they stay.
         if (_isLoaded)
             _onChanged.OnNext(_localGameData);
@@ -277,68 +277,7 @@ public sealed class LocalGameDataService : ILocalGameDataService, IClusterProvid
         _nextSave.Dispose();
     }
 
-    string BackupPath => _path + ".backup";
-
     IObservable<LocalGameData> Loaded => _onChanged.Where(record => record != null)!;
-
-    /// <summary>The record, if there is one, and what the player has to be told about it.</summary>
-    async Task<(LocalGameData? Record, Exception? Error)> Read()
-    {
-        Exception? failure = null;
-        foreach (var file in (string[])[_path, BackupPath])
-            try
-            {
-                var isThere = File.Exists(file);
-                if (await _fileIo.Load<LocalGameData>(file) is { } record)
-                {
-                    foreach (var (matchType, deck) in record.Decks)
-                        record.SeasonDecks.TryAdd(matchType, new() { [0] = deck });
-                    record.Decks.Clear();
-                    return (record, file == _path ? null : new ClientException("saved_data_restored", "The saved data was damaged; this is its backup.", failure));
-                }
-                if (isThere)
-                    throw new InvalidDataException("The file is empty.");
-            }
-            catch (Exception e)
-            {
-                _logger.Error($"Local game data load failed: '{e.Message}'");
-                failure ??= e;
-                DamagedFile.SetAside(file, _logger);
-            }
-        return (null, failure == null ? null : new ClientException("saved_data_lost", "The saved data was damaged and has no backup.", failure));
-    }
-
-    /// <summary>Turns the secrets into clear text and makes sure of the key. Both may wait for the machine, so it runs beside the game.</summary>
-    (List<string> Locked, Exception? Error) Unlock(LocalGameData record)
-    {
-        Exception? failure = null;
-        var locked = new List<string>();
-        var profiles = record.Profiles.ToArray();
-        record.Profiles.Clear();
-        foreach (var secret in profiles)
-            try
-            {
-                record.Profiles.Add(_secrets.Unprotect(secret));
-            }
-            catch (Exception e)
-            {
-                failure = e;
-                locked.Add(secret);
-            }
-        try
-        {
-            if (record.AppleSignInUserToken is { } token)
-                record.AppleSignInUserToken = _secrets.Unprotect(token);
-            _secrets.Protect("");
-        }
-        catch (Exception e)
-        {
-            failure ??= e;
-        }
-        if (failure != null)
-            _logger.Error($"The key of the saved data can't be reached: {failure.Message}");
-        return (locked, locked.Count == 0 ? null : new ClientException("saved_data_locked", "This machine does not give out the key of the saved accounts now.", failure));
-    }
 
     void Deliver(DeliveryOptions options)
     {
@@ -355,6 +294,7 @@ public sealed class LocalGameDataService : ILocalGameDataService, IClusterProvid
 
     void TriggerSave()
     {
+        _changes++;
         _isSavePending = true;
         // Game time stands still while the game is paused, and nobody knows how it will end.
         if (_runtime.IsPaused)
@@ -368,13 +308,14 @@ public sealed class LocalGameDataService : ILocalGameDataService, IClusterProvid
     void SavePending()
     {
         if (_isSavePending && _isLoaded)
-            Save().Subscribe(static _ => { }, SaveFailed);
+            Save().Subscribe(static _ => { }, static _ => { });
     }
 
     /// <summary>Tells the player once, and goes on trying: the disk may have room again.</summary>
     void SaveFailed(Exception e)
     {
-        if (_disposables.IsDisposed)
+        _logger.Error($"Local game data save failed: {(_isLoaded ? $"'{e.Message}'" : e.Message)}");
+        if (_disposables.IsDisposed || !_isLoaded)
             return;
         if (!_hasToldOfFailure)
             _errorService.ReportException(new ClientException("saved_data_not_written", "The saved data can't be written.", e));

@@ -14,6 +14,8 @@ namespace Fieldmark.Game.App.Start;
 /// <summary>Shows how the start goes on, and lets it begin anew whenever something has failed and the player has read what.</summary>
 public sealed class InitScreenLocationLoader : BaseScreenLocationLoader<InitScreenViewModel, InitScreenModel>
 {
+    const double PauseBetweenPings = 0.25;
+
     readonly Dictionary<string, Task<UserPreviewInfo>> _previews = [];
     StartSequence _start = null!;
     IProfileService _profile = null!;
@@ -89,10 +91,11 @@ public sealed class InitScreenLocationLoader : BaseScreenLocationLoader<InitScre
         if (isOfLine && mayBeOfLine)
         {
             _logger.Exception(failure);
-            while (!await Answers()) { }
-            return false;
+            if (await WaitForBackend() is not { } refusal)
+                return false;
+            failure = refusal;
         }
-        if (isOfLine && failure is not ClientException)
+        else if (isOfLine && failure is not ClientException)
             failure = new ClientException(ErrorCodes.RequestTimedOut, "A part of the backend can't be reached.", failure);
         await ErrorService.ReportException(failure).ToTask(Destroyed);
         // Whoever showed the error may be on the way to a new start already.
@@ -100,18 +103,24 @@ public sealed class InitScreenLocationLoader : BaseScreenLocationLoader<InitScre
         return true;
     }
 
-    /// <summary>Whoever follows the connection tells the player meanwhile, since this call waits for its answer like any other.</summary>
-    async Task<bool> Answers()
+    /// <summary>
+    /// Ends when the backend answers, with its refusal if that is one: it may be under maintenance. Whoever follows the connection tells
+    /// the player meanwhile, since this call waits for its answer like any other.
+    /// </summary>
+    async Task<Exception?> WaitForBackend()
     {
-        try
-        {
-            await _authApi.Ping(RequestType.Unauthenticated).ToTask(Destroyed);
-            return true;
-        }
-        catch (Exception e) when (e is RequestException or ClientException or TimeoutException)
-        {
-            return false;
-        }
+        while (true)
+            try
+            {
+                await _authApi.Ping(RequestType.Unauthenticated).ToTask(Destroyed);
+                return null;
+            }
+            catch (Exception e) when (e is RequestException or ClientException or TimeoutException)
+            {
+                if (ErrorDisplay.FromException(e).Code is not (ErrorCodes.NetworkError or ErrorCodes.RequestTimedOut))
+                    return e;
+                await Runtime.Frames.Delay(PauseBetweenPings, Destroyed);
+            }
     }
 
     InitScreenModel ModelOf(StartState state, bool isLoggedInToPlatform) => new()

@@ -170,6 +170,10 @@ public sealed class StartSequence : IDisposable
         var preferred = _localData.GetPreferredUserId();
         IReadOnlyList<RefreshTokens> own = await OrNone(_profile.Login()).ToTask(cancellation), ofPlatform = await SignInWithPlatform(cancellation);
 
+        // An account that is locked in now has to be news when its key is back, or it would never be offered again.
+        if (_localData.HasLockedSecrets)
+            foreach (var missed in known.Where(userId => Find(own.Concat(ofPlatform), userId) == null))
+                _localData.RemoveUserId(missed);
         var account = preferred != null ? Find(own, preferred) ?? Find(ofPlatform, preferred) : own.Count == 1 && ofPlatform.Count == 0 ? own[0] : null;
         if (preferred == null && account?.UserId() is { } only)
             known.Add(only);

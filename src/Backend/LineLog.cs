@@ -1,0 +1,21 @@
+using Microsoft.Extensions.Logging;
+
+namespace Fieldmark.Backend;
+
+/// <summary>Hands what goes wrong in a backend to whoever runs it, as plain text.</summary>
+public sealed class LineLog(Action<string> write) : ILoggerProvider, ILogger
+{
+    public ILogger CreateLogger(string categoryName) => this;
+
+    public bool IsEnabled(LogLevel logLevel) => logLevel >= LogLevel.Error;
+
+    public void Log<TState>(LogLevel logLevel, EventId eventId, TState state, Exception? exception, Func<TState, Exception?, string> formatter)
+    {
+        if (IsEnabled(logLevel))
+            write($"Backend: {formatter(state, exception)}{(exception is null ? "" : $": {exception}")}");
+    }
+
+    public IDisposable? BeginScope<TState>(TState state) where TState : notnull => null;
+
+    public void Dispose() { }
+}

@@ -1,0 +1,128 @@
+using System.Threading.Channels;
+using Microsoft.Data.Sqlite;
+using Microsoft.Extensions.Logging;
+
+namespace Fieldmark.Backend.Storage;
+
+/// <summary>Keeps a recent, checked copy of a database, and goes back to it when the database is damaged.</summary>
+/// <param name="holdsSoundRows">Checks what SQLite can't know: the content of the rows.</param>
+sealed class Safekeeping(string path, Func<SqliteConnection, bool> holdsSoundRows, TimeProvider time, ILogger log) : IAsyncDisposable
+{
+    /// <summary>The first copy waits for the start of the game to be over.</summary>
+    static readonly TimeSpan Soon = TimeSpan.FromSeconds(3), Later = TimeSpan.FromMinutes(1);
+
+    readonly string _copy = path + ".backup";
+    readonly Channel<bool> _urgent = Channel.CreateBounded<bool>(1);
+    readonly CancellationTokenSource _closing = new();
+    Task _copying = Task.CompletedTask;
+    int _isBehind;
+
+    /// <summary>Makes sure that there is a sound file or none. To be called before the database is opened.</summary>
+    public Damage Repair()
+    {
+        var hasCopy = File.Exists(_copy);
+        // An empty file is a sound database to SQLite; it is only harmless where there never was anything in it.
+        if (new FileInfo(path) is { Exists: true, Length: > 0 } ? IsSound(path) : !hasCopy)
+            return Damage.None;
+        Database.SetAside(path);
+        if (hasCopy && IsSound(_copy))
+        {
+            File.Copy(_copy, path + ".new", overwrite: true);
+            File.Move(path + ".new", path, overwrite: true);
+            log.LogError("{File} was damaged. It was set aside, and its copy from {Time} has taken its place", path, File.GetLastWriteTime(_copy));
+            return Damage.Restored;
+        }
+        Database.SetAside(_copy);
+        log.LogError("{File} was damaged and has no sound copy. It was set aside", path);
+        return Damage.Lost;
+    }
+
+    public void Start()
+    {
+        // A program that was killed has left changes that the copy lacks.
+        Changed(isUrgent: true);
+        _copying = Task.Run(KeepCopying);
+    }
+
+    /// <param name="isUrgent">For what must not wait a minute: an account that has come or gone.</param>
+    public void Changed(bool isUrgent)
+    {
+        Volatile.Write(ref _isBehind, 1);
+        if (isUrgent)
+            _urgent.Writer.TryWrite(true);
+    }
+
+    /// <summary>To be called once nothing changes any more.</summary>
+    public async ValueTask DisposeAsync()
+    {
+        await _closing.CancelAsync();
+        await _copying.ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
+        CopyIfBehind();
+        _closing.Dispose();
+    }
+
+    async Task KeepCopying()
+    {
+        var urgent = _urgent.Reader.ReadAsync(_closing.Token).AsTask();
+        while (true)
+        {
+            if (await Task.WhenAny(urgent, Task.Delay(Later, time, _closing.Token)) == urgent)
+                urgent = _urgent.Reader.ReadAsync(_closing.Token).AsTask();
+            await Task.Delay(Soon, time, _closing.Token);
+            CopyIfBehind();
+        }
+    }
+
+    void CopyIfBehind()
+    {
+        if (Interlocked.Exchange(ref _isBehind, 0) == 0)
+            return;
+        var beside = _copy + ".new";
+        try
+        {
+            File.Delete(beside);
+            using (var source = Connect(path))
+            using (var target = Connect(beside, SqliteOpenMode.ReadWriteCreate))
+            {
+                source.BackupDatabase(target);
+                // One file that is whole by itself.
+                Scalar(target, "pragma journal_mode = delete");
+            }
+            // What has been damaged while the backend runs must not take the place of the good copy.
+            if (!IsSound(beside))
+                throw new InvalidDataException("The database is damaged.");
+            File.Move(beside, _copy, overwrite: true);
+        }
+        catch (Exception failure) when (failure is SqliteException or IOException or InvalidDataException or UnauthorizedAccessException)
+        {
+            log.LogError(failure, "No copy of {File} could be made", path);
+        }
+    }
+
+    /// <summary>A file that merely can't be read now is not damaged: that fails.</summary>
+    bool IsSound(string file)
+    {
+        try
+        {
+            using var connection = Connect(file);
+            return Scalar(connection, "pragma integrity_check") is "ok" && holdsSoundRows(connection);
+        }
+        catch (SqliteException failure) when (Database.TellsOfDamage(failure) || failure.SqliteErrorCode == SQLitePCL.raw.SQLITE_ERROR)
+        {
+            return false;
+        }
+    }
+
+    static object? Scalar(SqliteConnection connection, string sql)
+    {
+        using var command = new SqliteCommand(sql, connection);
+        return command.ExecuteScalar();
+    }
+
+    static SqliteConnection Connect(string file, SqliteOpenMode mode = SqliteOpenMode.ReadWrite)
+    {
+        var connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = file, Mode = mode, Pooling = false }.ToString());
+        connection.Open();
+        return connection;
+    }
+}

@@ -1,0 +1,30 @@
+using System.Reactive.Disposables;
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Fieldmark.Client.Core.Data;
+
+/// <summary>Makes games that run at the same time take turns.</summary>
+static class MachineLock
+{
+    /// <summary>Waits until no other game holds the lock of this name. Dispose the answer on the same thread.</summary>
+    public static IDisposable Take(string name)
+    {
+        var id = Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(name)), 0, 8);
+        // Games that were started from different terminals count as different sessions.
+        var mutex = new Mutex($"Fieldmark.{id}", new NamedWaitHandleOptions { CurrentUserOnly = true, CurrentSessionOnly = false });
+        try
+        {
+            mutex.WaitOne();
+        }
+        catch (AbandonedMutexException)
+        {
+            // The other game was killed. It is ours all the same.
+        }
+        return Disposable.Create(() =>
+        {
+            mutex.ReleaseMutex();
+            mutex.Dispose();
+        });
+    }
+}

@@ -1,0 +1,152 @@
+using System.Reactive;
+using System.Reactive.Linq;
+using Fieldmark.Client.Core.Data;
+using Fieldmark.Client.Core.Secrets;
+using Fieldmark.Client.Errors;
+using Newtonsoft.Json;
+using Newtonsoft.Json.Linq;
+
+namespace Fieldmark.Client.PlayerState.Saved;
+
+/// <summary>
+/// "savedata.sav" and a backup with the same content. A secret in them is an account, so none is ever written over: not one that only
+/// the backup has whole, not one whose key is out of reach, and not one that another running game has added.
+/// </summary>
+sealed class SavedDataFiles(string path, IFileIo fileIo, SecretProtection secrets, IGameLogger logger)
+{
+    /// <summary>One file as it was read; its record holds the secrets that could be opened.</summary>
+    sealed record Content(LocalGameData Record, List<string> Locked, Exception? Failure)
+    {
+        public int SecretCount => Record.Profiles.Count + Locked.Count;
+    }
+
+    readonly string _backup = path + ".backup";
+
+    /// <summary>Every secret that this game has held. One of them that it no longer holds was removed on purpose.</summary>
+    readonly HashSet<string> _seen = [];
+
+    /// <summary>Secrets that can't be opened now. They are written back as they are.</summary>
+    IReadOnlyList<string> _locked = [];
+
+    public bool HasLockedSecrets => _locked.Count > 0;
+
+    /// <summary>The record, if there is one, and what the player has to be told. Fails, and changes nothing, while a file can't be read.</summary>
+    public async Task<(LocalGameData? Record, Exception? News)> Read()
+    {
+        var (main, damage) = await Read(path);
+        var (backup, backupDamage) = await Read(_backup);
+        // A letter that has changed within a secret leaves a sound file, which opens less than its backup does.
+        if (main != null && backup != null && backup.SecretCount == main.SecretCount
+            && backup.Record.Profiles.Except(main.Record.Profiles).Any())
+        {
+            DamagedFile.SetAside(path, logger);
+            damage = main.Failure;
+            main = null;
+        }
+        var content = main ?? backup;
+        _locked = content is { Locked.Count: > 0 } ? [.. content.Locked.Union(backup?.Locked ?? [])] : [];
+        _seen.UnionWith(content?.Record.Profiles ?? []);
+        await Task.Run(PrepareKey);
+
+        return (content?.Record, content switch
+        {
+            null when (damage ?? backupDamage) is { } both => new ClientException("saved_data_lost", "The saved data and its backup were damaged.", both),
+            null => null,
+            _ when _locked.Any(secrets.IsWithMachine) =>
+                new ClientException("saved_data_locked", "This machine does not give out the key of the saved accounts now.", content.Failure),
+            { Locked.Count: > 0, Record.Profiles.Count: 0 } =>
+                new ClientException("saved_key_lost", "The key of the saved accounts is damaged or gone.", content.Failure),
+            _ when main == null => new ClientException("saved_data_restored", "The saved data was damaged; this is its backup.", damage),
+            _ => null,
+        });
+    }
+
+    public IObservable<Unit> Write(LocalGameData record)
+    {
+        _seen.UnionWith(record.Profiles);
+        var written = record.WithSecrets(secrets.Protect);
+        written.Profiles.AddRange(_locked);
+        var known = _seen.Concat(_locked).ToHashSet();
+        return fileIo.Save(written, [path, _backup], json =>
+        {
+            foreach (var secret in SecretsOnDisk().Where(secret => !known.Contains(secret) && !known.Contains(OpenedOrAsItIs(secret))))
+                ((JArray)json[nameof(LocalGameData.Profiles)]!).Add(secrets.Protect(secret));
+        });
+    }
+
+    /// <summary>A file whose content is damaged is set aside.</summary>
+    async Task<(Content? Content, Exception? Damage)> Read(string file)
+    {
+        try
+        {
+            var isThere = File.Exists(file);
+            if (await fileIo.Load<LocalGameData>(file) is { } record)
+                return (await Task.Run(() => Unlock(record)), null);
+            return isThere ? throw new InvalidDataException("The file is empty.") : (null, null);
+        }
+        catch (Exception e) when (e is JsonException or InvalidDataException)
+        {
+            logger.Error($"Local game data load failed: '{e.Message}'");
+            DamagedFile.SetAside(file, logger);
+            return (null, e);
+        }
+    }
+
+    /// <summary>Turns the secrets into clear text. That may wait for the machine, so it runs beside the game.</summary>
+    Content Unlock(LocalGameData record)
+    {
+        var (opened, locked) = (new List<string>(), new List<string>());
+        Exception? failure = null;
+        foreach (var secret in record.Profiles.OfType<string>())
+            try
+            {
+                opened.Add(secrets.Unprotect(secret));
+            }
+            catch (Exception e)
+            {
+                failure = e;
+                locked.Add(secret);
+            }
+        record.Profiles = [.. opened.Distinct()];
+        if (record.AppleSignInUserToken is { } token)
+            record.AppleSignInUserToken = OpenedOrAsItIs(token);
+        return new(record, locked, failure);
+    }
+
+    void PrepareKey()
+    {
+        try
+        {
+            secrets.PrepareKey(_locked);
+        }
+        catch (Exception e)
+        {
+            // Saving tries again, and tells the player.
+            logger.Error($"The key of the saved data can't be reached: {e.Message}");
+        }
+    }
+
+    string OpenedOrAsItIs(string secret)
+    {
+        try
+        {
+            return secrets.Unprotect(secret);
+        }
+        catch (Exception)
+        {
+            return secret;
+        }
+    }
+
+    IEnumerable<string> SecretsOnDisk()
+    {
+        try
+        {
+            return File.Exists(path) ? JsonConvert.DeserializeObject<LocalGameData>(File.ReadAllText(path))?.Profiles?.OfType<string>() ?? [] : [];
+        }
+        catch (JsonException)
+        {
+            return [];
+        }
+    }
+}

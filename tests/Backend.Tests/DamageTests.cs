@@ -1,0 +1,102 @@
+using System.Net;
+using System.Net.Sockets;
+using System.Text;
+using Fieldmark.Backend.Storage;
+using Xunit;
+
+namespace Fieldmark.Backend.Tests;
+
+/// <summary>What becomes of the players when their file is damaged.</summary>
+public sealed class DamageTests : IDisposable
+{
+    static readonly string Secret = new('s', 40);
+
+    readonly string _folder = Directory.CreateTempSubdirectory("fieldmark-damage-").FullName;
+    readonly List<string> _log = [];
+
+    string File => Path.Combine(_folder, "players.db");
+
+    public void Dispose() => Directory.Delete(_folder, true);
+
+    [Theory]
+    [InlineData("half")]
+    [InlineData("empty")]
+    [InlineData("gone")]
+    [InlineData("brace")]
+    [InlineData("letter")]
+    [InlineData("page")]
+    public async Task A_damaged_file_gives_way_to_its_copy(string damage)
+    {
+        await Play(Damage.None, client => client.Auth.CreateAccountAsync(new() { AuthSecret = Secret }).ResponseAsync);
+        var bytes = await System.IO.File.ReadAllBytesAsync(File);
+        var wallet = bytes.AsSpan().IndexOf("\"Wallet\":{"u8);
+        switch (damage)
+        {
+            case "half": bytes = bytes[..(bytes.Length / 2)]; break;
+            case "brace": bytes[wallet + 9] = (byte)'?'; break;
+            case "letter": bytes[wallet + 1] = (byte)'M'; break;
+            case "page": Array.Fill(bytes, (byte)7, 4096, 4096); break;
+            default: bytes = []; break;
+        }
+        await System.IO.File.WriteAllBytesAsync(File, bytes);
+        if (damage == "gone")
+            System.IO.File.Delete(File);
+
+        await Play(Damage.Restored, LogIn);
+        Assert.Contains("was damaged", Assert.Single(_log));
+        Assert.Equal(damage != "gone", System.IO.File.Exists(File + ".damaged"));
+        await Play(Damage.None, LogIn);
+    }
+
+    [Fact]
+    public async Task Without_a_sound_copy_the_backend_begins_anew_and_says_so()
+    {
+        await Play(Damage.None, client => client.Auth.CreateAccountAsync(new() { AuthSecret = Secret }).ResponseAsync);
+        foreach (var file in (string[])[File, File + ".backup"])
+            await System.IO.File.WriteAllTextAsync(file, new string('?', 5000), Encoding.ASCII);
+        await Play(Damage.Lost, client => Refused.With("connection_not_found", () => LogIn(client)));
+        await Play(Damage.None, _ => Task.CompletedTask);
+    }
+
+    [Fact]
+    public async Task A_new_account_is_in_the_copy_while_the_backend_still_runs()
+    {
+        await using var backend = await TestBackend.Start();
+        using var client = await backend.NewPlayer();
+        var copy = Path.Combine(backend.Folder, "players.db.backup");
+        for (var seconds = 0; !System.IO.File.Exists(copy) || !System.IO.File.ReadAllText(copy).Contains(client.Id); seconds++)
+        {
+            Assert.True(seconds < 5000, "No copy was made.");
+            backend.Time.Advance(TimeSpan.FromSeconds(1));
+            await Task.Delay(5);
+        }
+    }
+
+    [Fact]
+    public async Task Programs_that_start_together_agree_on_new_ports_when_the_old_ones_are_taken()
+    {
+        for (var round = 0; round < 5; round++)
+        {
+            using var squatter = new TcpListener(IPAddress.Loopback, 0);
+            squatter.Start();
+            var taken = ((IPEndPoint)squatter.LocalEndpoint).Port;
+            await System.IO.File.WriteAllTextAsync(Path.Combine(_folder, "ports.json"), $$"""{"Grpc":{{taken}},"Files":{{taken}}}""");
+            var backends = await Task.WhenAll(Enumerable.Range(0, 3).Select(_ => Task.Run(Start)));
+            var ports = backends.Select(backend => backend.GrpcPort).Distinct().ToArray();
+            await Task.WhenAll(backends.Select(backend => backend.DisposeAsync().AsTask()));
+            Assert.NotEqual(taken, Assert.Single(ports));
+        }
+    }
+
+    static Task LogIn(TestClient client) => client.Auth.LoginAsync(new() { AuthSecret = Secret }).ResponseAsync;
+
+    Task<LocalBackend> Start() => LocalBackend.Start(new() { Folder = _folder, DrawAhead = false, Log = new LineLog(_log.Add) });
+
+    async Task Play(Damage expected, Func<TestClient, Task> act)
+    {
+        await using var backend = await Start();
+        Assert.Equal(expected, backend.Damage);
+        using var client = new TestClient(backend.GrpcPort);
+        await act(client);
+    }
+}

@@ -1,0 +1,85 @@
+using Fieldmark.Client.Errors;
+using Fieldmark.Client.LiveAssets;
+using Fieldmark.Client.Network;
+using Fieldmark.Client.Network.Api;
+using Fieldmark.Client.Platform.Helpdesk;
+using Fieldmark.Client.PlayerState.Account;
+using Fieldmark.Game.App.Start;
+using Fieldmark.Game.Tests.App;
+using Grpc.Core;
+using Xunit;
+
+namespace Fieldmark.Game.Tests.Start;
+
+/// <summary>Ways to lose an account, or to be left standing without a word.</summary>
+public sealed class LostAccountJourneys : IDisposable
+{
+    readonly TemporaryFolder _machine = new();
+
+    public void Dispose() => _machine.Dispose();
+
+    [Fact]
+    public void An_account_that_was_locked_in_is_offered_again_beside_the_one_made_meanwhile()
+    {
+        var keyring = new Keyring();
+        string real;
+        using (var game = TestGame.AtHome(folder: _machine.Path, replace: keyring.Register))
+            real = PlayerOf(game);
+
+        keyring.Answers = Keyring.Answer.Refusal;
+        using (var game = TestGame.Play(_machine.Path, replace: keyring.Register, player: Player.PastAcademy).Expect("saved_data_locked"))
+        {
+            game.Tap("Carry on");
+            game.GoHome();
+            Assert.NotEqual(real, PlayerOf(game));
+        }
+
+        keyring.Answers = Keyring.Answer.Key;
+        using var again = TestGame.Play(_machine.Path, replace: keyring.Register, player: Player.PastAcademy);
+        var option = again.See<AccountOptionViewModel>(option => option.Model?.AccountId == real);
+        Assert.Equal(2, again.Seen<AccountOptionViewModel>().Count());
+        again.Tap(option);
+        again.StepUntil(() => again.IsHome);
+        Assert.Equal(real, PlayerOf(again));
+    }
+
+    [Fact]
+    public void A_deletion_ends_also_when_nothing_can_be_written_and_the_help_desk_forgets_the_player()
+    {
+        using var game = TestGame.AtHome(folder: _machine.Path).Expect("saved_data_not_written");
+        var chat = Path.Join(_machine["client"], HelpdeskChat.FileName);
+        game.Get<HelpdeskChat>().Ask("Where is my goalkeeper?");
+        game.StepUntil(() => File.Exists(chat) && game.Runtime.Saves.AreDone);
+        Directory.CreateDirectory(Path.Join(_machine["client"], "savedata.sav.new"));
+
+        game.First(game.Get<IProfileService>().DeleteAccount());
+        game.StepUntil(() => !File.ReadAllText(chat).Contains("goalkeeper"), "The end of the conversation");
+    }
+
+    [Fact]
+    public void A_backend_that_comes_back_under_maintenance_says_so()
+    {
+        using var game = TestGame.Play(_machine.Path, replace: services =>
+        {
+            Failing<IAssetDownloadService>.Register(services, "CheckForRequiredUpdates", new IOException("No line."), int.MaxValue);
+            Failing<IAuthApi>.Register(services, "Ping", Refusal("generic_maintenance_mode"), int.MaxValue);
+        }).Expect("No line.", "generic_maintenance_mode");
+        game.See("Mowing the pitch");
+    }
+
+    [Fact]
+    public void A_token_that_the_backend_will_not_renew_is_told_and_asked_for_again()
+    {
+        using var game = TestGame.AtHome(replace: services =>
+            Failing<ITokenRefresher>.Register(services, "RefreshToken", Refusal("internal_error"), times: 1)).Expect("internal_error");
+        var authentication = game.Get<IRequestAuthentication>();
+        authentication.ClearAccessToken();
+        game.See("The server slipped");
+        game.Tap("OK");
+        game.StepUntil(() => game.First(authentication.AuthTokenChanged)?.AccessToken != null, "A new token");
+    }
+
+    static RequestException Refusal(string code) => new("Refused") { ErrorCode = code, ResponseStatus = StatusCode.FailedPrecondition };
+
+    static string PlayerOf(TestGame game) => game.First(game.Get<IProfileService>().PlayerId);
+}
