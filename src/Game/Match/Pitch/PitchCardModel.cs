@@ -33,9 +33,6 @@ public sealed class PitchCardModel(CharacterModel card)
     /// <summary>Where it would go if the card that is held over it were dropped.</summary>
     public FieldPosition? PreviewPosition { get; } = card.PreviewPosition;
 
-    /// <summary>Its team has the ball.</summary>
-    public bool IsAttacking { get; } = card.Team.Game.State.Ball.Team == card.Team.TeamIndex;
-
     public bool CanMove { get; } = card.CanMove;
 
     public bool Moving { get; } = card.Moving;

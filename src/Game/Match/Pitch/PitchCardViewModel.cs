@@ -193,7 +193,6 @@ public sealed class PitchCardViewModel : Component, IAnimatedViewModel<PitchCard
     async Task Land(PitchCardModel model)
     {
         var rest = RestingPose(model);
-        _card.ShowCountingStat(model.IsAttacking);
         _pose.Set(new CardPose(rest.Centre with { Z = DropElevation }, Flip: -90));
         await _pose.To(new CardPose(rest.Centre with { Z = DropElevation - 20 }), 0.1f);
         if (_doing != Doing.Travelling)

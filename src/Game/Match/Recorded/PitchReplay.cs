@@ -52,9 +52,10 @@ sealed class PitchReplay : Component
         await Task.WhenAll(
             PlayerHand.TransitionToModel(new HandCardsContainerModel(game.PlayerTeam)),
             OpponentHand.TransitionToModel(new HandCardsContainerModel(game.OpponentTeam)));
-        await Pitch.Cards.TransitionToModel(new PitchCardsModel(game) { IsScored = scorer != null });
-        await Pitch.Ball.TransitionToModel(new BallModel(game));
+        var cardsArrive = Pitch.Cards.TransitionToModel(new PitchCardsModel(game) { IsScored = scorer != null });
         MarkBallSide(game);
+        await cardsArrive;
+        await Pitch.Ball.TransitionToModel(new BallModel(game));
     }
 
     protected override void Start() => _ = PlayProgramme();

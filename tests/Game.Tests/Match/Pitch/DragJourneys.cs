@@ -1,0 +1,179 @@
+using System.Numerics;
+using Fieldmark.Client.MatchState.Models;
+using Fieldmark.Game.Match.Cards;
+using Fieldmark.Game.Match.Pitch;
+using SkiaSharp;
+using Xunit;
+
+namespace Fieldmark.Game.Tests.Match.Pitch;
+
+/// <summary>What the mouse does to cards and ball, in the real match screen.</summary>
+public class DragJourneys
+{
+    const string Refused = "NOT_ALLOWED";
+
+    static readonly FieldPosition BackRight = new(new(2, 1));
+    static readonly SKPoint BesideTheSlots = new(60, 500);
+
+    /// <summary>The player can place some of his cards, move others, and pass.</summary>
+    internal static bool HasEveryChoice(GameModel game) => game.PlayerTeam is var team
+        && team.Hand.Any(card => card.CanPlace) && team.Hand.Any(card => !card.CanPlace && !card.CanSkillBoost && !card.CanPlaceGoalkeeper)
+        && team.Cards.Any(card => card.CanMove) && team.Cards.Any(card => card.ValidReceiver);
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void A_card_follows_the_pointer_at_once_glides_home_from_beside_the_slots_and_lands_on_one(int player)
+    {
+        using var match = new MatchMoment(HasEveryChoice, player);
+        var (game, card) = (match.Game, match.Card(card => card.CanPlace));
+        var index = card.Model!.CardIndex;
+
+        game.Press(game.PlaceOf(card));
+        game.MoveTo(game.PlaceOf(card) + new SKPoint(0, -30), TestGame.Frame);
+        Assert.Equal(6, match.LitSlots.Count());
+        game.MoveTo(new SKPoint(900, 400), 0.3);
+        game.MoveTo(BesideTheSlots, TestGame.Frame);
+        Assert.True(Vector2.Distance(BesideTheSlots, MatchMoment.Seen(card)) < 1);
+
+        game.Release();
+        Assert.InRange(MatchMoment.Seen(card).Y, 480, 800);
+        game.StepUntil(() => !card.IsLifted, "the card back in the hand");
+        Assert.True(Vector2.Distance(card.Object.StagePoint(), MatchMoment.Seen(card)) < 1);
+        Assert.Single(match.Heard, Refused);
+        Assert.Empty(match.LitSlots);
+        Assert.False(match.HasActed);
+
+        game.Drag(card, match.Slot(BackRight));
+        var dropped = game.Runtime.Time.Now;
+        game.StepUntil(() => match.Heard.Contains("UI_CARD_LAND"), "the card on its slot");
+        Assert.InRange(game.Runtime.Time.Now - dropped, 0.25, 0.42);
+        Assert.Equal(BackRight, match.OnPitch(card => card.IsPlayerCard && card.CardIndex == index).Model!.Position);
+        Assert.Equal(("placeCard", index), ((string?)match.Action()["actionType"], (int)match.Action()["card"]!));
+        Assert.Single(match.Heard, Refused);
+    }
+
+    [Theory]
+    [InlineData("placeCard")]
+    [InlineData("moveCard")]
+    [InlineData("passBall")]
+    public void A_flick_that_is_over_within_one_frame_counts(string action)
+    {
+        using var match = new MatchMoment(HasEveryChoice);
+        var receiver = match.Model.PlayerTeam.Cards.First(card => card.ValidReceiver).Position!.Value;
+        var mover = match.OnPitch(card => card.CanMove);
+        var behind = mover.Model!.Position.Position with { Y = 1 - mover.Model.Position.Position.Y };
+        var (thing, target) = action switch
+        {
+            "placeCard" => (match.Card(card => card.CanPlace).Object, BackRight),
+            "moveCard" => (mover.Object, new FieldPosition(behind)),
+            _ => (match.Screen.Pitch.Ball.Object, receiver),
+        };
+        var (input, stage) = (match.Game.Runtime.Input, match.Game.Runtime.Stage);
+        input.Press(0, stage.ToWindow(match.Game.PlaceOf(thing)));
+        input.Release(0, stage.ToWindow(match.Slot(target).StagePoint()));
+        Assert.Equal(action, (string?)match.Action()["actionType"]);
+        Assert.DoesNotContain(Refused, match.Heard);
+    }
+
+    [Fact]
+    public void A_card_is_previewed_while_it_is_held_and_opened_by_a_click_that_drifts()
+    {
+        using var match = new MatchMoment(HasEveryChoice);
+        var (game, hand) = (match.Game, match.Screen.PlayerHand);
+        var card = match.Card(card => !card.IsPlayable);
+        var place = game.PlaceOf(card);
+
+        game.Hold(card);
+        Assert.True(hand.IsPreviewing);
+        game.MoveTo(BesideTheSlots);
+        Assert.False(hand.IsPreviewing);
+        Assert.True(MatchMoment.Seen(card).Y > 1500, "A card that can't be played stays in the hand.");
+        game.MoveTo(place);
+        Assert.True(hand.IsPreviewing);
+        game.Release();
+        Assert.False(hand.IsPreviewing);
+        Assert.Equal(2, match.Heard.Count(sound => sound == "UI_CARD_EXPAND_SMALL"));
+        Assert.Empty(game.Seen<DetailCardViewModel>());
+
+        game.Drag(place, place + new SKPoint(7, -9), 0.1);
+        game.See<DetailCardViewModel>();
+    }
+
+    [Fact]
+    public void A_card_makes_way_for_one_that_is_held_over_it_and_comes_back()
+    {
+        using var match = new MatchMoment(HasEveryChoice);
+        var (game, lying) = (match.Game, match.OnPitch(card => card.IsPlayerCard));
+        var slot = lying.Object.StagePoint();
+
+        game.Press(game.PlaceOf(match.Card(card => card is { CanPlace: true, CanSkillBoost: false })));
+        game.MoveTo(slot);
+        game.StepUntil(() => lying.Object.StagePoint().X > 900, "the card at the touchline");
+        game.MoveTo(BesideTheSlots);
+        game.StepUntil(() => Vector2.Distance(slot, lying.Object.StagePoint()) < 1, "the card back on its slot");
+        game.Release();
+        Assert.False(match.HasActed);
+    }
+
+    [Fact]
+    public void A_swap_is_shown_before_the_drop_and_called_off_by_going_back()
+    {
+        using var match = new MatchMoment(CanSwap);
+        var (game, (moved, other)) = (match.Game, Neighbours(match));
+        var (here, there) = (moved.Object.StagePoint(), other.Object.StagePoint());
+
+        game.Press(here);
+        game.MoveTo(there);
+        game.StepUntil(() => Vector2.Distance(here, other.Object.StagePoint()) < 1, "the other card on the first one's slot");
+        Assert.True(Vector2.Distance(there, moved.Object.StagePoint()) < 1);
+        game.MoveTo(here, TestGame.Frame);
+        game.Release();
+        game.StepUntil(() => Vector2.Distance(there, other.Object.StagePoint()) < 1, "the other card back");
+        Assert.False(match.HasActed);
+        Assert.DoesNotContain(Refused, match.Heard);
+
+        game.Drag(here, there);
+        Assert.Equal("moveCard", (string?)match.Action()["actionType"]);
+        game.StepUntil(() => Vector2.Distance(there, moved.Object.StagePoint()) + Vector2.Distance(here, other.Object.StagePoint()) < 1, "both");
+    }
+
+    [Fact]
+    public void A_pass_to_nobody_is_refused_and_leaves_no_line()
+    {
+        using var match = new MatchMoment(HasEveryChoice);
+        var game = match.Game;
+        game.Press(game.PlaceOf(match.Screen.Pitch.Ball));
+        game.MoveTo(match.OnPitch(card => !card.IsPlayerCard).Object.StagePoint());
+        Assert.Equal(match.Model.PlayerTeam.Cards.Count(card => card.ValidReceiver), match.LitSlots.Count());
+        var line = match.Screen.Object.FindAll<PassLine>().Single();
+        Assert.True(line.IsLive);
+        game.Release();
+        Assert.False(line.IsLive);
+        Assert.Contains(Refused, match.Heard);
+        Assert.False(match.HasActed);
+    }
+
+    [Fact]
+    public void The_camera_steps_back_for_the_goalkeeper_and_he_can_be_put_into_his_goal()
+    {
+        using var match = new MatchMoment(game => game.PlayerTeam.GoalkeeperSlot.ValidPlace);
+        var (game, goal) = (match.Game, match.Slot(FieldPosition.GoalkeeperSlot()));
+        game.Press(game.PlaceOf(match.Card(card => card.CanPlaceGoalkeeper)));
+        game.MoveTo(new SKPoint(540, 1300));
+        game.StepUntil(() => goal.StageRect.Bottom < 1222, "the goalkeeper's slot above the table");
+        game.MoveTo(goal.StagePoint());
+        game.Release();
+        Assert.Equal("placeGoalkeeper", (string?)match.Action()["actionType"]);
+        game.StepUntil(() => match.Heard.Contains("UI_CARD_GK_LAND"), "the goalkeeper in his goal");
+        Assert.True(goal.StageRect.Bottom < 1222);
+    }
+
+    internal static bool CanSwap(GameModel game) => game.PlayerTeam.ActiveCards is [[var left, _], [var centre, _], _]
+        && left.Card is { CanMove: true } && centre.Card != null
+        && (game.State.Ball.Team != game.PlayerIndex || game.State.Ball.Position != centre.Position);
+
+    internal static (PitchCardViewModel Left, PitchCardViewModel Centre) Neighbours(MatchMoment match) => (
+        match.OnPitch(card => card.IsPlayerCard && card.Position == new FieldPosition(new(0, 0))),
+        match.OnPitch(card => card.IsPlayerCard && card.Position == new FieldPosition(new(1, 0))));
+}

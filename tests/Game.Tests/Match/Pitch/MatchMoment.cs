@@ -1,0 +1,69 @@
+using System.Numerics;
+using Fieldmark.Client.Core;
+using Fieldmark.Client.MatchState.Document;
+using Fieldmark.Client.MatchState.Models;
+using Fieldmark.Client.MatchState.Session;
+using Fieldmark.Client.Navigation;
+using Fieldmark.Engine;
+using Fieldmark.Game.Match.Flow;
+using Fieldmark.Game.Match.Hand;
+using Fieldmark.Game.Match.Pitch;
+using Fieldmark.Game.Match.Recorded;
+using Newtonsoft.Json.Linq;
+
+namespace Fieldmark.Game.Tests.Match.Pitch;
+
+/// <summary>The real client in a moment of the recorded match. The server notes what the player does and answers nothing.</summary>
+sealed class MatchMoment : IDisposable
+{
+    readonly ScriptedMatchServer _server = new();
+
+    public MatchMoment(Func<GameModel, bool> moment, int player = 0)
+    {
+        Model = RecordedMatch.First(moment, player);
+        var document = JObject.FromObject(Model.State, MatchJson.Serialiser).ToString();
+        _server.Joins = [stream => stream.Open(document)];
+        var found = _server.Found();
+        found.Match.PlayerIndex = player;
+        Game.Get<INavigationService>().PushState("/match", new() { ["matchStartOptions"] = new MatchStartOptions(found, GameMode.Friendly, -1) });
+        Screen = Game.See<MatchScreenViewModel>();
+        Game.PlaceOf(Card(static _ => true));
+        Game.Runtime.Sounds.Posted += (sound, _) => Heard.Add(sound.Name);
+    }
+
+    public TestGame Game { get; } = TestGame.AtHome(Player.PastAcademy);
+
+    public GameModel Model { get; }
+
+    public MatchScreenViewModel Screen { get; }
+
+    public List<string> Heard { get; } = [];
+
+    public bool HasActed => !_server.Received.IsEmpty;
+
+    public IEnumerable<CardSlotViewModel> LitSlots =>
+        Screen.Pitch.Object.FindAll<CardSlotViewModel>().Where(slot => slot.Model is { AcceptsCard: true } or { CanReceive: true });
+
+    /// <summary>Where the card of the hand is seen, as opposed to its place in the fan.</summary>
+    public static Vector2 Seen(HandCardViewModel card) => card.Object.FindAll<HandCardBody>().Single().Object.StagePoint();
+
+    public HandCardViewModel Card(Func<HandCardModel, bool> which) =>
+        Game.See<HandCardViewModel>(card => card.Model is { Player: true } model && which(model));
+
+    public PitchCardViewModel OnPitch(Func<PitchCardModel, bool> which) => Game.See<PitchCardViewModel>(card => which(card.Model!));
+
+    public SceneObject Slot(FieldPosition position) => Screen.Pitch.Grid.GetSlot(true, position)!.GetCardTransform();
+
+    /// <summary>Waits for the one action that the player has sent.</summary>
+    public JObject Action()
+    {
+        Game.StepUntil(() => HasActed, "an action");
+        return JObject.Parse(_server.Received.Single());
+    }
+
+    public void Dispose()
+    {
+        Game.Dispose();
+        _server.Dispose();
+    }
+}
