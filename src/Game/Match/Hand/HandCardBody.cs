@@ -12,19 +12,21 @@ sealed class HandCardBody : Component
     const float UnplayableBrightness = 0.58f;
 
     readonly DownloadedTexture _cardBack = new();
-    readonly BakedGraphic _plainBack = new(DrawPlainBack);
+    readonly BakedGraphic _standIn;
     readonly Box _highlight = new() { Colour = SKColors.Transparent, Edge = 9, Radius = CardRadius + 8 };
     readonly Box _shade = new() { Colour = Palette.Shadow.WithAlpha(0), Radius = CardRadius };
     readonly Glide _dimming;
+    string? _backId;
 
     public HandCardBody()
     {
+        _standIn = new BakedGraphic(DrawStandIn);
         _dimming = new Glide(this, share => _shade.Alpha = share * (1 - UnplayableBrightness));
         DiscardOverlay = new Box { Colour = Palette.Ink.WithAlpha(150), Radius = CardRadius }.Hidden()
             .Children(Icon("recycle", 130, Palette.Error).Centred(130, 130));
         var shadow = new BakedGraphic(DrawShadow) { Margin = 28 };
         var front = new SceneObject("Front", shadow, Face, _shade, DiscardOverlay, _highlight.Hidden().Fill(new Insets(-8)));
-        var back = new SceneObject("Back", _plainBack, _cardBack);
+        var back = new SceneObject("Back", _standIn, _cardBack);
         this.Sized(CardWidth, CardHeight).And(new TwoSided { Front = front, Back = back }).Children(front, back);
     }
 
@@ -32,7 +34,13 @@ sealed class HandCardBody : Component
 
     public SceneObject DiscardOverlay { get; }
 
-    public void ShowBack(string? id) => _cardBack.SetAsset(id, AssetType.CardBack);
+    public void ShowBack(string? id)
+    {
+        if (id != _backId)
+            _standIn.Renew();
+        _backId = id;
+        _cardBack.SetAsset(id, AssetType.CardBack);
+    }
 
     /// <summary>Draws a line of this colour around the card, or none.</summary>
     public void Highlight(SKColor? colour) => (_highlight.Object.Active, _highlight.EdgeColour) = (colour != null, colour ?? default);
@@ -51,7 +59,7 @@ sealed class HandCardBody : Component
     public void Show(CardPose pose) =>
         (Object.LocalPosition, Object.Scale, Object.Rotation) = (pose.Centre, new Vector3(pose.Scale), pose.Rotation);
 
-    protected override void LateUpdate() => _plainBack.Enabled = _cardBack.Image.Picture == null;
+    protected override void LateUpdate() => _standIn.Enabled = _cardBack.Image.Picture == null;
 
     static void DrawShadow(SKCanvas canvas, Vector2 size)
     {
@@ -59,9 +67,10 @@ sealed class HandCardBody : Component
         canvas.DrawRoundRect(0, 8, size.X, size.Y, CardRadius, CardRadius, paint);
     }
 
-    static void DrawPlainBack(SKCanvas canvas, Vector2 size)
+    /// <summary>The back, until its picture has arrived.</summary>
+    void DrawStandIn(SKCanvas canvas, Vector2 size)
     {
         canvas.Scale(size.X / CardLayout.Width);
-        CardBack.Plain.Draw(canvas);
+        (_backId == null ? CardBack.Plain : CardBack.Of(_backId)).Draw(canvas);
     }
 }

@@ -20,4 +20,11 @@ sealed class HandCardColliderAdjustment : Component
         get => _area.Enabled;
         set => _area.Enabled = value;
     }
+
+    /// <summary>Whether a point of the stage is over the held card, also where its neighbour lay on it a moment ago.</summary>
+    public bool Contains(Vector2 point)
+    {
+        var distance = Vector2.Abs(Object.FromStage(point) - Object.Size / 2);
+        return distance.X <= AdjustedSize.X / 2 && distance.Y <= AdjustedSize.Y / 2;
+    }
 }

@@ -218,7 +218,7 @@ public sealed class HandCardViewModel : Component, IAnimatedViewModel<HandCardMo
     {
         if (_doing is Doing.Dropped or Doing.Leaving)
             return;
-        var isOver = pointer.Over == Object;
+        var isOver = _cardColliderAdjustment.Contains(pointer.Position);
         var isPlayable = _model is { IsPlayable: true };
         _hasLeftItsPlace |= !isOver;
         // A card that is pulled straight out follows the pointer from the first moment; a preview would only flash.

@@ -3,24 +3,37 @@ using Fieldmark.Client.LiveAssets;
 
 namespace Fieldmark.Game.Match.Pitch;
 
-/// <summary>Shows the ball of a match. Until its picture has arrived, the plain one stands in.</summary>
+/// <summary>Shows the ball of a match. Until its picture has arrived, a drawing stands in.</summary>
 sealed class BallPicture : Component
 {
     public const float Width = 96;
 
     readonly DownloadedTexture _picture = new();
-    readonly BakedGraphic _plain = new(static (canvas, size) =>
-    {
-        canvas.Translate(size.X / 2, size.Y / 2);
-        BallDesign.Match.Draw(canvas, size.X / 2);
-    });
+    readonly BakedGraphic _standIn;
+    string? _id;
 
-    public BallPicture() => this.Centred(Width, Width).Children(_plain, _picture);
+    public BallPicture()
+    {
+        _standIn = new BakedGraphic(DrawStandIn);
+        this.Centred(Width, Width).Children(_standIn, _picture);
+    }
 
     /// <summary>Turns something on the pitch so that it faces the camera.</summary>
     public static Quaternion Upright { get; } = Quaternion.CreateFromAxisAngle(Vector3.UnitX, -PitchView.Tilt);
 
-    public void Show(string? id) => _picture.SetAsset(id, AssetType.Ball);
+    public void Show(string? id)
+    {
+        if (id != _id)
+            _standIn.Renew();
+        _id = id;
+        _picture.SetAsset(id, AssetType.Ball);
+    }
 
-    protected override void LateUpdate() => _plain.Enabled = _picture.Image.Picture == null;
+    protected override void LateUpdate() => _standIn.Enabled = _picture.Image.Picture == null;
+
+    void DrawStandIn(SKCanvas canvas, Vector2 size)
+    {
+        canvas.Translate(size.X / 2, size.Y / 2);
+        (_id == null ? BallDesign.Match : BallDesign.Of(_id)).Draw(canvas, size.X / 2);
+    }
 }

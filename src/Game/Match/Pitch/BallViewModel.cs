@@ -23,6 +23,7 @@ public sealed class BallViewModel : Component, IAnimatedViewModel<BallModel?>
     readonly TargetOutline _halo = new() { Radius = BallPicture.Width, Line = 8 };
     readonly Ripple _goalVfx = new() { Count = 3, From = 50 };
     readonly DraggableElement _draggableElement = new() { Enabled = false, DragCollider = new HitArea { Margin = 16, Enabled = false } };
+    readonly DrawOrder _order = new();
     readonly PassLine _line;
     readonly Glide _flight;
     (Vector3 From, Vector3 To, Vector3 Bend) _way;
@@ -35,8 +36,7 @@ public sealed class BallViewModel : Component, IAnimatedViewModel<BallModel?>
         (_slotLocator, _world, _turf) = (slotLocator, world, turf);
         _line = new PassLine(_ballGhost);
         _flight = new Glide(this, ShowFlight, 1);
-        this.Sized(BallPicture.Width, BallPicture.Width).And(new DrawOrder { Order = BallOrder })
-            .And(_draggableElement.DragCollider).And(_draggableElement)
+        this.Sized(BallPicture.Width, BallPicture.Width).And(_order).And(_draggableElement.DragCollider).And(_draggableElement)
             .Children(_halo.Hidden().Fill(new Insets(-7)), _ball);
         Object.Rotation = BallPicture.Upright;
         var shadow = new Box { Colour = Palette.Ink.WithAlpha(110), Radius = 44 }.Sized(88, 70)
@@ -136,7 +136,9 @@ public sealed class BallViewModel : Component, IAnimatedViewModel<BallModel?>
 
     void ShowFlight(float share)
     {
-        _world.Place(Object, Vector3.Lerp(_way.From, _way.To, share) + _way.Bend * 4 * share * (1 - share));
+        var point = Vector3.Lerp(_way.From, _way.To, share) + _way.Bend * 4 * share * (1 - share);
+        _world.Place(Object, point);
+        _order.Order = OrderAt(point.Z + BallPicture.Width / 4);
         _ball.Object.Angle = (_way.To.X < _way.From.X ? -360 : 360) * (share % 1);
     }
 

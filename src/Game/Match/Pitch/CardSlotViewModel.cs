@@ -112,7 +112,7 @@ public sealed class CardSlotViewModel : Component, IAnimatedViewModel<CardSlotMo
 
     void ShowHover(float share)
     {
-        var wash = _model is { IsOccupied: true } ? 0.3f * share : 0.22f + 0.33f * share;
+        var wash = _model is { IsOccupied: true } ? 0.16f * share : 0.22f + 0.33f * share;
         _slotHighlight.Colour = _slotOutline.Colour.WithAlpha((byte)(255 * wash));
         _slotOutline.Scaled(1 + 0.06f * share);
     }

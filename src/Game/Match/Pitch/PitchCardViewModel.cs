@@ -251,7 +251,6 @@ public sealed class PitchCardViewModel : Component, IAnimatedViewModel<PitchCard
         (_body.Scale, _body.Rotation) = (new Vector3(pose.Scale), pose.Rotation);
         _shadow.Scale = new Vector3(pose.Scale * MathF.Cos(float.DegreesToRadians(pose.Flip)), pose.Scale, 1);
         _shadow.Angle = pose.Angle;
-        var height = (int)(pose.Centre.Z - CardElevation);
-        _order.Order = _doing is Doing.Carried or Doing.Dropped ? CarriedOrder : height > 0 ? OutlineOrder + height : 0;
+        _order.Order = _doing is Doing.Carried or Doing.Dropped ? CarriedOrder : OrderAt(pose.Centre.Z);
     }
 }

@@ -14,8 +14,11 @@ static class PitchLayout
     /// <summary>Where the halfway line is seen while play is in midfield, and the goal lines' distance from it.</summary>
     public const float Halfway = 1050, HalfLength = 2100;
 
-    /// <summary>Cards in the air lie between <see cref="OutlineOrder"/> and <see cref="BallOrder"/>, by their height.</summary>
-    public const int TurfOrder = -3, RippleOrder = -2, SlotOrder = -1, OutlineOrder = 1, BallOrder = 1000, CarriedOrder = 1001;
+    /// <summary>Cards that rest have the order 0.</summary>
+    public const int TurfOrder = -3, RippleOrder = -2, SlotOrder = -1, OutlineOrder = 1, CarriedOrder = 1000;
+
+    /// <summary>What is in the air lies over all that rests, and over all that flies lower.</summary>
+    public static int OrderAt(float height) => height >= CardElevation + 1 ? OutlineOrder + (int)height : 0;
 
     /// <summary>Makes the item a point without size.</summary>
     public static T AtPoint<T>(this T item, float x, float y) where T : ISceneItem => item.At(x, y, 0, 0);

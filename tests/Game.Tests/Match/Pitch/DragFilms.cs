@@ -22,7 +22,7 @@ public class DragFilms
 
     [Theory(Explicit = true)]
     [InlineData("dropped", 2, 1)]
-    [InlineData("replaced", 1, 0)]
+    [InlineData("replaced", 0, 0)]
     public void Film_a_card_from_the_hand(string name, int column, int row)
     {
         using var match = new MatchMoment(DragJourneys.HasEveryChoice);
@@ -69,7 +69,7 @@ public class DragFilms
     [Fact(Explicit = true)]
     public void Show_a_pick()
     {
-        using var match = new MatchMoment(game => game.Teams.Sum(team => team.Cards.Count(card => card.CanBeSelected)) > 1);
+        using var match = new MatchMoment(game => game.Teams.Any(team => team.Cards.Any(card => card.CanBeSelected)));
         match.Game.Tap(match.OnPitch(card => card.CanBeSelected));
         match.Game.Step(0.4);
         match.Game.SavePicture("match-picked");

@@ -29,10 +29,12 @@ public class DragJourneys
         var (game, card) = (match.Game, match.Card(card => card.CanPlace));
         var index = card.Model!.CardIndex;
 
+        // At a slant, over the neighbour.
         game.Press(game.PlaceOf(card));
-        game.MoveTo(game.PlaceOf(card) + new SKPoint(0, -30), TestGame.Frame);
+        game.MoveTo(game.PlaceOf(card) + new SKPoint(110, -30), TestGame.Frame);
         Assert.Equal(6, match.LitSlots.Count());
-        game.MoveTo(new SKPoint(900, 400), 0.3);
+        game.MoveTo(new SKPoint(card.Home.Centre.X, 400), 0.5);
+        Assert.DoesNotContain("UI_CARD_EXPAND_SMALL", match.Heard);
         game.MoveTo(BesideTheSlots, TestGame.Frame);
         Assert.True(Vector2.Distance(BesideTheSlots, MatchMoment.Seen(card)) < 1);
 

@@ -25,7 +25,8 @@ sealed class MatchMoment : IDisposable
         _server.Joins = [stream => stream.Open(document)];
         var found = _server.Found();
         found.Match.PlayerIndex = player;
-        Game.Get<INavigationService>().PushState("/match", new() { ["matchStartOptions"] = new MatchStartOptions(found, GameMode.Friendly, -1) });
+        var options = new MatchStartOptions(found, GameMode.Friendly, -1);
+        Game.Get<INavigationService>().PushState("/match", new Parameters { { "matchStartOptions", options } });
         Screen = Game.See<MatchScreenViewModel>();
         Game.PlaceOf(Card(static _ => true));
         Game.Runtime.Sounds.Posted += (sound, _) => Heard.Add(sound.Name);
