@@ -12,8 +12,11 @@ public sealed class PitchCardViewModel : Component, IAnimatedViewModel<PitchCard
 {
     const float CarriedElevation = 90, MoveSeconds = 0.35f, SlideSeconds = 0.2f, LeaveSeconds = 0.4f;
 
-    /// <summary>Where a card waits that is about to be replaced.</summary>
-    const float Touchline = Middle + HalfWidth - 70;
+    /// <summary>A drag ends a moment before its result is shown: a card that has made way doesn't hurry back.</summary>
+    const float ReturnDelay = 0.15f;
+
+    /// <summary>The first step towards the discard pile, for a card that is about to be replaced.</summary>
+    static readonly Vector3 Aside = new(105, 95, 30);
 
     readonly ISlotLocator _slotLocator;
     readonly Perspective _world;
@@ -35,9 +38,10 @@ public sealed class PitchCardViewModel : Component, IAnimatedViewModel<PitchCard
         _hints = new PitchCardHints(_card);
         _pose = new PoseGlide(this, ShowPose);
         _shadow = new Box { Colour = Palette.Ink.WithAlpha(90), Radius = CardRadius }.And(new PitchCardShadow { PitchCardTransform = this });
-        _tick = new Box { Colour = Palette.Lamp, Radius = 42 }.Children(Icon("check", 56, Palette.Ink).Centred(56, 56));
+        _tick = new Box { Colour = Palette.Lamp, Radius = 48, Edge = 7, EdgeColour = Palette.Ink }
+            .Children(Icon("check", 60, Palette.Ink).Centred(60, 60));
         var back = new Box { Colour = Palette.Panel, Radius = CardRadius, Edge = 10, EdgeColour = Palette.Chalk };
-        var front = new SceneObject("Front", _card.Fill(), _highlight.Fill(new Insets(-5)), _tick.Centred(84, 84, 0.5f, 0.36f));
+        var front = new SceneObject("Front", _card.Fill(), _highlight.Fill(new Insets(-5)), _tick.Centred(96, 96, 0.5f, 0.04f));
         this.Sized(CardWidth, CardHeight).And(_order).And(_hitArea).And(_draggableElement).And(_dragTarget).And(_hints)
             .Children(_shadow, _body.And(new TwoSided { Front = front, Back = back }).Children(front, back));
         _draggableElement.RawDragState.Subscribe(FollowDrag);
@@ -64,6 +68,8 @@ public sealed class PitchCardViewModel : Component, IAnimatedViewModel<PitchCard
     /// <summary>Where a duel's skill icons set off from.</summary>
     public SceneObject SkillTypeTransform => _card.SkillTypeTransform;
 
+    bool IsMakingWay => _model is { Removing: true } or { PreviewPosition: not null };
+
     public async Task TransitionToModel(PitchCardModel? newModel)
     {
         if (newModel == null)
@@ -85,7 +91,7 @@ public sealed class PitchCardViewModel : Component, IAnimatedViewModel<PitchCard
             return;
         _model = model;
         UpdateControls();
-        Settle();
+        Settle(ReturnDelay);
     }
 
     public async Task Leave(PitchCardExit exit)
@@ -160,7 +166,7 @@ public sealed class PitchCardViewModel : Component, IAnimatedViewModel<PitchCard
     }
 
     /// <summary>Away from its slot the card would hide another one from the pointer.</summary>
-    void UpdateHitArea() => _hitArea.Enabled = _doing != Doing.Carried && _model is { PreviewPosition: null, Removing: false };
+    void UpdateHitArea() => _hitArea.Enabled = _doing != Doing.Carried && _model != null && !IsMakingWay;
 
     ISlotPositions? SlotOf(PitchCardModel model) => _slotLocator.GetSlot(model.IsPlayerCard, model.Position);
 
@@ -169,16 +175,17 @@ public sealed class PitchCardViewModel : Component, IAnimatedViewModel<PitchCard
         if (_slotLocator.GetSlot(model.IsPlayerCard, model.PreviewPosition ?? model.Position) is not { } slot)
             return _pose.Value;
         var centre = _world.PositionOf(slot.GetCardTransform()) with { Z = CardElevation };
-        return model.Removing ? new CardPose(centre with { X = Touchline, Z = 40 }, Scale: 0.8f, Angle: 10) : new CardPose(centre);
+        return model.Removing ? new CardPose(centre + Aside, Scale: 0.72f, Angle: 14) : new CardPose(centre);
     }
 
     /// <summary>Slides to where the model has the card, unless it is busy.</summary>
-    void Settle()
+    void Settle(float returnDelay = 0)
     {
         if (_doing == Doing.Dropped && _model is { CanMove: false })
             _doing = Doing.Resting;
-        if (_doing == Doing.Resting && _model != null && RestingPose(_model) is var pose && pose != _pose.Target)
-            _ = _pose.To(pose, SlideSeconds, lift: 30);
+        if (_doing != Doing.Resting || _model == null || RestingPose(_model) == _pose.Target)
+            return;
+        _ = _pose.To(RestingPose(_model), SlideSeconds, lift: 30, delay: IsMakingWay ? 0 : returnDelay);
     }
 
     async Task Travel(Task way)

@@ -69,7 +69,7 @@ public class DragFilms
     [Fact(Explicit = true)]
     public void Show_a_pick()
     {
-        using var match = new MatchMoment(game => game.Teams.Any(team => team.Cards.Any(card => card.CanBeSelected)));
+        using var match = new MatchMoment(game => game.Teams.Any(team => team.Cards.Any(card => card.CanBeSelected)), player: 1);
         match.Game.Tap(match.OnPitch(card => card.CanBeSelected));
         match.Game.Step(0.4);
         match.Game.SavePicture("match-picked");

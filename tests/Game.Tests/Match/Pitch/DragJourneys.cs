@@ -111,7 +111,7 @@ public class DragJourneys
 
         game.Press(game.PlaceOf(match.Card(card => card is { CanPlace: true, CanSkillBoost: false })));
         game.MoveTo(slot);
-        game.StepUntil(() => lying.Object.StagePoint().X > 900, "the card at the touchline");
+        game.StepUntil(() => Vector2.Distance(slot, lying.Object.StagePoint()) > 90, "the card pushed aside");
         game.MoveTo(BesideTheSlots);
         game.StepUntil(() => Vector2.Distance(slot, lying.Object.StagePoint()) < 1, "the card back on its slot");
         game.Release();
@@ -138,6 +138,20 @@ public class DragJourneys
         game.Drag(here, there);
         Assert.Equal("moveCard", (string?)match.Action()["actionType"]);
         game.StepUntil(() => Vector2.Distance(there, moved.Object.StagePoint()) + Vector2.Distance(here, other.Object.StagePoint()) < 1, "both");
+    }
+
+    [Fact]
+    public void A_click_picks_a_card_that_may_be_picked_and_opens_any_other()
+    {
+        using var match = new MatchMoment(game => game.Teams.Any(team => team.Cards.Any(card => card.CanBeSelected)), player: 1);
+        var (game, card) = (match.Game, match.OnPitch(card => card.CanBeSelected));
+        game.Tap(card);
+        Assert.True(card.Model!.IsSelected);
+        game.Tap(card);
+        Assert.False(card.Model!.IsSelected);
+        Assert.Empty(game.Seen<DetailCardViewModel>());
+        game.Tap(match.OnPitch(card => !card.CanBeSelected));
+        game.See<DetailCardViewModel>();
     }
 
     [Fact]

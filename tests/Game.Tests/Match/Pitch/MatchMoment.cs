@@ -28,7 +28,8 @@ sealed class MatchMoment : IDisposable
         var options = new MatchStartOptions(found, GameMode.Friendly, -1);
         Game.Get<INavigationService>().PushState("/match", new Parameters { { "matchStartOptions", options } });
         Screen = Game.See<MatchScreenViewModel>();
-        Game.PlaceOf(Card(static _ => true));
+        var centre = Slot(new(new(1, 0)));
+        Game.StepUntil(() => Screen.Object.Contains(Game.Runtime.Input.FindAt(centre.StagePoint())), "the pitch uncovered");
         Game.Runtime.Sounds.Posted += (sound, _) => Heard.Add(sound.Name);
     }
 
