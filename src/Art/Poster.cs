@@ -48,6 +48,17 @@ public static class Poster
         Footballer.Of(id, Pose.Joy).Draw(brush);
     }
 
+    /// <summary>Draws the picture above an item of the news, 920 by 360.</summary>
+    public static void DrawNews(SKCanvas canvas, string id)
+    {
+        using var brush = new Brush(canvas);
+        var seed = new Seed(id);
+        ColourRun.Draw(brush, ColourRun.All[seed.Below(ColourRun.All.Count - 1)], 560, 200, 640, 190);
+        var footballer = Footballer.Of(id, seed.Pick(Pose.Run, Pose.Joy, Pose.Dribble, Pose.Proud)) with { Ball = null };
+        using var placed = brush.Placed(560 - footballer.Head.X, 120 - footballer.Head.Y);
+        footballer.Draw(brush);
+    }
+
     /// <summary>Draws the head of a store section.</summary>
     public static void DrawStoreBanner(SKCanvas canvas, string id)
     {

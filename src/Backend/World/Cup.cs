@@ -60,12 +60,15 @@ public static class Leagues
         new Dice(week.Id).Shuffle(cosmetics);
         var back = cosmetics.First(cosmetic => cosmetic.Kind == CosmeticKind.CardBack);
         var ball = cosmetics.First(cosmetic => cosmetic.Kind == CosmeticKind.Ball);
+        // Nobody goes up from the first league, or down from the last.
+        var second = league > 1 ? new Words("Promotion", "Aufstieg") : new Words("Podium", "Podest");
+        var last = league < Lowest ? new Words("Relegation", "Abstieg") : new Words("Chasing pack", "Verfolger");
         return
         [
             new(new("Champion", "Meister"), 1, 1, [Goods.Of(Packs.Performers), Goods.Of(back), Goods.Gold(100 + 25 * rank)]),
-            new(new("Promotion", "Aufstieg"), 2, PromotedPlaces, [Goods.Of(Packs.Season), Goods.Of(ball), Goods.Gold(60 + 15 * rank)]),
+            new(second, 2, PromotedPlaces, [Goods.Of(Packs.Season), Goods.Of(ball), Goods.Gold(60 + 15 * rank)]),
             new(new($"League {league}", $"Liga {league}"), PromotedPlaces + 1, Places - RelegatedPlaces, [Goods.Of(Packs.Free), Goods.Gold(30 + 10 * rank)]),
-            new(new("Relegation", "Abstieg"), Places - RelegatedPlaces + 1, Places, []),
+            new(last, Places - RelegatedPlaces + 1, Places, []),
         ];
     }
 

@@ -18,7 +18,7 @@ public sealed record GameOptions
     /// <summary>Gives a new player an account without being asked for it.</summary>
     public bool BeginAtOnce { get; init; }
 
-    /// <summary>Counts every explanation as read.</summary>
+    /// <summary>Counts every explanation as read, and leaves the news behind its button.</summary>
     public bool SkipTutorial { get; init; }
 
     /// <summary>JSON documents that lie over every other layer of the configuration, the last one on top.</summary>

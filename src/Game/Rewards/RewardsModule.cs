@@ -1,11 +1,12 @@
 using Autofac;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.PlayerState.Rewards;
+using Fieldmark.Game.Rewards.FlyIn;
 using Fieldmark.Game.Rewards.Screen;
 
 namespace Fieldmark.Game.Rewards;
 
-/// <summary>Binds the opening of packs.</summary>
+/// <summary>Binds the opening of packs, and the small rewards that fly in.</summary>
 public sealed class RewardsModule : Module
 {
     protected override void Load(ContainerBuilder builder)
@@ -13,5 +14,6 @@ public sealed class RewardsModule : Module
         // Nobody asks for rewards: they come when the backend announces them.
         builder.RegisterType<GachaRewardsService>().As<IGachaRewardsService>().SingleInstance().AutoActivate();
         builder.RegisterPopup(GachaRewardsScene.Name, GachaRewardsScene.Build, GachaRewardsScene.Route);
+        builder.Register(_ => new EntryLayer(new BasicRewardLoader(), -1));
     }
 }

@@ -10,6 +10,10 @@ public sealed record CompetitionLeaderboard(
     string DisplayName, int CurrentLeague, int CurrentWeek, int TotalWeekCount, DateTime WeekEnd,
     CompetitionLeaderboardBracket[] Brackets, bool IsExtendedStats)
 {
+    public CompetitionLeaderboardEntry? Player => Brackets.SelectMany(bracket => bracket.Entries).FirstOrDefault(entry => entry.IsPlayer);
+
+    public bool HasPrizes => Brackets.Any(bracket => bracket.Rewards.Length > 0);
+
     public static CompetitionLeaderboard From(Leaderboard message, bool isExtendedStats, IGameLogger logger)
     {
         // A zone may reach from one bracket into the next.

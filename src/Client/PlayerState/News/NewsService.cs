@@ -29,7 +29,7 @@ public sealed class NewsService : INewsService, IDisposable
         _disposables.Add(localGameData.OnChanged.CombineLatest(frontendService.OnNewsItemsChanged).Subscribe(now =>
         {
             _readItems.UnionWith(now.First?.ReadNewsItems ?? []);
-            _items = [.. now.Second?.Values.OrderBy(item => item.ExpiresAt).AsEnumerable() ?? []];
+            _items = [.. (now.Second?.Values ?? []).Where(HasAddress).OrderBy(item => item.ExpiresAt)];
             Update();
         }));
     }
@@ -44,6 +44,9 @@ public sealed class NewsService : INewsService, IDisposable
         _frontendService.OnNewsItemsChanged.Select(items => items?.GetValueOrDefault(id)).DistinctUntilChanged();
 
     public void Dispose() => _disposables.Dispose();
+
+    /// <summary>An id becomes a part of an address, and must not lead anywhere else.</summary>
+    static bool HasAddress(NewsItem item) => item.ItemId.Length > 0 && item.ItemId.All(c => char.IsAsciiLetterOrDigit(c) || c is '-' or '_');
 
     void Update()
     {

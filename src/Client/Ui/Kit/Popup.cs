@@ -38,13 +38,17 @@ public sealed class Popup : Component
         var rings = new GroundRings { Colour = new SKColor(0xff432759), Centre = new Vector2(880, 10), Bands = [(130, 220), (310, 400)] };
         _panel = body.Centred(Width, height ?? 0).Named("Panel").And(_layer).Blocking()
             .And(new Box { Colour = Palette.Panel, Radius = 48, Shadow = new Shadow(0, 30, 80, Palette.Shadow) });
-        _panel.Insert(0, new Mask { Radius = 48 }.Children(rings).And(new LayoutElement { Ignore = true }));
+        Ground = new Mask { Radius = 48 }.Children(rings).And(new LayoutElement { Ignore = true });
+        _panel.Insert(0, Ground);
         CloseButton.At(Width - 120, 36, 84, 84).And(new LayoutElement { Ignore = true });
         _panel.Add(CloseButton);
         this.And(new PopupAudio()).Blocking().Children(_panel);
     }
 
     public Label Title { get; }
+
+    /// <summary>Lies behind title and content, and is cut to the panel's corners: for a picture from edge to edge.</summary>
+    public SceneObject Ground { get; }
 
     public Column Content { get; }
 

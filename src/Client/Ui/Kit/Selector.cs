@@ -52,6 +52,13 @@ public sealed class Selector : Component
         Show(0);
     }
 
+    /// <summary>Keeps the box with something else that moves, such as pages; between two items while that is.</summary>
+    public void Follow(float place)
+    {
+        SetWithoutNotify((int)MathF.Round(place));
+        _slide.Set(place);
+    }
+
     void Show(float seconds)
     {
         for (var i = 0; i < _labels.Length; i++)

@@ -1,0 +1,15 @@
+using Fieldmark.Client.Ui;
+
+namespace Fieldmark.Game.Frontend.Competition;
+
+/// <summary>Explains the cup that is on.</summary>
+static class CompetitionInfoPopup
+{
+    public const string Name = "CompetitionInfo", Route = "/frontend/competition-info";
+
+    public static SceneObject Build() => new SceneObject(Name, new CompetitionInfoPopupViewModel().Out(out var view))
+        .And(new CompetitionInfoPopupLocationLoader { ViewModel = view, NavigateBackOnError = true });
+
+    [TestScene("competition-info")]
+    static SceneObject Try() => Page(new CompetitionInfoPopupViewModel { Model = new("Lantern Cup", 2, 6) });
+}

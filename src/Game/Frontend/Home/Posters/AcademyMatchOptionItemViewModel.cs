@@ -1,0 +1,36 @@
+using Fieldmark.Client.Core.Mvvm;
+using Fieldmark.Client.Ui.Lists;
+
+namespace Fieldmark.Game.Frontend.Home.Posters;
+
+/// <summary>The button of a lesson: chalk when it is chosen, green with a tick when it is done, a lock before its time.</summary>
+public sealed class AcademyMatchOptionItemViewModel : ModelView<AcademyMatchOptionItemModel>
+{
+    static readonly ButtonLook Open = new(Palette.Panel, Palette.Ink, Palette.Chalk);
+
+    readonly Label _number = Plain("", Letters.Dela(40), TextAlign.Centre);
+    readonly SceneObject _lockedMarker = Icon("lock-simple", 38).Centred(38, 38);
+    readonly SceneObject _completedMarker = Pieces.Disc("check", 36, Palette.Ink, Palette.Go).Centred(36, 36, 1, 0, -6, 6);
+    readonly Button _button;
+
+    public AcademyMatchOptionItemViewModel()
+    {
+        _button = Pressable(Open, new SceneObject("Marks", _number, _lockedMarker, _completedMarker), look => _number.Colour = look.Text);
+        this.Sized(84, 90).Children(_button);
+    }
+
+    protected override void Awake() => _button.Clicked += () => Model?.OnPressed();
+
+    protected override void Show(AcademyMatchOptionItemModel model)
+    {
+        _number.Text = model.Locked ? "" : $"{model.Number}";
+        _lockedMarker.Active = model.Locked;
+        _completedMarker.Active = model.Completed;
+        _button.Interactable = !model.Locked;
+        _button.SetLook(model.Selected ? ButtonLook.Chalk : model.Completed ? ButtonLook.Go : Open);
+    }
+}
+
+/// <summary>The lessons side by side.</summary>
+public sealed class AcademyMatchOptionContainerViewModel
+    : BaseContainerViewModel<AcademyMatchOptionItemViewModel, AcademyMatchOptionContainerModel, AcademyMatchOptionItemModel>;

@@ -1,0 +1,9 @@
+namespace Fieldmark.Game.Frontend.Home.Posters;
+
+/// <summary>What can be done on the poster of a mode.</summary>
+public record MatchPanelModel
+{
+    public Action? OnMatchButtonClicked { get; init; }
+
+    public Action? OnInfoButtonClicked { get; init; }
+}

@@ -1,0 +1,27 @@
+using Fieldmark.Client.Navigation;
+
+namespace Fieldmark.Game.Frontend;
+
+/// <summary>The frame of popups that only explain something.</summary>
+static class InfoPopup
+{
+    /// <summary>Its title is filled in later, and may be what a server wrote.</summary>
+    public static Popup Build(params ReadOnlySpan<SceneObject?> content)
+    {
+        var done = Button("home.gotIt").And(new NavigationButton()).Tall(124);
+        var popup = new Popup(Plain("", Letters.Dela(68)), null, [.. content, Gap(), done]);
+        popup.CloseButton.And(new NavigationButton());
+        return popup;
+    }
+
+    public static Label Sentence(LocTextData text) => Text(text, Letters.Condensed(42));
+
+    /// <summary>One thing to know, with a sign for it.</summary>
+    public static Row Fact(string icon, Label text)
+    {
+        text.Style = Letters.Condensed(38);
+        return new Row { Spacing = 24, Padding = new Insets(24), Alignment = new Vector2(0, 0.5f) }
+            .And(new Box { Colour = Palette.Ink, Radius = 24 })
+            .Children(Pieces.Disc(icon, 76, Palette.Panel, Palette.Lamp), new Column().Wide(690).Children(text));
+    }
+}

@@ -1,0 +1,4 @@
+namespace Fieldmark.Game.Frontend.MatchInfo;
+
+/// <summary>The mode to explain.</summary>
+public sealed record MatchTypeInfoPopupModel(MatchType MatchType);

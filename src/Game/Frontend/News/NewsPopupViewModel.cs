@@ -1,0 +1,30 @@
+using Fieldmark.Client.Navigation;
+using Fieldmark.Client.Ui.Lists;
+
+namespace Fieldmark.Game.Frontend.News;
+
+/// <summary>A popup as high as its headlines; more than it has room for scroll.</summary>
+public sealed class NewsPopupViewModel : BaseContainerViewModel<NewsHeadlineItemViewModel, NewsPopupModel, NewsHeadlineItemModel>
+{
+    const int MostRows = 9;
+    const float Spacing = 12;
+
+    readonly Label _nothing = Text("news.none", Letters.Condensed(42, Palette.Quiet));
+    readonly ScrollView _scroll;
+
+    public NewsPopupViewModel()
+    {
+        var headlines = new Column { Spacing = Spacing };
+        (Container, Template) = (headlines, static () => new());
+        _scroll = Pieces.Scrolling(headlines);
+        this.Children(Popup("news.title", _scroll, _nothing).Out(out var popup));
+        popup.CloseButton.And(new NavigationButton());
+    }
+
+    protected override void OnAfterProcessChildren()
+    {
+        var rows = Math.Min(ActiveViewModels.Count, MostRows);
+        _scroll.Tall(Math.Max(0, rows * (NewsHeadlineItemViewModel.Height + Spacing) - Spacing));
+        _nothing.Object.Active = rows == 0;
+    }
+}

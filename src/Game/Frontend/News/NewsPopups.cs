@@ -1,0 +1,33 @@
+using Fieldmark.Client.Ui;
+
+namespace Fieldmark.Game.Frontend.News;
+
+/// <summary>The list of the news, and one item of it.</summary>
+static class NewsPopups
+{
+    public const string ListName = "News", ListRoute = "/frontend/news";
+    public const string ItemName = "NewsItem", ItemRoute = "/frontend/news/:id";
+
+    public static string RouteOf(string itemId) => $"{ListRoute}/{itemId}";
+
+    public static SceneObject BuildList() => new SceneObject(ListName, new NewsPopupViewModel().Out(out var view))
+        .And(new NewsPopupLocationLoader { ViewModel = view });
+
+    public static SceneObject BuildItem() => new SceneObject(ItemName, new NewsItemPopupViewModel().Out(out var view))
+        .And(new NewsItemPopupLocationLoader { ViewModel = view, NavigateBackOnError = true });
+
+    [TestScene("news")]
+    static SceneObject TryList()
+    {
+        string[] headlines = ["The Lantern Cup starts on Friday", "Brackwater joins the league", "<b>Season 3</b> has begun"];
+        return Page(new NewsPopupViewModel { Model = new() { Models = [.. headlines.Select(text => new NewsHeadlineItemModel(text, () => { }))] } });
+    }
+
+    [TestScene("news-item")]
+    static SceneObject TryItem() => Page(new NewsItemPopupViewModel
+    {
+        Model = new(
+            "lantern", "The Lantern Cup", "Six weeks, one league, and every Monday a new start. The best three of each league move up.",
+            Countdown.Until(DateTime.UtcNow.AddDays(2.3))),
+    });
+}

@@ -1,0 +1,41 @@
+namespace Fieldmark.Game.Frontend;
+
+/// <summary>Small things that home, the pass and the cup are all made of.</summary>
+static class Pieces
+{
+    /// <summary>Second-rank text, and the empty part of a bar, on chalk.</summary>
+    public static readonly SKColor QuietOnChalk = Palette.Line, TrackOnChalk = new(0xffdfd4e8);
+
+    /// <summary>Parts side by side, in the middle of the height.</summary>
+    public static Row Line(float spacing, params ReadOnlySpan<SceneObject?> parts) =>
+        new Row { Spacing = spacing, Alignment = new Vector2(0, 0.5f) }.Children(parts);
+
+    /// <summary>A small plate that begins at this place and is as wide as what stands on it.</summary>
+    public static Row Chip(SKColor colour, float x, float y, float height, params ReadOnlySpan<SceneObject?> parts) =>
+        new Row { Spacing = 14, Padding = new Insets(height * 0.3f, 0), Alignment = new Vector2(0.5f) }
+            .And(new Box { Colour = colour, Radius = height * 0.27f })
+            .And(new ContentSizeFitter { HorizontalFit = FitMode.PreferredSize })
+            .At(x, y, 0, height).Around(0, 0).Children(parts);
+
+    /// <summary>An icon on a disc.</summary>
+    public static Box Disc(string icon, float size, SKColor colour, SKColor iconColour) =>
+        new Box { Colour = colour, Radius = size / 2 }.Sized(size, size)
+            .Children(Icon(icon, size * 0.58f, iconColour).Centred(size * 0.58f, size * 0.58f));
+
+    /// <summary>A chalk body, and from this far right a yellow stub behind a perforation.</summary>
+    public static Mask Ticket(float stub, float width, float height) => new Mask { Radius = 32 }.Children(
+        new Box { Colour = Palette.Chalk }.At(0, 0, stub, height),
+        new Box { Colour = Palette.Lamp }.At(stub, 0, width - stub, height),
+        Perforation(Axis.Vertical, 7, 24, Palette.Ground).At(stub - 7, -7, 14, height + 14));
+
+    /// <summary>Lets a group that grows downwards be dragged and wheeled.</summary>
+    public static ScrollView Scrolling(LayoutGroup content)
+    {
+        content.Tall(0).Around(0.5f, 0).And(new ContentSizeFitter { VerticalFit = FitMode.PreferredSize });
+        return new ScrollView { Content = content }.And(new Mask()).Children(content);
+    }
+
+    /// <summary>The values of a text's named placeholders.</summary>
+    public static Dictionary<string, object?> Values(params (string Name, object? Value)[] values) =>
+        values.ToDictionary(value => value.Name, value => value.Value);
+}

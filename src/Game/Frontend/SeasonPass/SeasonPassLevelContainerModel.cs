@@ -1,0 +1,63 @@
+using Fieldmark.Client.PlayerState;
+using Fieldmark.Client.Ui.Lists;
+
+namespace Fieldmark.Game.Frontend.SeasonPass;
+
+/// <summary>The rows of a pass: the levels that come once, then the present round of those that repeat. Each stretch begins with a bare row.</summary>
+public sealed class SeasonPassLevelContainerModel : BaseLargeCapacityContainerModel<SeasonPassLevelModel>
+{
+    readonly ChallengeEventData _pass;
+    readonly string? _claiming;
+    readonly Action<string, string> _claim;
+
+    /// <param name="claiming">The reward whose claim is under way.</param>
+    /// <param name="claim">Takes a track and a reward.</param>
+    public SeasonPassLevelContainerModel(ChallengeEventData pass, string? claiming, Action<string, string> claim)
+    {
+        (_pass, _claiming, _claim) = (pass, claiming, claim);
+        var offset = pass.RepeatOffset;
+        Models =
+        [
+            .. CreateLevelList([.. pass.Levels.Where(level => !pass.Repeats(level))], 0, 0),
+            .. CreateLevelList([.. pass.Levels.Where(pass.Repeats)], (pass.RepeatableReward?.StartXp ?? 0) + offset, offset),
+        ];
+    }
+
+    /// <summary>The index of the last row that the player has reached.</summary>
+    public int HighestReached => Math.Max(0, Models.Count(row => row.Highlighted) - 1);
+
+    IEnumerable<SeasonPassLevelModel> CreateLevelList(ChallengeEventLevelData[] levels, int start, int offset)
+    {
+        if (levels.Length == 0)
+            yield break;
+        int?[] steps = [start, .. levels.Select(level => level.XpThreshold + offset)];
+        yield return new(start, null, steps[1], _pass.CurrentXp) { BeginsRepeating = _pass.Repeats(levels[0]) };
+        foreach (var (index, level) in levels.Index())
+        {
+            var xp = level.XpThreshold + offset;
+            yield return new(xp, steps[index], steps.ElementAtOrDefault(index + 2), _pass.CurrentXp)
+            {
+                FreeRewards = Tiles(level.FreeReward, _pass.FreeRewardTrackId, StateOf(level.FreeReward, xp, isOpen: true)),
+                PaidRewards = Tiles(level.PremiumReward, _pass.PremiumRewardTrackId, StateOf(level.PremiumReward, xp, _pass.PremiumTrackAccessible)),
+            };
+        }
+
+        // What was left in the last round can be taken before its level is reached in this one.
+        SeasonPassRewardState StateOf(ChallengeEventRewardData reward, int xp, bool isOpen) => (reward.Claimed, _pass.CurrentXp >= xp) switch
+        {
+            (true, true) => SeasonPassRewardState.Claimed,
+            (false, var isReached) when isReached || offset > 0 =>
+                isOpen ? SeasonPassRewardState.Claimable : SeasonPassRewardState.ClaimableWithPass,
+            _ => SeasonPassRewardState.Locked,
+        };
+    }
+
+    SeasonPassRewardContainerModel Tiles(ChallengeEventRewardData reward, string track, SeasonPassRewardState state) => new()
+    {
+        Models =
+        [
+            .. (reward.Items ?? []).Select(item =>
+                new SeasonPassRewardModel(item, state, IsWaiting: _claiming != null && _claiming == reward.Id, () => _claim(track, reward.Id ?? ""))),
+        ],
+    };
+}

@@ -1,0 +1,65 @@
+using Fieldmark.Client.Core.Mvvm;
+using Fieldmark.Client.Ui.Lists;
+
+namespace Fieldmark.Game.Frontend.SeasonPass;
+
+/// <summary>A level's tag on the line of experience, between its two rewards. A row without rewards explains the ones below it.</summary>
+public sealed class SeasonPassLevelViewModel : ModelView<SeasonPassLevelModel>
+{
+    public const float Height = 276;
+
+    readonly Box _tag = new() { Radius = 56, Edge = 10, EdgeColour = Palette.Ground };
+    readonly Label _levelText = Plain("", Letters.Figures(52), TextAlign.Centre);
+    readonly HalfLine _previous = new(0), _next = new(Height / 2);
+    readonly SeasonPassRewardContainerViewModel _freeRewards = Rewards(), _paidRewards = Rewards();
+    readonly Label _freeNote = Note(), _paidNote = Note();
+
+    public SeasonPassLevelViewModel() => this.Children(
+        _previous,
+        _next,
+        _tag.Centred(176, 112).Children(_levelText),
+        _freeRewards.At(40, 20, 380, 236),
+        _paidRewards.At(660, 20, 380, 236),
+        _freeNote.At(56, 20, 348, 236),
+        _paidNote.At(676, 20, 348, 236));
+
+    protected override void Show(SeasonPassLevelModel model)
+    {
+        _levelText.Text = $"{model.Level}";
+        (_tag.Colour, _levelText.Colour) = model.Highlighted ? (Palette.Flare, Palette.Ink) : (Palette.Ink, Palette.Chalk);
+        _previous.Show(model.PreviousLevelProgress);
+        _next.Show(model.NextLevelProgress);
+        _freeRewards.Model = model.FreeRewards;
+        _paidRewards.Model = model.PaidRewards;
+        _freeNote.Object.Active = _paidNote.Object.Active = model.PreviousLevelProgress == null;
+        _freeNote.LocText = model.BeginsRepeating ? "pass.notes.repeats" : "pass.notes.earn";
+        _paidNote.LocText = model.BeginsRepeating ? "pass.notes.again" : "pass.notes.paid";
+    }
+
+    static Label Note() => Text("", Letters.Condensed(36, Palette.Quiet), TextAlign.Centre);
+
+    static SeasonPassRewardContainerViewModel Rewards()
+    {
+        var row = new Row { Spacing = 8 };
+        return row.With(new SeasonPassRewardContainerViewModel { Container = row, Template = static () => new() });
+    }
+
+    /// <summary>The piece of the line above or below the tag. It fills downwards.</summary>
+    sealed class HalfLine : Component
+    {
+        readonly Box _filled = new() { Colour = Palette.Flare };
+
+        // A unit more than its share, so that no seam shows between two rows.
+        public HalfLine(float top) => this.At(530, top, 20, Height / 2 + 1).And(new Box { Colour = Palette.Ink }).Children(_filled);
+
+        public void Show(float? progress)
+        {
+            Object.Active = progress != null;
+            _filled.Tall((progress ?? 0) * Object.Height);
+        }
+    }
+}
+
+/// <summary>Scrolls through the levels.</summary>
+public sealed class SeasonPassLevelContainerViewModel
+    : BaseLargeCapacityContainerViewModel<SeasonPassLevelViewModel, SeasonPassLevelContainerModel, SeasonPassLevelModel>;

@@ -1,0 +1,74 @@
+using System.Reactive.Linq;
+using System.Runtime.CompilerServices;
+using Fieldmark.Client.Core;
+using Fieldmark.Client.Navigation;
+using Fieldmark.Client.Navigation.Loaders;
+using Fieldmark.Client.Network;
+using Fieldmark.Client.PlayerState;
+using Fieldmark.Client.PlayerState.Challenges;
+using Fieldmark.Game.Frontend.Challenges;
+
+namespace Fieldmark.Game.Frontend.SeasonPass;
+
+/// <summary>Shows the pass for as long as it runs. Rewards come up over it, and the player returns to where he was.</summary>
+public sealed class SeasonPassScreenLocationLoader : BaseScreenLocationLoader<SeasonPassScreenViewModel, SeasonPassScreenModel>
+{
+    const string BattlePassPlacement = "store.pass";
+
+    IChallengeEventService _challengeEvents = null!;
+    IFrontendService _frontendService = null!;
+    IUiCommandService _uiCommandService = null!;
+    INetworkTimeService _networkTime = null!;
+    StrongBox<double?> _offset = new();
+    bool _isFirstModel = true;
+
+    void Initialise(
+        IChallengeEventService challengeEvents, IFrontendService frontendService, IUiCommandService uiCommandService,
+        INetworkTimeService networkTime) =>
+        (_challengeEvents, _frontendService, _uiCommandService, _networkTime) = (challengeEvents, frontendService, uiCommandService, networkTime);
+
+    protected override Task<IObservable<SeasonPassScreenModel>?> CreateModel(Parameters? parameters)
+    {
+        // Every dialog takes the place of this one, so the position is kept with the entry in the history.
+        parameters?.TryAdd("Offset", _offset);
+        _offset = parameters?.GetParam<StrongBox<double?>>("Offset") ?? _offset;
+        var isOnSale = _frontendService.OnStoreItemsChanged
+            .Select(items => items?.Any(item => item.PlacementId.StartsWith(BattlePassPlacement, StringComparison.Ordinal)) == true)
+            .DistinctUntilChanged();
+        return Task.FromResult<IObservable<SeasonPassScreenModel>?>(
+            _challengeEvents.OnChallengeEventDataChanged.CombineLatest(isOnSale, _challengeEvents.Claiming, ModelOf));
+    }
+
+    protected override Task AfterLoad(Parameters? parameters)
+    {
+        if (_offset.Value is { } offset)
+            ViewModel.Offset = offset;
+        return Task.CompletedTask;
+    }
+
+    public override void OnFocusGained() => _uiCommandService.AllowUICommandsProcess(IUiCommandService.ProcessReason.SeasonPassScreen, true);
+
+    public override void OnFocusLost()
+    {
+        _offset.Value = ViewModel.Offset;
+        _uiCommandService.AllowUICommandsProcess(IUiCommandService.ProcessReason.SeasonPassScreen, false);
+    }
+
+    SeasonPassScreenModel ModelOf(ChallengeEventData? pass, bool isOnSale, string? claiming)
+    {
+        if (pass?.IsActive(_networkTime.Date) != true)
+            throw new ExpiredDataException("passData");
+        var levels = new SeasonPassLevelContainerModel(pass, claiming, (track, reward) => _challengeEvents.ClaimReward(pass.EventId, track, reward));
+        if (_isFirstModel)
+            levels.StartingModelIndex = levels.HighestReached;
+        _isFirstModel = false;
+        var banner = new SeasonPassInfoModel(pass) { ShowButton = isOnSale && !pass.PremiumTrackAccessible, OnButtonPressed = GoToStore };
+        return new(banner, levels, () => OpenDialog(ChallengesScene.Route));
+    }
+
+    void GoToStore()
+    {
+        _challengeEvents.BuyPass();
+        NavigationService.PushState(FrontendScene.Route, new() { { "FrontendTab", FrontendTab.Store } });
+    }
+}

@@ -1,0 +1,79 @@
+using Fieldmark.Client.Core.Mvvm;
+using Fieldmark.Client.Ui.Configured;
+using Fieldmark.Client.Ui.Localisation;
+using Fieldmark.Client.Ui.Rewards;
+
+namespace Fieldmark.Game.Frontend.SeasonPass;
+
+/// <summary>The ticket of the season at home. Its stub leads to the pass and to the challenges.</summary>
+public sealed class SeasonPassSummaryViewModel : ModelView<SeasonPassSummaryModel>
+{
+    const float Stub = 760, StubWidth = 256, Height = 212;
+
+    readonly Label _seasonTitle = Plain("", Letters.Dela(44, Palette.Ink));
+    readonly Label _previousMilestoneText = Plain("", Letters.Figures(46)), _nextMilestoneText = Plain("", Letters.Figures(46));
+    readonly Label _experience = Text("", Letters.Figures(36, Palette.Ink)), _hint = Text("", Letters.Condensed(30, Pieces.QuietOnChalk));
+    readonly Label _passTitle = StubText("pass.title");
+    readonly ProgressBar _milestoneProgressBar = new() { Colour = Palette.Flare, Track = Pieces.TrackOnChalk };
+    readonly Countdown _seasonTimer = new("left", Letters.Condensed(32, Pieces.QuietOnChalk), "clock-countdown");
+    readonly SceneObject _badge = Pieces.Disc("gift", 52, Palette.Flare, Palette.Ink).Centred(52, 52, 1, 0, -10, 4).Hidden();
+    readonly Button _passButton, _challengesButton;
+    readonly Glide _progress;
+
+    public SeasonPassSummaryViewModel()
+    {
+        _seasonTitle.Wrap = false;
+        _progress = new Glide(this, progress => _milestoneProgressBar.Value = progress);
+        _passButton = StubButton("home-pass", "gift", _passTitle, _badge);
+        _challengesButton = StubButton("home-challenges", "list-checks", StubText("challenges.title"));
+        _milestoneProgressBar.Sized(0, 44).Grow().And(RewardTarget.ForExperience()).Children(_experience.Fill(new Insets(24, 0)));
+        this.Children(
+            Pieces.Ticket(Stub, Stub + StubWidth, Height),
+            new Box { Colour = Palette.LampLip }.At(Stub + 12, Height / 2 - 2, StubWidth - 12, 4),
+            Pieces.Line(16, _seasonTitle.Grow(), _seasonTimer).At(32, 20, 704, 62),
+            Pieces.Line(20, _previousMilestoneText, _milestoneProgressBar, _nextMilestoneText).At(32, 102, 704, 48),
+            _hint.At(32, 158, 704, 40),
+            _passButton.At(Stub, 0, StubWidth, Height / 2),
+            _challengesButton.At(Stub, Height / 2, StubWidth, Height / 2),
+            _badge);
+    }
+
+    protected override void Awake()
+    {
+        _passButton.Clicked += () => Model?.OnPassClicked?.Invoke();
+        _challengesButton.Clicked += () => Model?.OnChallengesClicked?.Invoke();
+    }
+
+    protected override void Show(SeasonPassSummaryModel model)
+    {
+        var missing = model.NextMilestone - model.CurrentXP;
+        _seasonTitle.MaybeLocalise(model.Name, model.HasSeason ? "pass.title" : "pass.none");
+        _seasonTimer.Wording = model.IsComing ? "starts" : "left";
+        _seasonTimer.Model = model.TimeRemaining;
+        _passTitle.LocText = model.HasUnclaimedRewards ? "pass.claim" : "pass.title";
+        _experience.LocText = new("pass.xp", model.CurrentXP);
+        _hint.LocText = !model.HasSeason ? "pass.soon" : missing > 0 ? new LocTextData("pass.missing", missing) : "pass.reached";
+        ShowMilestone(_previousMilestoneText, model.PreviousMilestone, model);
+        ShowMilestone(_nextMilestoneText, model.NextMilestone, model);
+        _ = _progress.To(model.Progress, 0.4f);
+    }
+
+    static void ShowMilestone(Label label, int milestone, SeasonPassSummaryModel model)
+    {
+        label.Text = $"{milestone}";
+        label.Colour = milestone > model.CurrentXP ? Palette.Ink : Pieces.QuietOnChalk;
+    }
+
+    static Label StubText(LocalizedString text)
+    {
+        var label = Text(text, Letters.Bold(36, Palette.Ink));
+        label.Wrap = false;
+        return label;
+    }
+
+    static Button StubButton(string key, string icon, Label title, params SceneObject[] highlights) => new Button().Named(key)
+        .And(new Layer()).And(new ButtonAudio()).And(new PressLook())
+        .And(new ConfigurableObject($"/frontend/buttons/{key}") { DisabledAlpha = 0.35f, HighlightObjects = highlights })
+        .And(new Row { Spacing = 10, Padding = new Insets(20, 0, 10, 0), Alignment = new Vector2(0.5f) })
+        .Children(Icon(icon, 42, Palette.Ink), title);
+}

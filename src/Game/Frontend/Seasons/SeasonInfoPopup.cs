@@ -1,0 +1,16 @@
+using Fieldmark.Client.Ui;
+
+namespace Fieldmark.Game.Frontend.Seasons;
+
+/// <summary>What there is to say about a season.</summary>
+static class SeasonInfoPopup
+{
+    public const string Name = "SeasonInfo", Route = "/frontend/season-info/:seasonId";
+
+    public static SceneObject Build() => new SceneObject(Name, new SeasonInfoViewModel().Out(out var view))
+        .And(new SeasonInfoLocationLoader { ViewModel = view, NavigateBackOnError = true });
+
+    [TestScene("season-info")]
+    static SceneObject Try() =>
+        Page(new SeasonInfoViewModel { Model = new("Season 2", Countdown.Until(DateTime.UtcNow.AddDays(217.3)), IsOver: false) });
+}
