@@ -8,6 +8,9 @@ public sealed class HoverLook : Component
 
     Tone? _tone;
 
+    /// <summary>What lightens, if not the whole.</summary>
+    public SceneObject? Target { get; set; }
+
     protected override void Awake()
     {
         if (Object.Get<Widget>() is { } widget)
@@ -20,7 +23,7 @@ public sealed class HoverLook : Component
     void Show(bool isLit)
     {
         if (isLit)
-            _tone ??= Object.Attach(new Tone { Overlay = SKColors.White.WithAlpha((byte)(255 * Light)) });
+            _tone ??= (Target ?? Object).Attach(new Tone { Overlay = SKColors.White.WithAlpha((byte)(255 * Light)) });
         _tone?.Enabled = isLit;
     }
 }

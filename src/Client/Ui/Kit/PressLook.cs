@@ -15,7 +15,7 @@ public sealed class PressLook : Component
 
     protected override void Awake()
     {
-        Object.GetOrAdd<HoverLook>();
+        Object.GetOrAdd<HoverLook>().Target ??= Target;
         Object.Get<Widget>()?.StateChanged += Follow;
     }
 

@@ -22,6 +22,6 @@ static class ChallengesScene
             new("clean", "Clean sheet", "Win without conceding a goal", 1, 1, 60, ChallengeState.Claimable, soon),
             new("done", "", "", 1, 1, 60, ChallengeState.Cooldown, soon),
         ]);
-        return new() { Model = new(Examples.Pass, challenges, replacing: null, static _ => { }) };
+        return new ChallengesScreenViewModel { Model = new(Examples.Pass, challenges, replacing: null, static _ => { }) };
     }
 }

@@ -16,6 +16,6 @@ static class CustomisationScene
     {
         var owned = new CosmeticsData([.. Enumerable.Range(1, 11).Select(number => new CosmeticState($"{number}", CosmeticType.Avatar, number == 1))]);
         var marks = new[] { CosmeticType.Avatar, CosmeticType.Ball }.ToLookup(type => type, _ => "3");
-        return new() { Model = new(Examples.Nameplate, CosmeticType.Avatar, owned, marks, static _ => { }, static _ => { }) };
+        return new CustomisationScreenViewModel { Model = new(Examples.Nameplate, CosmeticType.Avatar, owned, marks, static _ => { }, static _ => { }) };
     }
 }

@@ -15,6 +15,6 @@ static class SeasonPassScene
     {
         var levels = new SeasonPassLevelContainerModel(Examples.Pass, claiming: null, static (_, _) => { });
         levels.StartingModelIndex = levels.HighestReached;
-        return new() { Model = new(new(Examples.Pass) { ShowButton = true }, levels, static () => { }) };
+        return new SeasonPassScreenViewModel { Model = new(new(Examples.Pass) { ShowButton = true }, levels, static () => { }) };
     }
 }

@@ -11,10 +11,11 @@ static class CompetitionWeeklyPrizesScene
         .And(new CompetitionWeeklyPrizesScreenLocationLoader { ViewModel = view });
 
     [TestScene("weekly-prizes")]
-    static SceneObject Try() =>
-        new() { Model = new(Examples.Table(2), Examples.Nameplate, ShowCollectButton: true, HasWon: true, static () => { }) };
+    static SceneObject Try() => Try(place: 2, hasEnded: true);
 
     [TestScene("weekly-prizes-none")]
-    static SceneObject TryLastPlace() =>
-        new() { Model = new(Examples.Table(12), Examples.Nameplate, ShowCollectButton: false, HasWon: false, static () => { }) };
+    static SceneObject TryLastPlace() => Try(place: 12, hasEnded: false);
+
+    static CompetitionWeeklyPrizesViewModel Try(int place, bool hasEnded) =>
+        new() { Model = new(Examples.Table(place), Examples.Nameplate, hasEnded, HasWon: hasEnded, static () => { }) };
 }
