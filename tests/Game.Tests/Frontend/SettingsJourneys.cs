@@ -11,6 +11,7 @@ using Fieldmark.Client.PlayerState.Tutorial;
 using Fieldmark.Client.Ui.Kit;
 using Fieldmark.Engine;
 using Fieldmark.Engine.Widgets;
+using Fieldmark.Game.Tests.Rewards;
 using Fieldmark.Game.Tests.Start;
 using SkiaSharp;
 using Xunit;
@@ -102,6 +103,8 @@ public sealed class SettingsJourneys : IDisposable
         // Opening the popup for the first time gives the team a name to begin with.
         var given = Name(game);
         game.Tap(given);
+        game.See("Your look");
+        game.Tap(given);
         game.StepUntil(() => Name(game) != given && game.Shows("Take this name"));
         var first = Name(game);
         game.StepUntil(() => game.Texts.Count(text => text == first) >= 2);
@@ -110,6 +113,7 @@ public sealed class SettingsJourneys : IDisposable
         game.Tap("Take this name");
         game.Tap("OK");
         Assert.Equal(first, Name(game));
+        game.See("Your look");
         game.Tap(first);
         game.StepUntil(() => game.Shows("Take this name"));
         Write(game, "Moorland XI");
@@ -156,6 +160,7 @@ public sealed class SettingsJourneys : IDisposable
             game.Get<IFtueService>().CompleteAllFtueStages();
             return 0;
         });
+        game.TakeRewards();
         game.StepUntil(() => game.Shows("Take this name") && Name(game) != before);
         game.Step(0.5);
         // Nothing beside the popup closes it, and nobody is renamed while they write.

@@ -17,7 +17,7 @@ public sealed class NewsItemPopupViewModel : ModelView<NewsItemPopupModel>
         _picture = new BakedGraphic((canvas, _) => Poster.DrawNews(canvas, Model?.ItemId ?? ""));
         _headingText.MaxLines = 2;
         var popup = InfoPopup.Build(
-            Gap(PictureHeight - 150),
+            Gap(PictureHeight - 136),
             _headingText,
             _timeRemaining.Tall(48),
             Pieces.Scrolling(new Column().Children(_bodyText)).Tall(250));

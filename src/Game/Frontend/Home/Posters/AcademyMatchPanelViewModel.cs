@@ -12,7 +12,7 @@ public sealed class AcademyMatchPanelViewModel : MatchPanelViewModel<AcademyMatc
 
     public AcademyMatchPanelViewModel() : base(
         "home.modes.academy", ColourRun.Academy,
-        new Figure(Footballer.Manager with { Mirrored = true }, 850, 690, 1.15f), new Figure(PosterCast.Pupil, 300, 540, 1.05f))
+        new Figure(Footballer.Manager with { Mirrored = true }, 825, 690, 1.15f), new Figure(PosterCast.Pupil, 285, 540, 1.05f))
     {
         var lessons = new Row { Spacing = 12 };
         _options = lessons.With(new AcademyMatchOptionContainerViewModel { Container = lessons, Template = static () => new() });

@@ -13,7 +13,7 @@ public sealed class CompetitiveMatchPanelViewModel : MatchPanelViewModel<Competi
     readonly Button _lockButton = new();
 
     public CompetitiveMatchPanelViewModel() : base(
-        "home.modes.competitive", ColourRun.Dusk, new Figure(PosterCast.Defender, 770, 570, 1.2f), new Figure(PosterCast.Striker, 360, 590, 1.22f))
+        "home.modes.competitive", ColourRun.Dusk, new Figure(PosterCast.Defender, 785, 610, 1.16f), new Figure(PosterCast.Striker, 355, 530, 1.2f))
     {
         Subtitle(Pieces.Line(10, _seasonPanel, _leaguePanel.Timer));
         Configure("competition-mode");
