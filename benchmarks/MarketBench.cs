@@ -204,12 +204,12 @@ static class MarketBench
         /// <summary>Asks until a backend answers; null when somebody else was quicker.</summary>
         async Task<T?> Insist<T>(Func<Metadata, AsyncUnaryCall<T>> call) where T : class
         {
-            var headers = new Metadata { { "zqv-request-id", Guid.NewGuid().ToString() } };
+            var id = Guid.NewGuid().ToString();
             for (var attempt = 0; ; attempt++)
             {
                 try
                 {
-                    return await call(headers);
+                    return await call(new() { { "zqv-request-id", id } });
                 }
                 catch (RpcException failure) when (failure.Status.Detail == ErrorCodes.SellOrderGone)
                 {

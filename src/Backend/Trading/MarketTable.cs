@@ -61,7 +61,7 @@ public sealed class MarketTable(Database database)
     }
 
     public Task<List<Listing>> OpenTo(string buyer, DateTimeOffset now) => database.Do(database => database.Query(
-        "select id, card, printable, price, expires_at from sell_orders where closes_at > @0 and seller != @1",
+        "select id, card, printable, price, expires_at from sell_orders where closes_at > @0 and seller != @1 order by rowid",
         ReadListing, now.UtcTicks, buyer));
 
     /// <summary>An order, open or lately closed; its listing is null when there is none.</summary>

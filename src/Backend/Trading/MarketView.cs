@@ -11,7 +11,7 @@ namespace Fieldmark.Backend.Trading;
 /// <summary>The market as a buyer sees it: the orders of players and the offers of simulated ones, side by side.</summary>
 sealed class MarketView
 {
-    const int SalesInHistory = 6;
+    const int SalesInHistory = 5;
 
     /// <summary>Simulated players come and go without a word, and orders expire so.</summary>
     static readonly TimeSpan LookAgainAfter = TimeSpan.FromSeconds(30);
@@ -76,13 +76,11 @@ sealed class MarketView
         return sales.Concat(Market.RecentSales(card, now)).Take(SalesInHistory);
     }
 
-    // The id comes last, so that equal offers keep their places from one answer to the next.
+    // Listings always come in the same order and the sort is stable, so equal offers keep their places from one answer to the next.
     static IEnumerable<Listing> Sorted(IEnumerable<Listing> listings, SearchSellOrdersRequest query)
     {
         var sign = query.SortOrder == SortOrder.Descending ? -1 : 1;
-        return listings
-            .OrderBy(listing => sign * (query.SortBy == SortByField.SortByTimeLeft ? listing.ExpiresAt.UtcTicks : listing.Price))
-            .ThenBy(listing => listing.Id, StringComparer.Ordinal);
+        return listings.OrderBy(listing => sign * (query.SortBy == SortByField.SortByTimeLeft ? listing.ExpiresAt.UtcTicks : listing.Price));
     }
 
     static AvailableSellOrder Available(Listing listing) => new()
