@@ -11,8 +11,8 @@ sealed class Buying(GameWorld world, PlayerStore players, PlayerClock clock, Mar
     {
         if (Market.Find(world, id, clock.Now) is { } offer)
             return await FromRival(buyer, request, offer);
-        if (await table.Find(id) is ({ } listing, var sellerId, _) && await players.Find(sellerId) is { } seller)
-            return await FromPlayer(buyer, request, seller, listing);
+        if (await table.Find(id) is { } order && await players.Find(order.Seller) is { } seller)
+            return await FromPlayer(buyer, request, seller, order.Listing);
         // Refused in the buyer's turn, where a purchase that is sent again finds the answer that it had.
         return await players.Change<BuyNowResponse>(buyer, request, _ => throw new Refusal(ErrorCodes.SellOrderGone));
     }

@@ -60,14 +60,13 @@ public sealed class MarketTable(Database database)
             throw new Refusal(ErrorCodes.SellOrderGone);
     }
 
-    public Task<List<Listing>> OpenTo(string buyer, DateTimeOffset now) => database.Do(database => database.Query(
-        "select id, card, printable, price, expires_at from sell_orders where closes_at > @0 and seller != @1 order by rowid",
-        ReadListing, now.UtcTicks, buyer));
+    /// <summary>The orders that are still in their sellers' states, also those whose time is up.</summary>
+    public Task<List<SellersOrder>> Unclosed() => database.Do(database =>
+        database.Query("select * from sell_orders where closes_at > 0 order by rowid", ReadOrder));
 
-    /// <summary>An order, open or lately closed; its listing is null when there is none.</summary>
-    public Task<(Listing? Listing, string Seller, DateTimeOffset ClosesAt)> Find(string id) => database.Do(database => database.Query(
-        "select id, card, printable, price, expires_at, seller, closes_at from sell_orders where id = @0",
-        row => ((Listing?)ReadListing(row), row.GetString(5), ReadTime(row, 6)), id).FirstOrDefault());
+    /// <summary>An order, open or lately closed.</summary>
+    public Task<SellersOrder?> Find(string id) => database.Do(database =>
+        database.Query("select * from sell_orders where id = @0", ReadOrder, id).FirstOrDefault());
 
     /// <summary>The offers of simulated players that would be open, had no player bought them.</summary>
     public Task<HashSet<string>> BoughtOffers(DateTimeOffset now) => database.Do(database =>
@@ -79,8 +78,8 @@ public sealed class MarketTable(Database database)
             "select printable, price from sales where card = @0 and sold_at > @1 order by sold_at desc limit @2",
             row => (row.GetBoolean(0), row.GetInt32(1)), cardId, since.UtcTicks, most));
 
-    static Listing ReadListing(SqliteDataReader row) =>
-        new(row.GetString(0), row.GetString(1), row.GetBoolean(2), row.GetInt32(3), ReadTime(row, 4));
+    static SellersOrder ReadOrder(SqliteDataReader row) => new(
+        new(row.GetString(0), row.GetString(1), row.GetBoolean(2), row.GetInt32(3), ReadTime(row, 4)), row.GetString(5), ReadTime(row, 6));
 
     static DateTimeOffset ReadTime(SqliteDataReader row, int column) => new(row.GetInt64(column), TimeSpan.Zero);
 }

@@ -4,7 +4,6 @@ using Games.Corvane.TesselMobilePresentation.Profile.V1;
 using Games.Corvane.TesselMobilePresentation.Trading.V1;
 using Google.Protobuf.WellKnownTypes;
 using static Games.Corvane.TesselMobilePresentation.Trading.V1.SearchSellOrdersRequest.Types;
-using AvailableSellOrder = Games.Corvane.TesselMobilePresentation.Trading.V1.SearchSellOrdersResponse.Types.AvailableSellOrder;
 
 namespace Fieldmark.Backend.Trading;
 
@@ -19,16 +18,20 @@ sealed class MarketView
     readonly GameWorld _world;
     readonly PlayerStore _players;
     readonly MarketTable _table;
+    readonly OpenOrders _orders;
     readonly TimeProvider _time;
     TaskCompletionSource _changed = new(TaskCreationOptions.RunContinuationsAsynchronously);
 
     public MarketView(GameWorld world, PlayerStore players, MarketTable table, TimeProvider time)
     {
         (_world, _players, _table, _time) = (world, players, table, time);
+        _orders = new(table);
         players.Changed += (before, after) =>
         {
-            if (before is not null && before.SellOrders != after?.SellOrders)
-                Refresh();
+            if (before is null || before.SellOrders == after?.SellOrders)
+                return;
+            _orders.Follow(before.Id, after);
+            Refresh();
         };
     }
 
@@ -42,14 +45,13 @@ sealed class MarketView
     public async Task<SearchSellOrdersResponse> Search(string buyer, SearchSellOrdersRequest query)
     {
         var now = _time.GetUtcNow();
-        var (orders, bought) = (_table.OpenTo(buyer, now), _table.BoughtOffers(now));
-        var offers = Market.Offers(_world, now).Select(Listing.Of).ExceptBy(await bought, offer => offer.Id);
+        var offers = Market.Offers(_world, now).Select(Listing.Of).ExceptBy(await _table.BoughtOffers(now), offer => offer.Id);
 
         var cards = query.Filters?.CardIds?.AllowedCardIds.ToHashSet();
         var printable = query.Filters?.Printability;
-        var found = (await orders).Concat(offers)
+        var found = (await _orders.To(buyer, now)).Concat(offers)
             .Where(listing => cards?.Contains(listing.CardId) != false && (printable is null || printable == listing.Printable));
-        return new() { SellOrders = { Sorted(found, query).Select(Available) } };
+        return new() { SellOrders = { Sorted(found, query).Select(listing => listing.Message) } };
     }
 
     /// <summary>One order or offer, also when it is over: it has no time left then. Null when nothing is known of it.</summary>
@@ -61,8 +63,8 @@ sealed class MarketView
             var isOpen = Market.IsOpen(offer, now) && !(await _table.BoughtOffers(now)).Contains(id);
             return Watched(Listing.Of(offer), Selling.TraderOf(id), isOpen);
         }
-        return await _table.Find(id) is ({ } listing, var sellerId, var closesAt) && (await _players.Find(sellerId))?.State is { } seller
-            ? Watched(listing, Snapshot.ProfileOf(seller), now < closesAt)
+        return await _table.Find(id) is { } order && (await _players.Find(order.Seller))?.State is { } seller
+            ? Watched(order.Listing, Snapshot.ProfileOf(seller), now < order.ClosesAt)
             : null;
     }
 
@@ -82,16 +84,6 @@ sealed class MarketView
         var sign = query.SortOrder == SortOrder.Descending ? -1 : 1;
         return listings.OrderBy(listing => sign * (query.SortBy == SortByField.SortByTimeLeft ? listing.ExpiresAt.UtcTicks : listing.Price));
     }
-
-    static AvailableSellOrder Available(Listing listing) => new()
-    {
-        SellOrderId = listing.Id,
-        ExpiresAt = listing.ExpiresAt.ToTimestamp(),
-        CardId = listing.CardId,
-        Printable = listing.Printable,
-        CurrencyId = Currencies.Gold,
-        BuyNowAmount = listing.Price,
-    };
 
     static WatchSellOrderResponse Watched(Listing listing, Profile seller, bool isOpen)
     {

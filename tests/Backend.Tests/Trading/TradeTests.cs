@@ -135,6 +135,9 @@ public sealed class TradeTests : IAsyncLifetime
     public async Task While_the_seller_is_away_cheap_copies_are_sold_and_dear_ones_come_back()
     {
         string[] ids = [await List(_seller, Cheap), await List(_seller, Dear)];
+        await _backend.StartAgain();
+        _clients.AddRange(_seller = _seller.On(_backend.Running.GrpcPort), _buyer = _buyer.On(_backend.Running.GrpcPort));
+        Assert.Equal(2, (await Search(_buyer)).Count(offer => ids.Contains(offer.SellOrderId)));
         _backend.Time.Advance(TimeSpan.FromDays(1));
 
         Assert.DoesNotContain(await Search(_buyer), offer => ids.Contains(offer.SellOrderId));
