@@ -135,12 +135,11 @@ static class MarketBench
         {
             while (!end.IsCancellationRequested)
             {
-                // An order stays in the queue for a second taker half of the time, so that many are fought over.
                 if (Random.Shared.Next(3) == 0 && spare.Count > 0)
                     orders.Enqueue(await List());
                 else if (Random.Shared.Next(4) == 0 && _open.Values.FirstOrDefault() is { } own)
                     await Cancel(own);
-                else if ((Random.Shared.Next(2) == 0 ? orders.TryPeek(out var order) : orders.TryDequeue(out order)) && order!.Seller != this)
+                else if (Pick(orders) is { } order && order.Seller != this)
                     await Buy(order);
                 await Task.Delay(Random.Shared.Next(200), CancellationToken.None);
             }
@@ -151,7 +150,8 @@ static class MarketBench
             var (copy, card) = spare.Dequeue();
             // Too dear for simulated players, who keep no books.
             var price = Backend.World.Market.FairPrice(card, printable: true) * Random.Shared.Next(120, 300) / 100;
-            var request = new CreateSellOrderRequest { CardInstanceId = copy, CurrencyAmount = price, Duration = TimeSpan.FromDays(1).ToDuration() };
+            var day = TimeSpan.FromDays(1).ToDuration();
+            var request = new CreateSellOrderRequest { CardInstanceId = copy, CurrencyAmount = price, Duration = day };
             var answer = await Insist(headers => Market.CreateSellOrderAsync(request, headers));
             copies.Remove(copy);
             return _open[answer!.SellOrderId] = new(answer.SellOrderId, this, copy, card, price);
@@ -169,6 +169,10 @@ static class MarketBench
             static int Differences(List<string> found, ICollection<string> booked) =>
                 found.Count + booked.Count - 2 * found.Intersect(booked).Count();
         }
+
+        /// <summary>Half of the time the order stays for another taker, so that many are fought over.</summary>
+        static Order? Pick(ConcurrentQueue<Order> orders) =>
+            (Random.Shared.Next(2) == 0 ? orders.TryPeek(out var order) : orders.TryDequeue(out order)) ? order : null;
 
         async Task Cancel(Order order)
         {

@@ -40,7 +40,8 @@ sealed class MarketView
 
     /// <summary>Ends when the market may look different. Ask before looking, so that a change meanwhile isn't missed.</summary>
     public async Task NextChange(CancellationToken stop) =>
-        await Volatile.Read(ref _changed).Task.WaitAsync(LookAgainAfter, _time, stop).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
+        await Volatile.Read(ref _changed).Task.WaitAsync(LookAgainAfter, _time, stop)
+            .ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
 
     public async Task<SearchSellOrdersResponse> Search(string buyer, SearchSellOrdersRequest query)
     {
@@ -82,7 +83,8 @@ sealed class MarketView
     static IEnumerable<Listing> Sorted(IEnumerable<Listing> listings, SearchSellOrdersRequest query)
     {
         var sign = query.SortOrder == SortOrder.Descending ? -1 : 1;
-        return listings.OrderBy(listing => sign * (query.SortBy == SortByField.SortByTimeLeft ? listing.ExpiresAt.UtcTicks : listing.Price));
+        var byTime = query.SortBy == SortByField.SortByTimeLeft;
+        return listings.OrderBy(listing => sign * (byTime ? listing.ExpiresAt.UtcTicks : listing.Price));
     }
 
     static WatchSellOrderResponse Watched(Listing listing, Profile seller, bool isOpen)

@@ -48,11 +48,13 @@ public sealed class TradingService : ITradingService, IDisposable
 
     void Initialise(
         ITradingApi api, IFrontendService frontend, IErrorService errors, ICardDataService cards, ICardCollectionService collection,
-        IUiCommandService commands, INavigationService navigation, IRequestAuthentication authentication, MarketSearch search, Runtime runtime)
+        IUiCommandService commands, INavigationService navigation, IRequestAuthentication authentication, MarketSearch search,
+        Runtime runtime)
     {
         (_api, _errors, _cards, _collection, _commands, _search, _runtime) = (api, errors, cards, collection, commands, search, runtime);
         _disposables.Add(frontend.OnTransferListChanged.CombineLatest(collection.OnInstancesChanged, Group).Subscribe(_transferList));
-        _disposables.Add(collection.OnDataChanged.CombineLatest(frontend.OnActiveSellOrdersChanged, WithCards).Subscribe(_activeSellOrders));
+        _disposables.Add(collection.OnDataChanged.CombineLatest(frontend.OnActiveSellOrdersChanged, WithCards)
+            .Subscribe(_activeSellOrders));
         _disposables.Add(authentication.PlayerChanged().OfType<string>().DistinctUntilChanged().Skip(1).Subscribe(_ => ForgetPlayer()));
         _disposables.Add(commands.OnCommandDue(WatchResponse.PayloadOneofCase.SellOrderCompleted)
             .Where(command => _shownCommands.Add(command.Id))
@@ -79,15 +81,8 @@ public sealed class TradingService : ITradingService, IDisposable
 
     public void RemoveFilterOverride() => _filterOverride.Value = default;
 
-    public void AddCardToTransferList(string cardId, bool printable) => _pick.Disposable = _collection.GetCard(cardId).Take(1).Subscribe(card =>
-    {
-        var copies = printable ? card?.PrintableInstanceIds : card?.InstanceIds.Except(card.PrintableInstanceIds);
-        if (copies?.FirstOrDefault(id => !_transferList.Value.Contains(id) && !_pendingCopies.Contains(id)) is not { } copy)
-            return;
-        _pendingCopies.Add(copy);
-        var arrival = _transferList.FirstAsync(list => list.Contains(copy)).TakeUntil(Observable.Timer(NewsOfCopyWithin, _runtime.MainThread));
-        Send(_api.AddToTransferList(copy).SelectMany(arrival).Finally(() => _pendingCopies.Remove(copy)));
-    });
+    public void AddCardToTransferList(string cardId, bool printable) =>
+        _pick.Disposable = _collection.GetCard(cardId).Take(1).Subscribe(card => SetAside(card, printable));
 
     public void RemoveFromTransferList(string cardInstanceId) => Send(_api.RemoveFromTransferList(cardInstanceId));
 
@@ -129,6 +124,17 @@ public sealed class TradingService : ITradingService, IDisposable
         _disposables.Dispose();
     }
 
+    void SetAside(CardCollectionCardData? card, bool printable)
+    {
+        var copies = printable ? card?.PrintableInstanceIds : card?.InstanceIds.Except(card.PrintableInstanceIds);
+        if (copies?.FirstOrDefault(id => !_transferList.Value.Contains(id) && !_pendingCopies.Contains(id)) is not { } copy)
+            return;
+        _pendingCopies.Add(copy);
+        var arrival = _transferList.FirstAsync(list => list.Contains(copy))
+            .TakeUntil(Observable.Timer(NewsOfCopyWithin, _runtime.MainThread));
+        Send(_api.AddToTransferList(copy).SelectMany(arrival).Finally(() => _pendingCopies.Remove(copy)));
+    }
+
     void Send<T>(IObservable<T> call) => call.UseErrorService(_errors, retry: false).Subscribe(_end.Token);
 
     void ForgetPlayer()
@@ -154,7 +160,8 @@ public sealed class TradingService : ITradingService, IDisposable
         .. from order in open?.Orders ?? []
            let card = cards.GetValueOrDefault(order.CardId)
            where card != null
-           select new TradingCardData(order.SellOrderId, card.CardData, order.Printable, order.BuyNowAmount, order.CurrencyId, order.ExpiresAt)
+           select new TradingCardData(
+               order.SellOrderId, card.CardData, order.Printable, order.BuyNowAmount, order.CurrencyId, order.ExpiresAt)
            {
                IsOwned = card.Copies > 0,
                CancelPrice = order.CancelAmount,

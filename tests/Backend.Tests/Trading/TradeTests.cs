@@ -61,8 +61,9 @@ public sealed class TradeTests : IAsyncLifetime
         Assert.Empty((await state.Next(message => message.ActiveSellOrders != null)).ActiveSellOrders.Orders);
         using var commands = _seller.WatchCommands();
         var sale = (await commands.Next(command => command.SellOrderCompleted != null)).SellOrderCompleted;
+        Assert.Equal("Buyer", sale.BuyerProfile.DisplayName);
         // The tax of 10.5 is rounded to the even coin.
-        Assert.Equal(("Buyer", Dear, 10, 95), (sale.BuyerProfile.DisplayName, sale.BoughtAtPrice, sale.TransactionTax, sale.SellerReceived));
+        Assert.Equal((Dear, 10, 95), (sale.BoughtAtPrice, sale.TransactionTax, sale.SellerReceived));
 
         await _backend.StartAgain();
         _clients.Add(_buyer = _buyer.On(_backend.Running.GrpcPort));
@@ -279,7 +280,8 @@ public sealed class TradeTests : IAsyncLifetime
 
     static async Task Cancel(TestClient client, string id) => await Calls(client).CancelSellOrderAsync(new() { SellOrderId = id });
 
-    static Watching<WatchSellOrderResponse> Watch(TestClient client, string id) => new(Calls(client).WatchSellOrder(new() { SellOrderId = id }));
+    static Watching<WatchSellOrderResponse> Watch(TestClient client, string id) =>
+        new(Calls(client).WatchSellOrder(new() { SellOrderId = id }));
 
     static async Task<IList<Offer>> Search(TestClient client)
     {

@@ -66,7 +66,8 @@ public class MarketTests
     {
         const int Purchases = 2000;
         var dice = new Dice("packs for sale");
-        var offers = Store.Offers(Now).Where(offer => offer is { Currency: Currencies.Gold, Price: > 0, Goods: [{ Kind: GoodsKind.Pack }, ..] });
+        var offers = Store.Offers(Now)
+            .Where(offer => offer is { Currency: Currencies.Gold, Price: > 0, Goods: [{ Kind: GoodsKind.Pack }, ..] });
         Assert.NotEmpty(offers);
         Assert.All(offers, offer =>
         {

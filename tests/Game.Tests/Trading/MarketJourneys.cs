@@ -3,6 +3,7 @@ using Fieldmark.Client.Errors;
 using Fieldmark.Client.Network;
 using Fieldmark.Client.Network.Api;
 using Fieldmark.Client.PlayerState;
+using Fieldmark.Client.PlayerState.Inventory;
 using Fieldmark.Client.PlayerState.Trading;
 using Fieldmark.Client.PlayerState.Tutorial;
 using Fieldmark.Client.Ui.Panels;
@@ -10,8 +11,10 @@ using Fieldmark.Client.Ui.Score;
 using Fieldmark.Engine.Layout;
 using Fieldmark.Engine.Widgets;
 using Fieldmark.Game.Tests.Start;
+using Fieldmark.Game.Trading.BuyCard;
 using Fieldmark.Game.Trading.Page;
 using Fieldmark.Game.Trading.Pieces;
+using Fieldmark.Game.Trading.TradeComplete;
 using Microsoft.Extensions.Time.Testing;
 using SkiaSharp;
 using Xunit;
@@ -54,7 +57,7 @@ public sealed class MarketJourneys : IDisposable
 
         var offer = Offers(game).First(offer => offer.Price <= gold && game.CopiesOf(offer.CardData) == 0);
         game.Search(offer.CardData);
-        game.StepUntil(() => Offers(game).All(found => found.CardData.SecondName == offer.CardData.SecondName), "Only what was searched for");
+        game.StepUntil(() => Offers(game).All(found => found.CardData.SecondName == offer.CardData.SecondName), "Only that name");
         game.Step(0.2);
         game.Tap(game.Tile(offer.CardData, offer.Price));
         game.See("sells this card");
@@ -232,15 +235,55 @@ public sealed class MarketJourneys : IDisposable
         void Read(string title)
         {
             game.See(title);
-            game.SaveLook(title);
             Assert.Single(game.Seen<GenericInfoPopupViewModel>());
             game.Tap("OK");
         }
     }
 
+    [Fact(Explicit = true)]
+    public void Films_the_market_in_German()
+    {
+        using var game = Start(Player.Rich);
+        var cards = game.First(game.Get<ICardCollectionService>().OnDataChanged).Values.Select(card => card.CardData).ToList();
+        var card = game.SpareCard();
+        foreach (var other in cards.Where(other => other.Season == card.Season && other.Tier == card.Tier).Take(7))
+            game.Do(trading => trading.AddCardToTransferList(other.Id, printable: false));
+        game.OpenMarket(TradingTab.Buy);
+        game.Do(_ => game.Runtime.Texts.Selected = game.Runtime.Texts.Locales.First(locale => locale.Code == "de"));
+        game.See("Kaufen");
+        game.SaveLook("de-buy");
+        game.Tap(game.See<TradingCardViewModel>());
+        game.See<TradingBuyCardViewModel>();
+        game.SaveFilm("market-offer", 0.35, frames: 6);
+        game.SaveLook("de-offer");
+        game.Key("Escape");
+        game.WaitForPage();
+        game.Tap("Verkaufen");
+        game.SaveFilm("market-sides", 0.45, frames: 6);
+        game.SaveLook("de-sell");
+        game.Tap(game.See<Button>(button => button.Object.Name == "Selling help"));
+        game.SaveLook("de-help");
+        game.Key("Escape");
+        game.BeginSale(card);
+        game.TypePrice(2);
+        game.SaveLook("de-create");
+        game.TypePrice(30);
+        game.Tap("Zum Verkauf anbieten");
+        game.WaitForPage();
+        _backendTime.Advance(TimeSpan.FromHours(20));
+        game.See<TradingTradeCompleteViewModel>();
+        game.SaveFilm("market-sold", 0.55, frames: 6);
+        game.SaveLook("de-sold");
+    }
+
     TestGame Start(Player player, Action<ContainerBuilder>? replace = null) => TestGame.AtHome(
         player, timeProvider: new FollowingClock(_backendTime), replace: replace,
-        backend: options => options with { Folder = _backendFolder.Path, Time = _backendTime, AccessTokenLifetime = TimeSpan.FromDays(30) });
+        backend: options => options with
+        {
+            Folder = _backendFolder.Path,
+            Time = _backendTime,
+            AccessTokenLifetime = TimeSpan.FromDays(30),
+        });
 
     static TradingCardData[] Offers(TestGame game) => game.First(game.Get<ITradingService>().OnFilteredBuyOffersChanged).Cards;
 

@@ -15,7 +15,8 @@ static class Trader
 {
     public static int Gold(this TestGame game) => game.First(game.Get<IFrontendService>().OnWalletChanged)![CurrencyCodes.Gold];
 
-    public static int CopiesOf(this TestGame game, CardData card) => game.First(game.Get<ICardCollectionService>().GetCard(card.Id))!.Copies;
+    public static int CopiesOf(this TestGame game, CardData card) =>
+        game.First(game.Get<ICardCollectionService>().GetCard(card.Id))!.Copies;
 
     /// <summary>A card of the running season that is worth 48 coins, and of which a rich player has one copy in no deck.</summary>
     public static CardData SpareCard(this TestGame game)

@@ -133,7 +133,8 @@ public sealed class TradingServiceTests : IDisposable
     [InlineData(1, 0.5f, 0.1f, null, 100, 0, 10)]
     public void Halves_go_to_the_even_coin(int worth, float minimumRatio, float taxRatio, int? chosen, int price, int minimum, int fee)
     {
-        var pricing = new CardReleaseTierPricing(new Dictionary<CardTier, int> { [CardTier.Base] = worth }, 1, 0.1f, minimumRatio, taxRatio);
+        var tiers = new Dictionary<CardTier, int> { [CardTier.Base] = worth };
+        var pricing = new CardReleaseTierPricing(tiers, 1, 0.1f, minimumRatio, taxRatio);
         Assert.Equal(new(price, minimum, fee), SaleTerms.Of(pricing, CardTier.Base, chosen));
     }
 

@@ -7,11 +7,15 @@ namespace Fieldmark.Client.Ui.Cards;
 public sealed class SpinningCard : Component
 {
     readonly DownloadedTexture _back = new();
+    readonly DownloadedTexture? _cardBehind;
 
-    public SpinningCard(float width)
+    /// <param name="withCardBehind">Another card lies askew behind it, and shows the back to those who never drag.</param>
+    public SpinningCard(float width, bool withCardBehind = false)
     {
         var size = new Vector2(width, MathF.Round(width * CardLayout.Height / CardLayout.Width));
         var card = new SceneObject("Card", Face, _back).And(new TwoSided { Front = Face, Back = _back });
+        if (withCardBehind)
+            this.Children(_cardBehind = new DownloadedTexture().At(width * 0.13f, width * 0.025f, size.X, size.Y).Turned(9));
         // It waits for the player: a card that turns its back by itself can't be read.
         this.Sized(size.X, size.Y).And(new DragRotationArea { RotatingObject = card, AutoRotate = false })
             .Children(new Perspective { Matrix = Perspective.FromEye(size / 2, 4 * width) }.Children(card));
@@ -23,5 +27,6 @@ public sealed class SpinningCard : Component
     {
         Face.ShowIfOther(face);
         _back.SetAsset(cardBackId, AssetType.CardBack);
+        _cardBehind?.SetAsset(cardBackId, AssetType.CardBack);
     }
 }

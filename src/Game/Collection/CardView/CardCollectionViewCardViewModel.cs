@@ -1,6 +1,5 @@
 using System.Globalization;
 using Fieldmark.Client.Core.Mvvm;
-using Fieldmark.Client.LiveAssets;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Ui.Cards;
 
@@ -9,8 +8,7 @@ namespace Fieldmark.Game.Collection.CardView;
 /// <summary>A large card to spin, its four counts, and the way into the print basket.</summary>
 public sealed class CardCollectionViewCardViewModel : ModelView<CardCollectionViewCardModel>
 {
-    readonly SpinningCard _card = new(560);
-    readonly DownloadedTexture _cardBehind = new();
+    readonly SpinningCard _card = new(560, withCardBehind: true);
     readonly Label _digitalCountText = Count(), _printableCountText = Count();
     readonly Label _globalDigitalCountText = Count(), _globalPhysicalCountText = Count();
     readonly Label _printPriceText = Plain("", Letters.Figures(66), TextAlign.Right);
@@ -25,7 +23,7 @@ public sealed class CardCollectionViewCardViewModel : ModelView<CardCollectionVi
             _printButton.Tall(132),
             Text("viewCard.printNote", Letters.Condensed(34, Palette.Quiet), TextAlign.Centre).Tall(84));
         var popup = new Popup(Plain(), null,
-            new SceneObject("Card", _cardBehind.At(190, -84, 560, 782).Turned(7), _card.At(112, -96, 560, 782).Turned(-2)).Tall(730),
+            new SceneObject("Card", _card.At(112, -96, 560, 782).Turned(-2)).Tall(730),
             new Grid { Columns = 2, CellSize = new Vector2(410, 150), Spacing = new Vector2(20) }.Children(
                 Figure("cards", _digitalCountText, "viewCard.owned"),
                 Figure("printer", _printableCountText, "viewCard.printable"),
@@ -41,7 +39,6 @@ public sealed class CardCollectionViewCardViewModel : ModelView<CardCollectionVi
     protected override void Show(CardCollectionViewCardModel model)
     {
         _card.Show(model.FrontendCardModel, model.CardBackId);
-        _cardBehind.SetAsset(model.CardBackId, AssetType.CardBack);
         _digitalCountText.Text = Written(model.DigitalCount);
         _printableCountText.Text = Written(model.PrintableCount);
         _globalDigitalCountText.Text = Written(model.GlobalDigitalCount);

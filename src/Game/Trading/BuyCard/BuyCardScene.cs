@@ -32,7 +32,7 @@ static class BuyCardScene
         Model = new(MarketExamples.Copy, MarketExamples.Gold(2460 + missing), missing, state)
         {
             TopBarModel = MarketExamples.Wallet,
-            SellerPlayerNameplateModel = new() { Name = "Osric_77", Line = "trading.buy.seller", CompetitionActive = true, LeagueIndex = 4 },
+            SellerPlayerNameplateModel = new() { Name = "Osric_77", Line = "trading.buy.seller", CompetitionActive = true },
             TradingBuyCardDrawerModel = new(MarketExamples.History, static () => { }) { Show = missing == 0 },
         },
     });

@@ -27,7 +27,8 @@ public sealed class TradingBuyCardLocationLoader : BaseScreenLocationLoader<Trad
     IConfigService _config = null!;
     INetworkTimeService _time = null!;
 
-    void Initialise(ITradingService trading, ICosmeticsService cosmetics, IFrontendService frontend, IConfigService config, INetworkTimeService time) =>
+    void Initialise(
+        ITradingService trading, ICosmeticsService cosmetics, IFrontendService frontend, IConfigService config, INetworkTimeService time) =>
         (_trading, _cosmetics, _frontend, _config, _time) = (trading, cosmetics, frontend, config, time);
 
     protected override Task<IObservable<TradingBuyCardModel>?> CreateModel(Parameters? parameters)

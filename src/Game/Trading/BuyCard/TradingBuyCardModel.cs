@@ -30,4 +30,5 @@ public sealed record TradingBuyCardModel(TradedCopyModel Copy, Price InstantBuyP
 }
 
 /// <summary>What other copies went for; not known before the player has asked.</summary>
-public sealed record TradingBuyCardDrawerModel(PriceHistoryModel? PriceHistoryModel, Action OnPriceHistoryPressed) : CardCollectionDrawerModel;
+public sealed record TradingBuyCardDrawerModel(PriceHistoryModel? PriceHistoryModel, Action OnPriceHistoryPressed)
+    : CardCollectionDrawerModel;

@@ -11,11 +11,14 @@ namespace Fieldmark.Game.Trading.BuyCard;
 public sealed class TradingBuyCardViewModel : ModelView<TradingBuyCardModel>
 {
     readonly TopBarViewModel _topBar = new(atLeft: true);
-    readonly TradedCopyViewModel _copy = new(620);
+    readonly TradedCopyViewModel _copy = new(620, withCardBehind: true);
     readonly PlayerNameplateViewModel _seller = new();
     readonly TradingBuyCardDrawerViewModel _drawer = new();
     readonly PriceButton _buy = new();
-    readonly Label _whyNot = Plain("", Letters.Condensed(36, Palette.Error), TextAlign.Centre);
+    readonly SceneObject _bought = new Row { Spacing = 24, Alignment = new Vector2(0.5f) }.And(new Box { Colour = Palette.Go, Radius = 28 })
+        .Children(Icon("check-circle", 64, Palette.Ink), Text("trading.buy.bought", Letters.Dela(56, Palette.Ink)));
+
+    readonly Label _whyNot = Text("", Letters.Condensed(36, Palette.Error), TextAlign.Centre);
 
     public TradingBuyCardViewModel() => this.Blocking().Children(
         _topBar.At(40, 40, 548, 80),
@@ -25,7 +28,7 @@ public sealed class TradingBuyCardViewModel : ModelView<TradingBuyCardModel>
         CollectionValue.At(365, 1406, 350, 96).Hidden(),
         _drawer,
         new Box { Colour = Palette.Panel }.At(0, 1660, Stage.Width, 260).Blocking()
-            .Children(_buy.At(40, 10, 1000, 150), _whyNot.At(40, 172, 1000, 56)));
+            .Children(_buy.At(40, 10, 1000, 150), _bought.At(40, 10, 1000, 150), _whyNot.At(40, 172, 1000, 56)));
 
     /// <summary>Comes out when the bought card is new to the collection.</summary>
     public GachaScreenCollectionValueViewModel CollectionValue { get; } = new();
@@ -40,11 +43,12 @@ public sealed class TradingBuyCardViewModel : ModelView<TradingBuyCardModel>
         _ = _drawer.TransitionToModel(model.TradingBuyCardDrawerModel);
 
         var isOpen = model.State == PurchaseState.Open;
-        if (model.State is PurchaseState.Bought or PurchaseState.Gone)
-            _buy.Show(model.State == PurchaseState.Bought ? "trading.buy.bought" : "trading.buy.gone", null, isOn: false);
+        if (model.State == PurchaseState.Gone)
+            _buy.Show("trading.buy.gone", null, isOn: false);
         else
             _buy.Show("trading.buy.confirm", model.InstantBuyPrice, isOpen && model.Missing == 0, isWaiting: !isOpen);
-        _buy.Button.SetLook(model.State == PurchaseState.Bought ? ButtonLook.Go : ButtonLook.Main);
+        _bought.Active = model.State == PurchaseState.Bought;
+        _buy.Object.Active = !_bought.Active;
         _whyNot.Object.Active = isOpen && model.Missing > 0;
         _whyNot.LocText = new("trading.missing", model.Missing);
     }

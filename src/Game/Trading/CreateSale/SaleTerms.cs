@@ -2,7 +2,7 @@ using Fieldmark.Client.PlayerState;
 
 namespace Fieldmark.Game.Trading.CreateSale;
 
-/// <summary>What a price means for the seller. The backend reckons alike: in single precision, with halves going to the even coin.</summary>
+/// <summary>What a price means for the seller. The backend reckons alike: in single precision, halves to the even coin.</summary>
 public readonly record struct SaleTerms(int Price, int MinimumPrice, int Fee)
 {
     public int Profit => Price - Fee;

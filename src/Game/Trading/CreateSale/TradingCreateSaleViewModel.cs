@@ -19,9 +19,9 @@ public sealed class TradingCreateSaleViewModel : ModelView<TradingCreateSaleMode
     readonly TextField _price = Field(type: ContentType.Integer, style: Letters.Dela(76, Palette.Ink));
     readonly DownloadedSprite _coin = new();
     readonly PriceRow _fee = new("trading.fee", 48), _profit = new("trading.profit", 72, isSum: true);
-    readonly Label _minimum = Plain("", Letters.Condensed(40, Palette.Error));
+    readonly Label _minimum = Text("", Letters.Condensed(40, Palette.Error));
     readonly PriceHistoryViewModel _priceHistory = new();
-    readonly Selector _duration = Selector("trading.create.oneDay", "trading.create.threeDays", "trading.create.sevenDays");
+    readonly Selector _duration = new(["trading.create.oneDay", "trading.create.threeDays", "trading.create.sevenDays"], 44);
     readonly Button _help = IconButton("info", ButtonLook.RaisedOnPanel, 44).Named("Sale help");
     readonly PriceButton _create = new();
     readonly SceneObject _reckoning;

@@ -16,7 +16,7 @@ public sealed class OrderGrid : Component
         MinPoolSize = 4,
     };
 
-    readonly Label _whyEmpty = Plain("", Letters.Condensed(42, Palette.Quiet), TextAlign.Centre);
+    readonly Label _whyEmpty = Text("", Letters.Condensed(42, Palette.Quiet), TextAlign.Centre);
     readonly SceneObject _empty, _loading = new LoadingBall(60).Centred(120, 120, 0.5f, 0.4f);
     CardFilterParameters _filter;
 
@@ -42,6 +42,10 @@ public sealed class OrderGrid : Component
     static TradingCardContainerViewModel NewRow()
     {
         var row = new Row { Spacing = 22 };
-        return row.With(new TradingCardContainerViewModel { Container = row, Template = static () => new(CardWidth, TradingCardMode.TradeListing) });
+        return row.With(new TradingCardContainerViewModel
+        {
+            Container = row,
+            Template = static () => new(CardWidth, TradingCardMode.TradeListing),
+        });
     }
 }

@@ -17,7 +17,8 @@ public sealed class TradingCardViewModel : ModelView<TradingCardModel>
     readonly FullCardViewModel _face = new();
     readonly Button _cardButton = new(), _sellButton = Button("trading.transferList.sell", ButtonLook.Chalk, 36);
     readonly CardPrintableIndicatorViewModel _printable = new();
-    readonly Label _price = Plain("", Letters.Figures(48, Palette.Ink)), _copyCount = Plain("", Letters.Figures(42, Palette.Ink), TextAlign.Centre);
+    readonly Label _price = Plain("", Letters.Figures(48, Palette.Ink));
+    readonly Label _copyCount = Plain("", Letters.Figures(42, Palette.Ink), TextAlign.Centre);
     readonly Box _counter = new() { Colour = SKColors.White, Radius = 22, Edge = 6, EdgeColour = Palette.Ink };
     readonly Row _pill = new() { Spacing = 8, Alignment = new Vector2(0.5f) };
     readonly TimeRemainingViewModel _timeRemaining;
@@ -26,7 +27,7 @@ public sealed class TradingCardViewModel : ModelView<TradingCardModel>
     public TradingCardViewModel(float width, TradingCardMode mode)
     {
         (_width, _cardHeight) = (width, CardHeightOf(width));
-        var time = Plain("", Letters.Bold(32));
+        var time = Text("", Letters.Bold(32));
         _price.Wrap = _copyCount.Wrap = time.Wrap = false;
         _timeRemaining = new TimeRemainingViewModel
         {
@@ -81,7 +82,8 @@ public sealed class TradingCardViewModel : ModelView<TradingCardModel>
     static float CardHeightOf(float width) => MathF.Round(width * Art.CardLayout.Height / Art.CardLayout.Width);
 }
 
-public sealed class TradingCardContainerViewModel : BaseContainerViewModel<TradingCardViewModel, TradingCardContainerModel, TradingCardModel>;
+public sealed class TradingCardContainerViewModel
+    : BaseContainerViewModel<TradingCardViewModel, TradingCardContainerModel, TradingCardModel>;
 
 public sealed class TradingCardLargeCapacityContainerViewModel
     : BaseLargeCapacityContainerViewModel<TradingCardViewModel, TradingCardLargeCapacityContainerModel, TradingCardModel>;

@@ -4,6 +4,7 @@ using Fieldmark.Client.Ui.Configured;
 using Fieldmark.Client.Ui.Panels;
 using Fieldmark.Game.Trading.Pieces;
 using static Fieldmark.Client.Ui.Configured.ConfigurablePopup;
+using static Fieldmark.Client.Ui.Panels.GenericInfoPopupViewModel;
 
 namespace Fieldmark.Game.Trading.Page;
 
@@ -13,19 +14,21 @@ static class TradingPage
     public static SceneObject Build()
     {
         var view = new TradingScreenViewModel();
-        var welcome = Explanation("welcome", "trading", view);
-        var buying = Explanation("buying", "trading-buy", view.BuySide);
-        var selling = Explanation("selling", "trading-sell", view.SellSide);
+        var welcome = Lesson("trading.help.welcome", "TradingScreenPopup", null, "handbag", "tag");
+        var buying = Lesson("trading.help.buying", "BuyScreenPopup", "buying", "magnifying-glass", "clock-countdown", "printer");
+        var selling = Lesson("trading.help.selling", "SellScreenPopup", "selling", "swap", "coins", "arrow-u-up-left");
+        Explain(view, "trading", welcome);
+        Explain(view.BuySide, "trading-buy", buying);
+        Explain(view.SellSide, "trading-sell", selling);
         return new SceneObject("Trading", view, welcome, buying, selling).And(
             new TradingScreenLocationLoader { ViewModel = view, Welcome = welcome, BuyingHelp = buying, SellingHelp = selling });
     }
 
-    /// <summary>A popup that opens by itself when a new player first sees what it explains.</summary>
-    static GenericInfoPopupViewModel Explanation(string topic, string lesson, SceneObject explained)
+    /// <summary>Lets a popup open by itself when a new player first sees what it explains.</summary>
+    static void Explain(SceneObject subject, string config, SceneObject popup)
     {
-        var popup = new GenericInfoPopupViewModel($"trading.help.{topic}.title", $"trading.help.{topic}.text", "common.ok");
-        explained.And(new ConfigurablePopup($"/frontend/popups/{lesson}") { OnlyOnTab = FrontendTabFlags.Trading, PopupObject = popup });
-        return popup.And(new OverPages()).Hidden();
+        popup.And(new OverPages());
+        subject.And(new ConfigurablePopup($"/frontend/popups/{config}") { OnlyOnTab = FrontendTabFlags.Trading, PopupObject = popup });
     }
 
     [TestScene("market-buy")]
@@ -39,19 +42,21 @@ static class TradingPage
 
     static SceneObject Try(TradingTab tab, int count)
     {
-        var orders = Enumerable.Range(0, count).Select(i => new TradingCardModel(MarketExamples.Card, TradingCardMode.TradeListing, i % 3 == 0)
+        var card = MarketExamples.Card;
+        var tabs = Enum.GetValues<TradingTab>().Select(type => new TradingTabModel(type) { Selected = type == tab });
+        var orders = Enumerable.Range(0, count).Select(i => new TradingCardModel(card, TradingCardMode.TradeListing, i % 3 == 0)
         {
             InstantBuyPrice = MarketExamples.Gold(2 + 60 * i * i * i),
             TimeRemainingModel = tab == TradingTab.Buy ? MarketExamples.TimeLeft(0.9 + 3 * i * i) : null,
         });
         var setAside = Enumerable.Range(0, 2 * count)
-            .Select(i => new TradingCardModel(MarketExamples.Card, TradingCardMode.TransferList, i == 1, CopyCount: 1 + i % 3 * 6));
+            .Select(i => new TradingCardModel(card, TradingCardMode.TransferList, i == 1, CopyCount: 1 + i % 3 * 6));
         return MarketExamples.Scene(new TradingScreenViewModel
         {
             Model = new(tab, [.. orders])
             {
                 TopBarModel = MarketExamples.Wallet,
-                TabContainerModel = new() { Models = [.. Enum.GetValues<TradingTab>().Select(type => new TradingTabModel(type) { Selected = type == tab })] },
+                TabContainerModel = new() { Models = [.. tabs] },
                 CardCollectionSeasonPickerModel = new(new SeasonButtonModel("Season 3"), HasPreviousSeason: true, HasNextSeason: false),
                 CardCollectionFilterModel = new(),
                 TradingSellDrawerModel = new(new() { Models = [.. setAside] }, static () => { }) { Show = tab == TradingTab.Sell },

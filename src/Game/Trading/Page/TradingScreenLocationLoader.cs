@@ -8,8 +8,6 @@ using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.PlayerState.Inventory;
 using Fieldmark.Client.PlayerState.Seasons;
 using Fieldmark.Client.PlayerState.Trading;
-using Fieldmark.Client.PlayerState.Tutorial;
-using Fieldmark.Client.Ui.Panels;
 using Fieldmark.Client.Ui.Seasons;
 using Fieldmark.Client.Ui.Widgets;
 using Fieldmark.Game.Trading.BuyCard;
@@ -29,30 +27,22 @@ public sealed class TradingScreenLocationLoader : BaseScreenLocationLoader<Tradi
     ICardDataService _cards = null!;
     IFrontendService _frontend = null!;
     ISeasonsService _seasons = null!;
-    IFtueService _ftue = null!;
     CancellationTokenSource? _searching;
 
-    public required GenericInfoPopupViewModel Welcome { get; init; }
+    public required SceneObject Welcome { get; init; }
 
-    public required GenericInfoPopupViewModel BuyingHelp { get; init; }
+    public required SceneObject BuyingHelp { get; init; }
 
-    public required GenericInfoPopupViewModel SellingHelp { get; init; }
+    public required SceneObject SellingHelp { get; init; }
 
-    void Initialise(ITradingService trading, ICardDataService cards, IFrontendService frontend, ISeasonsService seasons, IFtueService ftue) =>
-        (_trading, _cards, _frontend, _seasons, _ftue) = (trading, cards, frontend, seasons, ftue);
-
-    protected override void Start()
-    {
-        Welcome.Model = new() { OnPressed = () => _ftue.CompleteFtueStage("TradingScreenPopup") };
-        BuyingHelp.Model = new(FtueParam: "buying") { OnPressed = () => _ftue.CompleteFtueStage("BuyScreenPopup") };
-        SellingHelp.Model = new(FtueParam: "selling") { OnPressed = () => _ftue.CompleteFtueStage("SellScreenPopup") };
-    }
+    void Initialise(ITradingService trading, ICardDataService cards, IFrontendService frontend, ISeasonsService seasons) =>
+        (_trading, _cards, _frontend, _seasons) = (trading, cards, frontend, seasons);
 
     protected override async Task<IObservable<TradingScreenModel?>?> CreateModel(Parameters? parameters)
     {
         if (parameters == null || !parameters.TryGetParam<FrontendTab>("FrontendTab", out var page) || page != FrontendTab.Trading)
         {
-            Welcome.Object.Active = BuyingHelp.Object.Active = SellingHelp.Object.Active = false;
+            Welcome.Active = BuyingHelp.Active = SellingHelp.Active = false;
             StopSearching();
             // The page stays as it is while it slides away.
             return Observable.Return<TradingScreenModel?>(null);
@@ -77,7 +67,8 @@ public sealed class TradingScreenLocationLoader : BaseScreenLocationLoader<Tradi
         var orders = tab == TradingTab.Buy ? _trading.OnFilteredBuyOffersChanged : _trading.OnFilteredActiveSellOrdersChanged;
         var topBar = _frontend.OnWalletChanged.CombineLatest(_seasons.ActiveOrPreviousSeason, TopBarModel.OfSeason);
         var seasonPicker = _seasons.AllActiveAndPreviousSeasons.CombineLatest(_trading.OnFilterChanged, _seasons.IsInfoPopupAvailable,
-            (seasons, filter, hasInfo) => CardCollectionSeasonPickerModel.Among(seasons ?? [], filter.Season ?? 0, Choose, hasInfo ? OpenInfo : null));
+            (seasons, filter, hasInfo) =>
+                CardCollectionSeasonPickerModel.Among(seasons ?? [], filter.Season ?? 0, Choose, hasInfo ? OpenInfo : null));
         var drawer = _trading.OnTransferListChanged.CombineLatest(_cards.OnCardDataUpdated, (list, cards) => DrawerOf(list, cards, tab));
 
         return orders.CombineLatest(topBar, seasonPicker, drawer).ThrottleFrame(Runtime).Select(now =>
@@ -92,7 +83,7 @@ public sealed class TradingScreenLocationLoader : BaseScreenLocationLoader<Tradi
                     OnParametersChanged = _trading.SetFilterParameters,
                 },
                 TradingSellDrawerModel = now.Fourth,
-                OnBuyingHelpPressed = () => BuyingHelp.Object.Active = true,
+                OnBuyingHelpPressed = () => BuyingHelp.Active = true,
             });
     }
 
@@ -123,7 +114,7 @@ public sealed class TradingScreenLocationLoader : BaseScreenLocationLoader<Tradi
                 OnSellPressed = Sell,
             };
         });
-        return new(new() { Models = [.. tiles] }, () => SellingHelp.Object.Active = true) { Show = tab == TradingTab.Sell };
+        return new(new() { Models = [.. tiles] }, () => SellingHelp.Active = true) { Show = tab == TradingTab.Sell };
     }
 
     void Choose(Season season) => _trading.SetFilterParameters(_trading.CardFilterParameters with { Season = season.SeasonNumber });

@@ -3,7 +3,7 @@ namespace Fieldmark.Game.Trading.Pieces;
 /// <summary>A main button whose words end in a price.</summary>
 public sealed class PriceButton : Component
 {
-    readonly Label _label = Plain("", Letters.Dela(56, Palette.Ink));
+    readonly Label _label = Text("", Letters.Dela(56, Palette.Ink));
     readonly SceneObject _coin = CoinMark(56);
     readonly SceneObject _waiting = new LoadingBall(30);
 

@@ -16,7 +16,8 @@ public sealed class PriceHistoryViewModel : BaseContainerViewModel<PriceHistoryV
         var row = new Row { Spacing = 12 }.And(new ContentSizeFitter { HorizontalFit = FitMode.PreferredSize });
         Container = row.At(0, 0, 0, Height).Around(0, 0);
         Template = static () => new Chip();
-        this.Tall(Height).Children(new ScrollView { Content = row, Horizontal = true, Vertical = false }.And(new Mask()).Children(row), _none);
+        var scroll = new ScrollView { Content = row, Horizontal = true, Vertical = false };
+        this.Tall(Height).Children(scroll.And(new Mask()).Children(row), _none);
     }
 
     protected override void OnAfterProcessChildren() => _none.Object.Active = ActiveViewModels.Count == 0;

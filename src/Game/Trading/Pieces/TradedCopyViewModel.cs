@@ -11,11 +11,11 @@ public sealed class TradedCopyViewModel : ModelView<TradedCopyModel>
     readonly SpinningCard _card;
     readonly Box _chip = new() { Radius = ChipHeight / 2 };
     readonly Shape _printer = Icon("printer", 38);
-    readonly Label _kind = Plain("", Letters.Bold(38));
+    readonly Label _kind = Text("", Letters.Bold(38));
 
-    public TradedCopyViewModel(float width)
+    public TradedCopyViewModel(float width, bool withCardBehind = false)
     {
-        _card = new SpinningCard(width);
+        _card = new SpinningCard(width, withCardBehind);
         _kind.Wrap = false;
         var height = MathF.Round(width * Art.CardLayout.Height / Art.CardLayout.Width);
         var chip = new Row { Spacing = 14, Padding = new Insets(26, 0), Alignment = new Vector2(0.5f) };

@@ -10,11 +10,11 @@ namespace Fieldmark.Game.Trading.SellCard;
 public sealed class TradingSellCardViewModel : ModelView<TradingSellCardModel>
 {
     readonly TopBarViewModel _topBar = new(atLeft: true);
-    readonly TradedCopyViewModel _copy = new(620);
+    readonly TradedCopyViewModel _copy = new(620, withCardBehind: true);
     readonly PriceRow _price = new("trading.create.price", 60);
     readonly TimeRemainingViewModel _timeRemaining;
     readonly PriceButton _cancel = new();
-    readonly Label _note = Plain("", Letters.Condensed(36), TextAlign.Centre);
+    readonly Label _note = Text("", Letters.Condensed(36), TextAlign.Centre);
 
     public TradingSellCardViewModel()
     {

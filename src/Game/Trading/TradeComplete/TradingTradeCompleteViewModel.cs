@@ -14,7 +14,8 @@ public sealed class TradingTradeCompleteViewModel : ModelView<TradingTradeComple
     readonly TopBarViewModel _topBar = new();
     readonly TradedCopyViewModel _copy = new(460);
     readonly PlayerNameplateViewModel _buyer = new();
-    readonly PriceRow _price = new("trading.sold.price", 60), _fee = new("trading.fee", 60), _gain = new("trading.profit", 104, isSum: true);
+    readonly PriceRow _price = new("trading.sold.price", 60), _fee = new("trading.fee", 60);
+    readonly PriceRow _gain = new("trading.profit", 104, isSum: true);
     readonly Rings _rings = RingsAround(new Vector2(540, 620), 870, 350, Greens);
     readonly Glide _entrance;
 
