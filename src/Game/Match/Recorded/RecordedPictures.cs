@@ -11,7 +11,9 @@ public sealed class RecordedPictures : Component
     {
         foreach (var face in Object.FindAll<FullCardViewModel>())
         {
-            if (face is not { IsLive: true, Art.Picture: null, Model.ImageId: { } id } || RecordedMatch.Cards[id] is not { } card)
+            if (face is not { IsLive: true, Art.Picture: null, Model.ImageId: { } id })
+                continue;
+            if (RecordedMatch.Cards.GetValueOrDefault(id) is not { } card)
                 continue;
             if (!_pictures.TryGetValue(id, out var picture))
                 _pictures[id] = picture = StandIns.Of(card);
