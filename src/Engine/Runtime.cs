@@ -102,7 +102,7 @@ public sealed class Runtime : IDisposable
     internal LayoutPass Layout { get; }
 
     /// <summary>The live backdrops: a frozen one can save drawing everything behind it.</summary>
-    internal List<BlurBehind> Backdrops { get; } = [];
+    internal List<IStageCover> Backdrops { get; } = [];
 
     public void Quit() => IsQuitting = true;
 

@@ -106,6 +106,18 @@ public class DrawingTests
     }
 
     [Fact]
+    public void What_lies_behind_a_cover_is_drawn_only_while_the_cover_fades()
+    {
+        var drawn = 0;
+        var layer = new Layer();
+        using var game = new TestGame(new CustomGraphic((_, _) => drawn++), layer.Children(new StageCover().Children(Box(Blue))));
+        Assert.Equal((Blue, 0), (game.ColourAt(100, 100), drawn));
+        layer.Alpha = 0.5f;
+        game.ColourAt(100, 100);
+        Assert.Equal(1, drawn);
+    }
+
+    [Fact]
     public void Things_in_space_are_sorted_by_depth_wherever_they_hang()
     {
         var matrix = Matrix4x4.Identity;

@@ -13,7 +13,8 @@ public sealed class TransitionScreenViewModel : Graphic, IAnimatedViewModel<Tran
 {
     const float Seconds = 0.35f;
 
-    static readonly SKPath Lower = Half(990, 930, 4000), Upper = Half(990, 930, -2000);
+    // They overlap by a hair, so that nothing shines through the seam.
+    static readonly SKPath Lower = Half(990, 930, 4000), Upper = Half(992, 932, -2000);
 
     readonly Glide _closed;
     readonly HitArea _blocker = new() { Enabled = false };

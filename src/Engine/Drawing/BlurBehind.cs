@@ -4,7 +4,7 @@ namespace Fieldmark.Engine.Drawing;
 /// Shows what lies behind its object blurred and dimmed. It is drawn once more in a quarter of the size, which is enough for
 /// something blurred and costs little.
 /// </summary>
-public sealed class BlurBehind : Graphic
+public sealed class BlurBehind : Graphic, IStageCover
 {
     const float Quarter = 0.25f;
 
@@ -23,20 +23,8 @@ public sealed class BlurBehind : Graphic
     public bool IsFrozen { get; set; } = true;
 
     /// <summary>Whether nothing that lies behind can be seen except in the picture that was taken of it.</summary>
-    internal bool HidesStage
-    {
-        get
-        {
-            if (!IsFrozen || _picture == null || Colour.Alpha < 255 || _look != (Radius, Brightness))
-                return false;
-            for (var at = Object; at != null; at = at.Parent)
-                foreach (var effect in at.Effects)
-                    if (effect is not Layer { Alpha: >= 0.998f })
-                        return false;
-            var covered = SKRect.Inflate(Object.StageRect, 0.5f, 0.5f);
-            return covered.Contains(new SKRect(0, 0, Stage.Width, Stage.Height));
-        }
-    }
+    bool IStageCover.HidesStage =>
+        IsFrozen && _picture != null && Colour.Alpha == 255 && _look == (Radius, Brightness) && StageCover.FillsStage(Object);
 
     /// <summary>Takes a new picture with the next frame.</summary>
     public void Renew()

@@ -5,10 +5,14 @@ namespace Fieldmark.Game.Match.Cards;
 /// <summary>The panel of an ability that has to be activated: what it does, and a button with its price.</summary>
 public sealed class AbilityKeyActivateViewModel : ModelView<AbilityKeyActivateModel>
 {
+    readonly Label _notNow = Text("ability.notNow", Letters.Condensed(36, Palette.Quiet), TextAlign.Centre);
+
     public AbilityKeyActivateViewModel()
     {
+        // The sign of energy stands behind the price.
+        Button.Object.FindAll<Row>().First().Reversed = true;
         Button.Clicked += () => Model?.Activate?.Invoke();
-        this.Children(Description, Button.At(48, 388, 824, 132));
+        this.Children(Description, _notNow.At(48, 334, 824, 46), Button.At(48, 388, 824, 132));
     }
 
     public AbilityKeyDescriptionViewModel Description { get; } = new();
@@ -18,8 +22,10 @@ public sealed class AbilityKeyActivateViewModel : ModelView<AbilityKeyActivateMo
     protected override void Show(AbilityKeyActivateModel model)
     {
         Description.Status.Show(model.ActiveType);
-        if (model.CurrentEnergy < model.Cost && !model.Used)
+        var isTooDear = model.CurrentEnergy < model.Cost && !model.Used;
+        if (isTooDear)
             Description.Status.ShowTooDear();
+        _notNow.Object.Active = !model.CanActivate && !model.Used && !isTooDear;
         Button.Label().LocText = new(model.Used ? "ability.used" : "ability.activate", model.Cost);
         Button.Interactable = model.CanActivate;
     }

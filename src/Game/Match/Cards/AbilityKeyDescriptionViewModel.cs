@@ -15,7 +15,7 @@ public sealed class AbilityKeyDescriptionViewModel : ModelView<AbilityKeyDescrip
         this.And(Panel(40)).Blocking().Children(
             new Mask { Radius = 40 }.Children(rings),
             new Row { Spacing = 20, Alignment = new Vector2(0, 0.5f) }.At(48, 48, 824, 84).Children(_title.Grow(), Status),
-            _description.At(48, 156, 824, 210));
+            _description.At(48, 156, 824, 176));
     }
 
     public AbilityStatus Status { get; } = new();

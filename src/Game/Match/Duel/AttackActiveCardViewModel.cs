@@ -14,8 +14,8 @@ public sealed class AttackActiveCardViewModel : Component, IAnimatedViewModel<At
     static readonly Clip<AttackActiveCardViewModel> Jump = new Clip<AttackActiveCardViewModel>("jump", 0.3f)
         .Track(static (view, scale) => view._total.Scaled(scale), (0, 1f), (0.08f, 1.15f, Ease.Out), (0.3f, 1f, Ease.InOut));
 
-    readonly Label _number = Plain("", Letters.Dela(280)), _ownValue = Plain("", Letters.Figures(72));
-    readonly Label _gain = Plain("", Letters.Figures(72, Palette.Lamp));
+    readonly Label _number = Plain("", Letters.Dela(280)), _ownValue = Plain("", Letters.Figures(80));
+    readonly Label _gain = Plain("", Letters.Figures(80));
     readonly Shape _icon = Icon("shield", 52);
     readonly Tone _tone = new();
     readonly CardStatViewModel _total;
@@ -37,7 +37,7 @@ public sealed class AttackActiveCardViewModel : Component, IAnimatedViewModel<At
         });
         _numbers = new SceneObject("Numbers",
             _total,
-            new Row { Spacing = 12, Alignment = new Vector2(0, 0.5f) }.At(6, 272, 400, 76).Children(_icon, _ownValue, _gain),
+            new Row { Spacing = 12, Alignment = new Vector2(0, 0.5f) }.At(6, 268, 400, 84).Children(_icon, _ownValue, _gain),
             increment).Sized(480, 350);
         _animation = new ClipPlayer(this, Jump);
         this.And(_animation).Children(Card.And(_tone), _numbers);
@@ -90,6 +90,14 @@ public sealed class AttackActiveCardViewModel : Component, IAnimatedViewModel<At
 
     public void Pulse() => _ = _animation.Play(Jump);
 
+    /// <summary>Says what has been added to the card's own value, also when that is nothing.</summary>
+    public void ShowGain()
+    {
+        var gain = GetAttackTotal() - (_model?.OwnValue ?? 0);
+        _gain.Text = gain.ToString("+0;-0", CultureInfo.InvariantCulture);
+        _gain.Colour = gain == 0 ? Palette.Chalk.WithAlpha(150) : Palette.Lamp;
+    }
+
     /// <summary>Flies in from its side while the total counts up.</summary>
     public void Enter(float share)
     {
@@ -114,9 +122,7 @@ public sealed class AttackActiveCardViewModel : Component, IAnimatedViewModel<At
         _total.Model = model.Total;
         _icon.Path = Art.Icons.Path(model.IsAttacking ? "soccer-ball" : "shield");
         _ownValue.Text = model.OwnValue.ToString(CultureInfo.InvariantCulture);
+        _gain.Text = "";
         ShowOutcome(null, 0);
-        ShowGain();
     }
-
-    void ShowGain() => _gain.Text = (GetAttackTotal() - _model?.OwnValue)?.ToString("+0;-0;''", CultureInfo.InvariantCulture) ?? "";
 }

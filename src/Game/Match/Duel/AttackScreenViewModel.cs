@@ -46,9 +46,6 @@ public sealed partial class AttackScreenViewModel : Component, IAnimatedViewMode
     /// <summary>What the screen says each side has, as it stands.</summary>
     public (int Player, int Opponent) Totals => (_player.Card.GetAttackTotal(), _opponent.Card.GetAttackTotal());
 
-    /// <summary>Whether the duel hides the pitch.</summary>
-    public bool CoversPitch => _arena.IsActiveInScene;
-
     public AttackScreenModel? Model
     {
         get => _model;

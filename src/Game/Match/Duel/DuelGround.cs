@@ -9,13 +9,15 @@ public sealed class DuelGround : Component
     static readonly uint[] Blues = [0xff0d3f68, 0xff115081, 0xff17649c, 0xff1f79b8, 0xff2b90d3, 0xff3fabec];
     static readonly uint[] Reds = [0xff6d1530, 0xff8a1f33, 0xffaa2d34, 0xffca3d34, 0xffe84e35, 0xffff6b42];
 
+    readonly StageCover _cover = new();
     readonly SceneObject _upper = Half(0, LineLeft, Blues, 0), _lower = Half(LineRight, Stage.Height, Reds, Stage.Height);
 
-    public DuelGround() => this.Blocking().Children(_upper, _lower);
+    public DuelGround() => this.And(_cover).Blocking().Children(_upper, _lower);
 
     /// <summary>At 0 both halves are beyond the stage.</summary>
     public void Close(float share)
     {
+        _cover.Enabled = share >= 1;
         _upper.Corner = new Vector2(0, -LineLeft * (1 - share));
         _lower.Corner = new Vector2(0, LineRight + LineLeft * (1 - share));
     }

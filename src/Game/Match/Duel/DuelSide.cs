@@ -40,6 +40,7 @@ public sealed class DuelSide : Component
     {
         side.Card.Total.Value = side.FinalTotal;
         Card.Model = side.Card;
+        Card.ShowGain();
     }
 
     /// <param name="pointsOutSkills">The academy frames the icons while a match is shown.</param>
@@ -56,5 +57,6 @@ public sealed class DuelSide : Component
         // When one attack follows another without a curtain, the flips were added to the card before.
         if (Card.Model != side.Card)
             Settle(side);
+        Card.ShowGain();
     }
 }

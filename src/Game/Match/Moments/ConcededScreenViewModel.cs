@@ -1,4 +1,3 @@
-using Fieldmark.Art;
 using Fieldmark.Client.Core.Mvvm;
 using Fieldmark.Game.Match.Duel;
 
@@ -15,15 +14,16 @@ public sealed class ConcededScreenViewModel : Component, IAnimatedViewModel<Conc
         .Track(static (view, swing) => view._flag.Turned(10 * float.SinPi(swing)), (0.3f, 0f), (2.1f, 5f));
 
     readonly Box _shade = new() { Colour = SKColors.Black };
-    readonly Rings _rings = RingsAround(new Vector2(540, 760), 460, 230, [.. ColourRun.Sea.Take(4)]);
+    readonly Rings _rings = RingsAround(new Vector2(540, 760), 460, 230, [.. Figures.Blues.Skip(1).Take(4)]);
     readonly Shape _flag = Icon("flag-pennant", 340).At(390, 570, 340, 340).Around(0.22f, 0.9f);
-    readonly ResultRibbon _ribbon = new(1130, 250, 92);
+    readonly ResultRibbon _ribbon = new(1130, 264, 92);
     readonly SceneObject _root;
     readonly ClipPlayer _animation;
 
     public ConcededScreenViewModel()
     {
         _ribbon.Ribbon.Colour = BannerColours.OpponentColour;
+        _ribbon.Ribbon.Below.Tall(62).Style = Letters.Bold(54, Palette.Ink);
         _root = new SceneObject("Conceded", _shade, _rings, _flag, _ribbon).Blocking().Hidden();
         _animation = new ClipPlayer(this, Flag);
         this.And(_animation).Children(_root);

@@ -11,24 +11,27 @@ public sealed class GoalScreenViewModel : Component, IAnimatedViewModel<GoalScre
 
     static readonly Vector2 GoalMouth = new(540, 250);
 
-    static readonly Clip<GoalScreenViewModel> Celebration = new Clip<GoalScreenViewModel>("goal", 2.5f)
-        .Track(static (view, discs) => view._rings.Opened = discs, (0, 0f), (0.56f, 8f))
+    static readonly Clip<GoalScreenViewModel> Celebration = new Clip<GoalScreenViewModel>("goal", 2.2f)
+        .Track(static (view, discs) => view.OpenRings(discs), (0, 0f), (0.56f, 8f))
+        .Track(static (view, growth) => view._rings.Growth = growth, (0.3f, 1f), (2.2f, 1.12f))
+        .Track(static (view, angle) => view._rays.Angle = angle, (0, -6f), (2.2f, 6f))
         .Track(static (view, scale) => view._goal.Scaled(scale), (0, 0.01f), (0.25f, 1f, Ease.Spring))
         .Track(static (view, share) => view._goal.Shoot(share), (0.05f, 0f), (0.9f, 1f))
         .Track(static (view, scale) => view._rays.Scaled(scale), (0.3f, 0f), (0.7f, 1f, Ease.Out))
-        .Track(static (view, y) => view._hill.Corner = new Vector2(0, y), (0.05f, 2000f), (0.35f, 1400f, Ease.Out))
+        .Track(static (view, y) => view._hill.Corner = new Vector2(0, y), (0.05f, 2000f), (0.35f, 1380f, Ease.Out))
         .Track(static (view, share) => view._ribbon.Slide(share), (0.2f, -1f), (0.45f, 0f, Ease.Out))
         .Track(static (view, share) => view._scorer.Rise(share), (0.35f, 0f), (0.7f, 1f, Ease.Out))
         .Track(static (view, scale) => view.DropScore(scale), (ScoreTime, 0f), (ScoreTime + 0.25f, 1f, Ease.In))
-        .Track(static (view, alpha) => view._root.Alpha = alpha, (2.3f, 1f), (2.5f, 0f))
+        .Track(static (view, alpha) => view._root.Alpha = alpha, (2f, 1f), (2.2f, 0f))
         .Event(ScoreTime + 0.25f, static view => view.PostSound(AudioIds.EVENTS.UI_CARD_GK_LAND));
 
     readonly Rings _rings = new() { Centre = GoalMouth };
     readonly GoalNet _goal = new GoalNet().At(256, 82, 568, 320);
     readonly SceneObject _rays = new Rays().At(GoalMouth.X, GoalMouth.Y, 0, 0);
     readonly LargeFootballer _scorer = new LargeFootballer(new Vector2(540, 590), 1.46f).At(0, 500, Stage.Width, 780);
-    readonly ResultRibbon _ribbon = new(1290, 270, 170);
+    readonly ResultRibbon _ribbon = new(1290, 278, 160);
     readonly ScoreLine _score = new(280);
+    readonly StageCover _cover = new();
     readonly Layer _root = new();
     readonly SceneObject _hill;
     readonly ClipPlayer _animation;
@@ -36,9 +39,9 @@ public sealed class GoalScreenViewModel : Component, IAnimatedViewModel<GoalScre
 
     public GoalScreenViewModel()
     {
-        _hill = new Hill().At(0, 1400, Stage.Width, 520).Children(_score.At(0, 130, Stage.Width, 280));
+        _hill = new Hill().At(0, 1380, Stage.Width, 540).Children(_score.At(0, 150, Stage.Width, 280));
         _animation = new ClipPlayer(this, Celebration);
-        this.And(_animation).Children(_root.Blocking().Hidden().Children(_rings, _rays, _goal, _scorer, _hill, _ribbon));
+        this.And(_animation).Children(_root.And(_cover).Blocking().Hidden().Children(_rings, _rays, _goal, _scorer, _hill, _ribbon));
     }
 
     public GoalScreenModel? Model { get; set; }
@@ -50,7 +53,7 @@ public sealed class GoalScreenViewModel : Component, IAnimatedViewModel<GoalScre
         if (newModel.GoalScored)
         {
             _shown = newModel;
-            _rings.Discs = RingsAround(GoalMouth, 1640, 330, newModel.IsPlayer ? ColourRun.Dusk : ColourRun.Sea).Discs;
+            _rings.Discs = RingsAround(GoalMouth, 1640, 330, newModel.IsPlayer ? ColourRun.Dusk : Figures.Blues).Discs;
             _scorer.Show(newModel.Scorer, Pose.Joy);
             _ribbon.Say(newModel.IsPlayer ? "goal.for" : "goal.against", BannerColours.Of(newModel.IsPlayer));
             _root.Object.Active = true;
@@ -59,6 +62,8 @@ public sealed class GoalScreenViewModel : Component, IAnimatedViewModel<GoalScre
         }
         Model = newModel;
     }
+
+    void OpenRings(float discs) => (_rings.Opened, _cover.Enabled) = (discs, discs >= _rings.Discs.Length);
 
     /// <summary>The old score stands until the new number falls onto it.</summary>
     void DropScore(float share)

@@ -43,7 +43,7 @@ public sealed class MatchEndScreenViewModel : Component, IAnimatedViewModel<Matc
         _root = new SceneObject("Match end",
             new Mask().At(0, 0, Stage.Width, 1090).Children(_rings, _vfx), _footballer, _heading,
             new Hill().At(0, 1080, Stage.Width, 840), _score.At(0, 1100, Stage.Width, 250),
-            _playerUI, _opponentUI, _endButton.At(40, 1744, 1000, 128)).Blocking().Hidden();
+            _playerUI, _opponentUI, _endButton.At(40, 1744, 1000, 128)).And(new StageCover()).Blocking().Hidden();
         _animation = new ClipPlayer(this, Entry);
         this.And(_animation).Children(_root, _transitionScreen);
     }
@@ -107,7 +107,7 @@ public sealed class MatchEndScreenViewModel : Component, IAnimatedViewModel<Matc
         var (result, colours) = model.PlayerWon switch
         {
             true => ("matchEnd.won", ColourRun.Dusk),
-            false => ("matchEnd.lost", ColourRun.Sea),
+            false => ("matchEnd.lost", Figures.Blues),
             null => ("matchEnd.draw", DrawColours),
         };
         _resultText.LocText = result;

@@ -40,7 +40,7 @@ public sealed class PossessionFlipScreenViewModel : Component, IAnimatedViewMode
     public PossessionFlipScreenViewModel()
     {
         _ball = Figures.Ball(BallRadius).Centred(2 * BallRadius, 2 * BallRadius);
-        _ribbon.Ribbon.Title.Object.Parent!.Get<Column>()!.Padding = new Insets(330, 0, 70, 0);
+        _ribbon.Ribbon.Title.Object.Parent!.Get<Column>()!.Padding = new Insets(340, 0, 100, 0);
         _ribbon.Ribbon.Title.SmallestScale = 0.4f;
         _ribbon.Ribbon.Children(new Box { Colour = Palette.Ink, Radius = 124 }.Centred(248, 248, 0, x: 182).Children(_ball));
         _skipButton = new Button().And(new ButtonAudio()).And(new PressLook()).And(new Box { Colour = Palette.Ink, Radius = 48 })

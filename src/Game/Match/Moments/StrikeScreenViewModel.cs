@@ -11,7 +11,7 @@ public sealed class StrikeScreenViewModel : Component, IAnimatedViewModel<Strike
 {
     public static readonly SKColor FinalStrikeColour = new(0xffe0314f);
 
-    const float EntrySeconds = 0.45f, WaitTime = 1.3f, ExitSeconds = 0.45f, ExitScale = 0.16f, CardAngle = 9;
+    const float EntrySeconds = 0.45f, WaitTime = 1.3f, ExitSeconds = 0.5f, ExitScale = 0.16f, CardAngle = 9;
     const float RibbonY = 1236;
 
     static readonly Vector2 InHand = new(739, 407);
@@ -28,6 +28,7 @@ public sealed class StrikeScreenViewModel : Component, IAnimatedViewModel<Strike
     public StrikeScreenViewModel()
     {
         _referee.Show(Footballer.Referee with { ShownCard = null });
+        _banner.Ribbon.Below.Tall(52).Style = Letters.Bold(44, Palette.Ink);
         _root = new SceneObject("Strike", _shade, _rings, _card, _referee, _banner).Blocking().Hidden();
         this.Children(_root);
     }
@@ -60,10 +61,17 @@ public sealed class StrikeScreenViewModel : Component, IAnimatedViewModel<Strike
             await this.Wait(WaitTime);
             var panel = newModel.Player ? PlayerStrikeLocation : OpponentStrikeLocation;
             var target = panel == null ? InHand : Object.FromStage(panel.ToStage(panel.Size / 2));
-            await Task.WhenAll(this.Animate(ExitSeconds, share => Leave(share, target)), _banner.Hide());
+            await Task.WhenAll(this.Animate(ExitSeconds, share => Leave(share, target)), HideBanner());
             this.PostSound(AudioIds.EVENTS.UI_CARD_LAND);
         }
         Model = newModel;
+    }
+
+    /// <summary>The referee sinks behind the ribbon, so that goes last.</summary>
+    async Task HideBanner()
+    {
+        await this.Wait(ExitSeconds / 2);
+        await this.Finish(_banner.Hide());
     }
 
     void Layout(StrikeScreenModel strike)
@@ -102,7 +110,7 @@ public sealed class StrikeScreenViewModel : Component, IAnimatedViewModel<Strike
     void Leave(float share, Vector2 target)
     {
         var flown = Ease.InOut(share);
-        ShowReferee(1 - Ease.In(Math.Min(1, share / 0.6f)));
+        ShowReferee(1 - Ease.In(Math.Min(1, 2 * share)));
         _card.Turned(float.Lerp(CardAngle, -360, flown)).Scaled(float.Lerp(1, ExitScale, flown));
         _card.Object.Position = Vector2.Lerp(InHand, target, flown);
     }
