@@ -1,0 +1,80 @@
+using Fieldmark.Client.Navigation;
+using Fieldmark.Client.Ui.Panels;
+using Fieldmark.Client.Ui.Tooltips;
+using Fieldmark.Game.Tests.Match.Flow;
+using Xunit;
+
+namespace Fieldmark.Game.Tests.Match.Duel;
+
+/// <summary>The big moments inside real matches.</summary>
+public sealed class DuelJourneys : IDisposable
+{
+    readonly TestGame _game = TestGame.AtHome(Player.Rich, backend: options => options with { MatchPauses = false });
+
+    public void Dispose() => _game.Dispose();
+
+    [Fact]
+    public void The_end_screen_shows_the_record_that_the_backend_books()
+    {
+        var seat = new Seat(_game);
+        seat.Search(MatchType.Competitive);
+        seat.PlayUntil(() => seat.IsAtEnd);
+        _game.Step(1);
+        _game.SavePicture("match-end-real");
+        var shown = seat.Player.Screen!.EndScreen.Model!.PlayerState!.NameplateModel;
+
+        seat.Leave();
+
+        _game.See<PlayerNameplateViewModel>(plate => plate.Model is { } home
+            && (home.Points, home.Wins, home.Draws, home.Loses) == (shown.Points, shown.Wins, shown.Draws, shown.Loses)
+            && home.GoalDifference == shown.GoalDifference);
+    }
+
+    [Fact]
+    public void The_academy_explains_its_first_duel_step_by_step()
+    {
+        var seat = new Seat(_game);
+        List<string> hints = [];
+        using var listening = _game.Get<ITooltipService>().TooltipModel.Subscribe(hint =>
+        {
+            if (hint?.Text.Key?.Split('.') is ["academy", "duel", var name] && !hints.Contains(name))
+                hints.Add(name);
+        });
+        _game.Get<INavigationService>().PushState("/matchmaking/Academy", new() { { "FtueId", "first-match" } });
+
+        for (var seen = 0; !hints.Contains("firstWin"); seen = hints.Count)
+        {
+            seat.PlayUntil(() => hints.Count > seen);
+            _game.Step(0.4);
+            _game.SavePicture($"duel-hint-{hints[^1]}");
+        }
+
+        string[] expected =
+        [
+            "intro", "totals", "skillTypes", "skillTypesIcon", "skillTypesOnPitch",
+            "firstFlip", "flippedSkill", "flippedSkillMatched", "opponentMatchBonus", "playerMatchBonus", "firstWin",
+        ];
+        Assert.Equal(expected, hints);
+    }
+
+    [Fact(Explicit = true)]
+    public void Films()
+    {
+        var seat = new Seat(_game);
+        var filmed = new Dictionary<string, (string Name, double Seconds)>
+        {
+            ["UI_MTCH_CONTEST_USERWHOOSHIN"] = ("possession", 3.9), ["UI_ATTACKSEQUENCEBEGIN"] = ("duel", 9.2),
+            ["UI_GOAL_SCORED_PLAYER"] = ("goal", 3), ["UI_GOAL_SCORED_OPPONENT"] = ("goal-against", 3), ["UI_GAME_YELLOWCARD1"] = ("strike", 2.4),
+        };
+        (string Name, double Seconds)? due = null;
+        _game.Runtime.Sounds.Posted += (sound, _) => due ??= filmed.Remove(sound.Name, out var film) ? film : null;
+        seat.Search(MatchType.Competitive);
+        while (!seat.IsAtEnd)
+        {
+            seat.PlayUntil(() => seat.IsAtEnd || due != null);
+            if (due is var (name, seconds))
+                _game.SaveFilm($"real-{name}", seconds, 24);
+            due = null;
+        }
+    }
+}
