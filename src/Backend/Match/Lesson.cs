@@ -47,7 +47,8 @@ sealed record Lesson(LessonSide Player, LessonSide Opponent, LessonStep[] Steps)
     // Cards are named by their places in the academy's two teams.
     static readonly Lesson[] All =
     [
-        new(new(10, [0, 1, 8, 10, 13], [(2, Left)], [3, 7, 6]), new(5, [0, 7, 13, 18], [(9, Left)], [11]),
+        // The first duel explains what a match is worth, so both of its flips have to match.
+        new(new(10, [0, 1, 8, 10, 13], [(2, Left)], [5, 7, 6]), new(5, [0, 7, 13, 18], [(9, Left)], [8]),
         [
             new Tell("handIntroRework"),
             new Tell("previewCardRework", 0, 10),

@@ -85,6 +85,11 @@ sealed class MatchSession(MatchStartOptions options, TimeProvider time, IGameLog
             else
                 _stop.Cancel();
         }
+        catch (OperationCanceledException)
+        {
+            // The end of the stream has overtaken the answer, and closed the connection.
+            _stop.Cancel();
+        }
         catch (Exception e)
         {
             // The server may end the stream, and so this connection, before it answers. One that heard nothing forgets the match by itself.

@@ -29,9 +29,11 @@ public sealed class AttackActiveCardViewModel : Component, IAnimatedViewModel<At
     {
         _outwards = isPlayer ? -1 : 1;
         (_cardCorner, _numbersCorner) = isPlayer ? (new Vector2(40, 1102), new Vector2(560, 1086)) : (new(570, 190), new(40, 240));
-        (_number.Wrap, _number.SmallestScale, _ownValue.Wrap, _gain.Wrap) = (false, 0.7f, false, false);
+        _number.Wrap = _ownValue.Wrap = _gain.Wrap = false;
         var increment = new StatIncrementViewModel().At(330, 310, 112, 68).Scaled(1.5f);
-        _total = _number.At(0, 0, 480, 280).Around(0.3f, 0.55f).With(new CardStatViewModel
+        // As wide as its digits, so that the academy can frame it.
+        _number.At(0, 0, 480, 280).Around(0, 0.55f).And(new ContentSizeFitter { HorizontalFit = FitMode.PreferredSize });
+        _total = _number.With(new CardStatViewModel
         {
             StatText = _number, IncrementViewModel = increment, Colours = new(Palette.Chalk, Palette.Chalk, Palette.Chalk),
         });

@@ -5,12 +5,15 @@ public sealed class ResultRibbon : Component
 {
     readonly float _centreY;
 
-    public ResultRibbon(float centreY, float height, float textSize)
+    /// <param name="indent">Room for a picture before the text.</param>
+    public ResultRibbon(float centreY, float height, float textSize, float indent = 0)
     {
         _centreY = centreY;
         Ribbon = new Ribbon(Palette.Chalk, height);
         Ribbon.Say("", "", "");
         Ribbon.Title.Tall(textSize * 1.25f).Style = Ribbon.Title.Style with { Size = textSize };
+        Ribbon.Title.Object.GetInParents<Column>()!.Padding = new Insets(100 + indent, 0, 100, 0);
+        Ribbon.Title.SmallestScale = 0.4f;
         this.Children(Ribbon);
         Slide(0);
     }

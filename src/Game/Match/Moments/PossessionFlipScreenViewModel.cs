@@ -28,7 +28,7 @@ public sealed class PossessionFlipScreenViewModel : Component, IAnimatedViewMode
     readonly DuelGround _ground = new();
     readonly PlayerNameplateViewModel _playerNameplate = new(), _opponentNameplate = new();
     readonly PossessionFlipCardViewModel _playerCard = new(true), _opponentCard = new(false);
-    readonly ResultRibbon _ribbon = new(958, 176, 72);
+    readonly ResultRibbon _ribbon = new(958, 176, 72, indent: 240);
     readonly FtuePopupViewModel _ftuePopup = new("possession.tutorial.title", "possession.tutorial.text");
     readonly TransitionScreenViewModel _transitionScreen = Staging.Curtain();
     readonly Button _skipButton;
@@ -40,8 +40,6 @@ public sealed class PossessionFlipScreenViewModel : Component, IAnimatedViewMode
     public PossessionFlipScreenViewModel()
     {
         _ball = Figures.Ball(BallRadius).Centred(2 * BallRadius, 2 * BallRadius);
-        _ribbon.Ribbon.Title.Object.Parent!.Get<Column>()!.Padding = new Insets(340, 0, 100, 0);
-        _ribbon.Ribbon.Title.SmallestScale = 0.4f;
         _ribbon.Ribbon.Children(new Box { Colour = Palette.Ink, Radius = 124 }.Centred(248, 248, 0, x: 182).Children(_ball));
         _skipButton = new Button().And(new ButtonAudio()).And(new PressLook()).And(new Box { Colour = Palette.Ink, Radius = 48 })
             .At(780, 1580, 260, 96).Children(new Row { Spacing = 14, Alignment = new Vector2(0.5f) }

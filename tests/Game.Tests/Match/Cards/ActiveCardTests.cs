@@ -51,7 +51,8 @@ public class ActiveCardTests
     public void The_detail_says_whether_an_ability_can_be_used(int energy, bool used, bool allowed, string status, string button, int uses)
     {
         var activity = used ? AbilityActiveType.Inactive : AbilityActiveType.Ready;
-        var card = Card(card => card.Abilities = new() { ["id"] = new() { Type = AbilityType.Activate, Cost = 2, Used = used, ActiveType = activity } });
+        var ability = new AbilityState { Type = AbilityType.Activate, Cost = 2, Used = used, ActiveType = activity };
+        var card = Card(card => card.Abilities = new() { ["id"] = ability });
         card.Abilities["id"].CanActivate = allowed;
         var (model, activated, closed) = (new DetailCardModel(card, energy), 0, 0);
         (model.AbilityKeyActivateModel.Activate, model.CloseClicked) = (() => activated++, () => closed++);
@@ -74,6 +75,19 @@ public class ActiveCardTests
         stage.View.Model = model;
         stage.Step(0.1);
         Assert.Contains("2 extra flips", stage.Texts);
+    }
+
+    [Fact]
+    public void Only_the_players_own_cards_on_the_pitch_have_ability_buttons()
+    {
+        var game = PlayedMatch.Game(_state, null, 0);
+        foreach (var card in _state.Teams.SelectMany(team => team.Cards))
+            card.Abilities = new() { ["paid"] = new() { Type = AbilityType.Activate }, ["free"] = new() { Type = AbilityType.Support } };
+
+        var buttons = PlayedMatch.Game(_state, null, 0).Teams.SelectMany(team => team.Cards)
+            .SelectMany(card => new AbilityButtonContainerModel(card).Models!.Select(button => button.Id));
+
+        Assert.Equal(game.PlayerTeam.Cards.Where(card => card.Position != null).Select(_ => "paid"), buttons);
     }
 
     static MomentStage<DetailCardViewModel> Open(DetailCardModel model)

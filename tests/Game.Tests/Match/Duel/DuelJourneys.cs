@@ -1,6 +1,8 @@
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Ui.Panels;
 using Fieldmark.Client.Ui.Tooltips;
+using Fieldmark.Game.Match.Cards;
+using Fieldmark.Game.Match.Hand;
 using Fieldmark.Game.Tests.Match.Flow;
 using Xunit;
 
@@ -57,14 +59,34 @@ public sealed class DuelJourneys : IDisposable
         Assert.Equal(expected, hints);
     }
 
+    [Fact]
+    public void A_card_in_the_hand_opens_large_and_Escape_puts_it_away()
+    {
+        var seat = new Seat(_game);
+        seat.Search(MatchType.Friendly);
+        seat.PlayUntil(() => seat.IsAsked && seat.Player.Screen != null, eachFrame: () => { });
+        _game.Tap(seat.Player.Screen!.PlayerHand.Object.FindAll<HandCardViewModel>().First(card => card.IsLive));
+        var detail = _game.See<DetailCardViewModel>();
+        _game.WaitForPictures();
+        _game.Step(0.3);
+        _game.SavePicture("card-detail-real");
+
+        _game.Key("Escape");
+
+        _game.StepUntil(() => !detail.IsLive, "The detail to close");
+    }
+
     [Fact(Explicit = true)]
     public void Films()
     {
         var seat = new Seat(_game);
         var filmed = new Dictionary<string, (string Name, double Seconds)>
         {
-            ["UI_MTCH_CONTEST_USERWHOOSHIN"] = ("possession", 3.9), ["UI_ATTACKSEQUENCEBEGIN"] = ("duel", 9.2),
-            ["UI_GOAL_SCORED_PLAYER"] = ("goal", 3), ["UI_GOAL_SCORED_OPPONENT"] = ("goal-against", 3), ["UI_GAME_YELLOWCARD1"] = ("strike", 2.4),
+            ["UI_MTCH_CONTEST_USERWHOOSHIN"] = ("possession", 3.9),
+            ["UI_ATTACKSEQUENCEBEGIN"] = ("duel", 9.2),
+            ["UI_GOAL_SCORED_PLAYER"] = ("goal", 3),
+            ["UI_GOAL_SCORED_OPPONENT"] = ("goal-against", 3),
+            ["UI_GAME_YELLOWCARD1"] = ("strike", 2.4),
         };
         (string Name, double Seconds)? due = null;
         _game.Runtime.Sounds.Posted += (sound, _) => due ??= filmed.Remove(sound.Name, out var film) ? film : null;

@@ -78,7 +78,8 @@ public class DuelTests
         var duel = new AttackScreenModel(game);
         using var stage = new MomentStage<AttackScreenViewModel>();
         int Defence() => duel.PlayerAttacking ? stage.View.Totals.Opponent : stage.View.Totals.Player;
-        var onPitch = game.Teams[1 - game.State.Attack!.AttackingTeam].Cards[DefenderOf(duel).Card.CardModel.CardIndex].LastState!.Defence.Value;
+        var defender = game.Teams[1 - game.State.Attack!.AttackingTeam].Cards[DefenderOf(duel).Card.CardModel.CardIndex];
+        var onPitch = defender.LastState!.Defence.Value;
 
         _ = stage.View.TransitionToModel(duel);
         while (!stage.Heard.Any(sound => sound.StartsWith("UI_CARDBOOST", StringComparison.Ordinal)))

@@ -14,22 +14,22 @@ static class PlayedMatch
     static readonly IReadOnlyList<Card> Season = CardGenerator.Generate(2);
     static readonly LocalDataState Local = new(10, new Dictionary<string, CardData?>());
 
-    /// <summary>Each state of the match that has this member, with the state after it. The player is either team, by the seed.</summary>
-    public static IEnumerable<(GameModel Game, GameModel Next)> Moments(int seed, string member)
+    /// <summary>Each duel of one match, with the state after it. The player is either team, by the seed.</summary>
+    public static IEnumerable<(GameModel Game, GameModel Next)> DuelsOf(int seed)
     {
         var documents = Play(seed);
         for (var i = 1; i < documents.Count; i++)
         {
-            if (documents[i][member] == null)
+            if (documents[i]["attack"] == null)
                 continue;
-            var (before, state, after) = (Read(documents[i - 1]), Read(documents[i]), Read(documents[Math.Min(i + 1, documents.Count - 1)]));
+            var (before, state, after) = (Read(documents[i - 1]), Read(documents[i]), Read(documents[i + 1]));
             yield return (Game(state, before, seed % 2), Game(after, state, seed % 2));
         }
     }
 
     /// <summary>The duels of one match after the other.</summary>
     public static IEnumerable<(GameModel Game, GameModel Next)> Duels(int matches = 200) =>
-        Enumerable.Range(1, matches).SelectMany(seed => Moments(seed, "attack"));
+        Enumerable.Range(1, matches).SelectMany(DuelsOf);
 
     public static GameModel Game(GameState state, GameState? before, int player, GameMode mode = GameMode.Friendly) =>
         new(state, before, player, 1 - player, "match", new InputState(), Local, mode);

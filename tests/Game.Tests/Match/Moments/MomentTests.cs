@@ -3,7 +3,10 @@ using Fieldmark.Client.Core.Mvvm;
 using Fieldmark.Client.MatchState.Document;
 using Fieldmark.Client.MatchState.Models;
 using Fieldmark.Engine;
+using Fieldmark.Engine.Widgets;
+using Fieldmark.Game.Match.Duel;
 using Fieldmark.Game.Match.Moments;
+using Fieldmark.Game.Match.Tutorial;
 using Fieldmark.Game.Tests.Match.Duel;
 using Xunit;
 
@@ -46,7 +49,7 @@ public class MomentTests
         Assert.Contains("Who kicks off?", stage.Texts);
         Assert.False(flip.IsCompleted);
 
-        stage.View.Object.FindAll<Game.Match.Tutorial.FtuePopupViewModel>().Single().Model!.OnClosed!();
+        stage.View.Object.FindAll<FtuePopupViewModel>().Single().Model!.OnClosed!();
         stage.Finish(flip);
     }
 
@@ -91,7 +94,7 @@ public class MomentTests
             state.GameContext.TeamData[1].Name = Marked;
         })));
         stage.Step(1);
-        Assert.Contains(stage.View.Object.FindAll<Engine.Widgets.Label>(), label => label is { Text: Marked, IsPlain: true });
+        Assert.Contains(stage.View.Object.FindAll<Label>(), label => label is { Text: Marked, IsPlain: true });
     }
 
     // Both begin with 27 points and a goal difference of 9.
@@ -108,8 +111,33 @@ public class MomentTests
         var end = new MatchEndScreenModel(Ending(ending));
         var (ours, theirs) = (end.PlayerState!.NameplateModel, end.OpponentState!.NameplateModel);
         Assert.Equal(reason, end.WinReason);
-        Assert.Equal((points, difference, theirPoints, theirDifference), (ours.Points, ours.GoalDifference, theirs.Points, theirs.GoalDifference));
+        Assert.Equal((points, difference), (ours.Points, ours.GoalDifference));
+        Assert.Equal((theirPoints, theirDifference), (theirs.Points, theirs.GoalDifference));
         Assert.Equal(27, new MatchEndScreenModel(Ending(ending, GameMode.Friendly)).PlayerState!.NameplateModel.Points);
+    }
+
+    [Theory]
+    [InlineData("en")]
+    [InlineData("de")]
+    public void The_longest_name_fits_into_every_sentence(string language)
+    {
+        Check<PossessionFlipScreenViewModel, PossessionFlipScreenModel>(Flip(1, -1), game => new(game), 2.4);
+        Check<StrikeScreenViewModel, StrikeScreenModel>(After(state => state.Teams[1].Strikes = 2), game => new(game), 1);
+        Check<ConcededScreenViewModel, ConcededScreenModel>(After(state => state.TeamConceded = new("id", 1)), game => new(game), 1);
+        Check<MatchEndScreenViewModel, MatchEndScreenModel>(Ending("concession"), game => new(game), 2);
+        Check<AttackScreenViewModel, AttackScreenModel>(PlayedMatch.DuelsOf(2).First().Game, game => new(game), 10);
+
+        void Check<TView, TModel>(GameModel game, Func<GameModel, TModel> model, double seconds)
+            where TView : Component, IAnimatedViewModel<TModel>, new()
+        {
+            const string name = "WOLVERHAMPTON WOMBAT";
+            game.OpponentTeam.Data.Name = name;
+            using var stage = new MomentStage<TView>(language: language);
+            _ = stage.View.TransitionToModel(model(game));
+            stage.Step(seconds);
+            Assert.Contains(stage.Texts, text => text.Contains(name, StringComparison.Ordinal));
+            Assert.DoesNotContain(stage.View.Object.FindAll<Label>(), label => label.IsSeen() && label.Layout.IsCut);
+        }
     }
 
     [Fact]
@@ -131,11 +159,13 @@ public class MomentTests
         Film<PossessionFlipScreenViewModel, PossessionFlipScreenModel>("possession", Flip(0, -1), game => new(game), 2.4, 3.9);
         foreach (var isPlayer in new[] { true, false })
         {
-            var goal = PlayedMatch.Duels().First(duel => new GoalScreenModel(duel.Next) is { GoalScored: true } goal && goal.IsPlayer == isPlayer);
+            var goal = PlayedMatch.Duels()
+                .First(duel => new GoalScreenModel(duel.Next) is { GoalScored: true } goal && goal.IsPlayer == isPlayer);
             Film<GoalScreenViewModel, GoalScreenModel>(isPlayer ? "goal" : "goal-against", goal.Next, game => new(game), 1.6, 2.2);
         }
         Film<StrikeScreenViewModel, StrikeScreenModel>("strike", After(state => state.Teams[1].Strikes = 2), game => new(game), 1, 2.2);
-        Film<StrikeScreenViewModel, StrikeScreenModel>("last-strike", After(state => state.Teams[0].Strikes = 3), game => new(game), 1, 2.2);
+        var lastStrike = After(state => state.Teams[0].Strikes = 3);
+        Film<StrikeScreenViewModel, StrikeScreenModel>("last-strike", lastStrike, game => new(game), 1, 2.2);
         var concession = After(state => state.TeamConceded = new("id", 1));
         Film<ConcededScreenViewModel, ConcededScreenModel>("conceded", concession, game => new(game), 1, 2.1);
         foreach (var ending in new[] { "goals", "time", "draw", "concession", "strikes" })
