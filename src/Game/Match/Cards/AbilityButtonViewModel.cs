@@ -8,11 +8,13 @@ public sealed class AbilityButtonViewModel : ModelView<AbilityButtonModel>
 {
     readonly Button _button;
 
-    public AbilityButtonViewModel(float textSize = 38)
+    public AbilityButtonViewModel()
     {
-        _button = Button("ability.used", textSize: textSize, icon: "lightning");
+        _button = Button("ability.used", textSize: 54, icon: "lightning");
+        // The sign of energy stands behind the price.
+        _button.Object.FindAll<Row>().First().Reversed = true;
         _button.Clicked += () => Model?.Activate?.Invoke();
-        this.Tall(92).Children(_button);
+        this.Tall(132).Children(_button);
     }
 
     protected override void Show(AbilityButtonModel model)

@@ -7,17 +7,11 @@ public sealed class AbilityKeyActivateViewModel : ModelView<AbilityKeyActivateMo
 {
     readonly Label _notNow = Text("ability.notNow", Letters.Condensed(36, Palette.Quiet), TextAlign.Centre);
 
-    public AbilityKeyActivateViewModel()
-    {
-        // The sign of energy stands behind the price.
-        Button.Object.FindAll<Row>().First().Reversed = true;
-        Button.Clicked += () => Model?.Activate?.Invoke();
-        this.Children(Description, _notNow.At(48, 334, 824, 46), Button.At(48, 388, 824, 132));
-    }
+    public AbilityKeyActivateViewModel() => this.Children(Description, _notNow.At(48, 334, 824, 46), Button.At(48, 388, 824, 132));
 
     public AbilityKeyDescriptionViewModel Description { get; } = new();
 
-    public Button Button { get; } = Controls.Button("ability.used", textSize: 54, icon: "lightning");
+    public AbilityButtonViewModel Button { get; } = new();
 
     protected override void Show(AbilityKeyActivateModel model)
     {
@@ -26,7 +20,6 @@ public sealed class AbilityKeyActivateViewModel : ModelView<AbilityKeyActivateMo
         if (isTooDear)
             Description.Status.ShowTooDear();
         _notNow.Object.Active = !model.CanActivate && !model.Used && !isTooDear;
-        Button.Label().LocText = new(model.Used ? "ability.used" : "ability.activate", model.Cost);
-        Button.Interactable = model.CanActivate;
+        Button.Model = model.AbilityModel is { } ability ? new(ability) { Activate = () => model.Activate?.Invoke() } : null;
     }
 }

@@ -34,8 +34,6 @@ public sealed class ActiveCardViewModel : Component, IViewModel<ActiveCardModel?
 
     public RestBadge? RestBadge { get; init; }
 
-    public SceneObject CardTransform => Frame;
-
     public SceneObject? AttackTransform => AttackStat;
 
     public SceneObject? DefenceTransform => DefenceStat;
@@ -65,10 +63,6 @@ public sealed class ActiveCardViewModel : Component, IViewModel<ActiveCardModel?
         DefenceStat?.Counts = !attack;
     }
 
-    public void HighlightAttackStat(bool highlight) => AttackStat?.Number.HighlightStat(highlight);
-
-    public void HighlightDefenceStat(bool highlight) => DefenceStat?.Number.HighlightStat(highlight);
-
     public void HighlightSkillStat(bool highlight) => SkillStat?.HighlightStat(highlight);
 
     public Task HighlightSkills(bool match, SkillType[] types) => SkillTypes.PlayHighlightAnim(match, types);
@@ -77,7 +71,7 @@ public sealed class ActiveCardViewModel : Component, IViewModel<ActiveCardModel?
 
     public Task PlayStunAnimation()
     {
-        _animation ??= Object.Attach(new ClipPlayer(CardTransform, Stun));
+        _animation ??= Object.Attach(new ClipPlayer(Frame.Object, Stun));
         return UiUtils.PlayAnimation(_animation, Stun, Destroyed);
     }
 

@@ -64,7 +64,7 @@ public sealed class DuelJourneys : IDisposable
     {
         var seat = new Seat(_game);
         seat.Search(MatchType.Friendly);
-        seat.PlayUntil(() => seat.IsAsked && seat.Player.Screen != null, eachFrame: () => { });
+        seat.PlayUntil(() => seat.IsAsked && seat.Player is { Screen: not null, IsWatching: true });
         _game.Tap(seat.Player.Screen!.PlayerHand.Object.FindAll<HandCardViewModel>().First(card => card.IsLive));
         var detail = _game.See<DetailCardViewModel>();
         _game.WaitForPictures();
