@@ -20,7 +20,7 @@ public sealed class Ribbon : Component
             (label.Wrap, label.SmallestScale) = (false, 0.6f);
         _band = new Box { Colour = colour }.Fill(new Insets(0, 14));
         this.And(new Box { Colour = Palette.Ink }).Centred(1160, height, 0.5f, 0).Turned(Slant).Children(
-            _band.Children(new Column { Alignment = new Vector2(0.5f), Padding = new Insets(60, 0) }.Children(Above, Title, Below)));
+            _band.Children(new Column { Alignment = new Vector2(0.5f), Padding = new Insets(80, 0) }.Children(Above, Title, Below)));
     }
 
     public SKColor Colour

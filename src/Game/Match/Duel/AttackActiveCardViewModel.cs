@@ -95,6 +95,7 @@ public sealed class AttackActiveCardViewModel : Component, IAnimatedViewModel<At
     /// <summary>Says what has been added to the card's own value, also when that is nothing.</summary>
     public void ShowGain()
     {
+        FitNumber();
         var gain = GetAttackTotal() - (_model?.OwnValue ?? 0);
         _gain.Text = gain.ToString("+0;-0", CultureInfo.InvariantCulture);
         _gain.Colour = gain == 0 ? Palette.Chalk.WithAlpha(150) : Palette.Lamp;
@@ -125,6 +126,10 @@ public sealed class AttackActiveCardViewModel : Component, IAnimatedViewModel<At
         _icon.Path = Art.Icons.Path(model.IsAttacking ? "soccer-ball" : "shield");
         _ownValue.Text = model.OwnValue.ToString(CultureInfo.InvariantCulture);
         _gain.Text = "";
+        FitNumber();
         ShowOutcome(null, 0);
     }
+
+    /// <summary>Two digits only fit beside the card at full size while the first is the narrow 1.</summary>
+    void FitNumber() => _number.Style = Letters.Dela(GetAttackTotal() < 20 ? 280 : 240);
 }

@@ -16,7 +16,7 @@ public sealed class ConcededScreenViewModel : Component, IAnimatedViewModel<Conc
     readonly Box _shade = new() { Colour = SKColors.Black };
     readonly Rings _rings = RingsAround(new Vector2(540, 760), 460, 230, [.. Figures.Blues.Skip(1).Take(4)]);
     readonly Shape _flag = Icon("flag-pennant", 340).At(390, 570, 340, 340).Around(0.22f, 0.9f);
-    readonly ResultRibbon _ribbon = new(1130, 264, 92);
+    readonly ResultRibbon _ribbon = new(1130, 290, 92);
     readonly SceneObject _root;
     readonly ClipPlayer _animation;
 

@@ -2,6 +2,7 @@ using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Ui.Panels;
 using Fieldmark.Client.Ui.Tooltips;
 using Fieldmark.Game.Match.Cards;
+using Fieldmark.Game.Match.Flow;
 using Fieldmark.Game.Match.Hand;
 using Fieldmark.Game.Tests.Match.Flow;
 using Xunit;
@@ -64,12 +65,13 @@ public sealed class DuelJourneys : IDisposable
     {
         var seat = new Seat(_game);
         seat.Search(MatchType.Friendly);
-        seat.PlayUntil(() => seat.IsAsked && seat.Player is { Screen: not null, IsWatching: true });
-        _game.Tap(seat.Player.Screen!.PlayerHand.Object.FindAll<HandCardViewModel>().First(card => card.IsLive));
+        seat.PlayUntil(() => _game.Seen<MatchScreenViewModel>().Any() && seat.IsAsked, eachFrame: () => { });
+        _game.Tap(_game.See<MatchScreenViewModel>().PlayerHand.Object.FindAll<HandCardViewModel>().Last(card => card.IsLive));
         var detail = _game.See<DetailCardViewModel>();
         _game.WaitForPictures();
         _game.Step(0.3);
         _game.SavePicture("card-detail-real");
+        Assert.True(detail.IsLive);
 
         _game.Key("Escape");
 
