@@ -1,6 +1,8 @@
 using System.Globalization;
+using System.Reactive.Subjects;
 using Fieldmark.Client.Core.Utilities;
 using Fieldmark.Client.PlayerState;
+using Fieldmark.Engine;
 using Xunit;
 
 namespace Fieldmark.Game.Tests.App;
@@ -73,5 +75,21 @@ public class UtilityTests
         Assert.False(TimeUtils.IsScheduleActive(schedule, end));
         Assert.False(TimeUtils.IsScheduleActive(schedule, start.AddTicks(-1)));
         Assert.True(TimeUtils.IsScheduleActive(null, start));
+    }
+
+    [Fact]
+    public void A_burst_within_a_frame_goes_on_as_its_last_value_in_the_next()
+    {
+        using var runtime = new Runtime();
+        var (source, seen) = (new Subject<int>(), new List<int>());
+        source.ThrottleFrame(runtime).Subscribe(seen.Add, () => seen.Add(-1));
+        source.OnNext(1);
+        source.OnNext(2);
+        Assert.Empty(seen);
+        runtime.Step(0.01);
+        source.OnNext(3);
+        source.OnCompleted();
+        runtime.Step(0.01);
+        Assert.Equal([2, 3, -1], seen);
     }
 }

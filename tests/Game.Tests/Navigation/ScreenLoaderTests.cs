@@ -22,6 +22,8 @@ public sealed class ScreenLoaderTests : IDisposable
     sealed class Loader(Func<Task<IObservable<string>?>> create) : BaseScreenLocationLoader<View, string>
     {
         protected override Task<IObservable<string>?> CreateModel(Parameters? parameters) => create();
+
+        public new void Close() => base.Close();
     }
 
     sealed class ErrorScreen : IErrorHandler
@@ -39,6 +41,7 @@ public sealed class ScreenLoaderTests : IDisposable
     readonly TestGame _game;
     readonly List<string> _visited = [];
     Func<Task<IObservable<string>?>> _home = () => Stream(Observable.Return("home")), _screen = () => Stream(null);
+    Func<Task<IObservable<string>?>> _popup = () => Stream(Observable.Return("popup"));
 
     static Task<IObservable<string>?> Stream(IObservable<string>? stream) => Task.FromResult(stream);
 
@@ -49,6 +52,7 @@ public sealed class ScreenLoaderTests : IDisposable
             services.RegisterInstance(_errors).Keyed<IErrorHandler>(ErrorHandlerType.Generic);
             services.RegisterScene("home", () => Build(() => _home()), "/frontend");
             services.RegisterScene("screen", () => Build(() => _screen()), "/screen");
+            services.RegisterPopup("popup", () => Build(() => _popup(), isPopup: true), "/popup");
             services.RegisterScene("start", () => Build(() => Stream(Observable.Return("start"))), "/init");
         });
         _game.Get<INavigationService>().OnLocationChanged += (url, _) => _visited.Add(url.AbsolutePath);
@@ -58,15 +62,15 @@ public sealed class ScreenLoaderTests : IDisposable
 
     public void Dispose() => _game.Dispose();
 
-    static SceneObject Build(Func<Task<IObservable<string>?>> create)
+    static SceneObject Build(Func<Task<IObservable<string>?>> create, bool isPopup = false)
     {
         var view = new View();
-        return new SceneObject("screen", view.Object).Attach(new Loader(create) { ViewModel = view }).Object;
+        return new SceneObject("screen", view.Object).Attach(new Loader(create) { ViewModel = view, NavigateBackOnError = isPopup }).Object;
     }
 
     View Go(string url = "/screen")
     {
-        _game.Get<INavigationService>().PushState(url);
+        _game.Get<INavigationService>().PushState(url, new() { { "Dialog", url == "/popup" } });
         _game.Step(0.2);
         return Current;
     }
@@ -87,6 +91,67 @@ public sealed class ScreenLoaderTests : IDisposable
         Assert.Equal("two", view.Shown);
         Go("/frontend");
         Assert.False(models.HasObservers);
+    }
+
+    [Fact]
+    public void A_dialog_closes_only_itself_however_often_and_however_late_it_is_told_to()
+    {
+        var models = new BehaviorSubject<string>("popup");
+        (_screen, _popup) = (_home, () => Stream(models));
+        Go("/frontend");
+        var below = Go().Object.GetInParents<Loader>()!;
+        var popup = Go("/popup").Object.GetInParents<Loader>()!;
+        below.Close();
+        popup.Close();
+        popup.Close();
+        _game.Step(0.05);
+        popup.Close();
+        models.OnError(new ExpiredDataException("offer"));
+        _game.Step(1);
+        popup.Close();
+        Assert.Equal(["/frontend", "/screen", "/popup", "/screen"], _visited);
+    }
+
+    [Fact]
+    public void A_popup_that_has_expired_before_it_opens_closes_silently_also_long_after_a_way_out()
+    {
+        _screen = () => Stream(Observable.Throw<string>(new ExpiredDataException("screen")));
+        _popup = () => Stream(Observable.Throw<string>(new ExpiredDataException("popup")));
+        Go();
+        _game.Step(10);
+        Go("/popup");
+        _game.Step(10);
+        // One that opens well and expires a moment later.
+        var models = new BehaviorSubject<string>("popup");
+        _popup = () => Stream(models);
+        Go("/popup");
+        models.OnError(new ExpiredDataException("popup"));
+        _game.Step(10);
+        Assert.Equal(["/screen", "/frontend", "/popup", "/frontend", "/popup", "/frontend"], _visited);
+        Assert.Empty(_errors.Shown);
+    }
+
+    [Fact]
+    public void What_opens_by_itself_comes_one_at_a_time_in_its_turn_and_only_while_nothing_else_is_open()
+    {
+        var (gate, opened) = (_game.Get<PopupGate>(), new List<PopupTurn>());
+        Go("/frontend");
+        var hold = gate.Hold();
+        foreach (var turn in (PopupTurn[])[PopupTurn.Review, PopupTurn.Tutorial, PopupTurn.News])
+            gate.OpenWhen(Observable.Return(true).Concat(Observable.Never<bool>()), turn, () =>
+            {
+                opened.Add(turn);
+                _game.Get<INavigationService>().PushState("/popup", new() { { "Dialog", true } });
+            });
+        _game.Step(1);
+        Assert.Empty(opened);
+        hold.Dispose();
+        foreach (var turn in Enum.GetValues<PopupTurn>())
+        {
+            _game.Step(1);
+            Assert.Equal((turn, (int)turn + 1), (opened[^1], opened.Count));
+            _game.Key("Escape");
+        }
     }
 
     [Fact]

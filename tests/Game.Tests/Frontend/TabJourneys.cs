@@ -1,0 +1,36 @@
+using Fieldmark.Client.Core;
+using Fieldmark.Client.PlayerState;
+using Fieldmark.Game.Frontend;
+using Xunit;
+
+namespace Fieldmark.Game.Tests.Frontend;
+
+public class TabJourneys
+{
+    [Fact]
+    public void Pages_slide_at_once_tell_only_where_they_arrive_and_the_back_key_walks_back_through_them()
+    {
+        using var game = TestGame.AtHome();
+        var arrivals = new List<FrontendTab?>();
+        using var following = game.Get<IFrontendService>().OnTabChanged.Subscribe(arrivals.Add);
+        var strip = game.See<FrontendScreenViewModel>().Object.Find("Strip")!;
+        var before = strip.Corner.X;
+
+        game.Tap("Cards");
+        game.Step(0.1);
+        Assert.True(strip.Corner.X > before);
+        game.Tap("Trading");
+        game.StepUntil(() => arrivals.Count == 2);
+        Assert.Single(strip.Children, page => page.Find("Seen")!.Active);
+
+        foreach (var count in (int[])[3, 4])
+        {
+            game.Key("Escape");
+            game.StepUntil(() => arrivals.Count == count);
+        }
+        game.Key("Escape");
+        game.Step(1);
+        Assert.True(game.IsHome);
+        Assert.Equal([FrontendTab.Home, FrontendTab.Trading, FrontendTab.Cards, FrontendTab.Home], arrivals);
+    }
+}
