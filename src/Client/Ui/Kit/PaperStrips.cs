@@ -18,6 +18,8 @@ public sealed class PaperStrips(int count = 60) : Graphic
 
     protected override void Draw(Painter painter, Vector2 size)
     {
+        if (Runtime.FrameRate.IsSavingPower)
+            return;
         var canvas = painter.Canvas;
         for (var i = 0; i < count; i++)
         {
