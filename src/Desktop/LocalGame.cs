@@ -93,7 +93,8 @@ sealed class LocalGame : IDisposable
         try
         {
             var backend = await _backend;
-            var local = new { port = backend.GrpcPort, updatesUrl = $"http://127.0.0.1:{backend.FilePort}/" };
+            var files = $"http://127.0.0.1:{backend.FilePort}/";
+            var local = new { port = backend.GrpcPort, updatesUrl = files, sandboxCheckoutUrl = files };
             _client.Override(JsonConvert.SerializeObject(new { clusters = new { local } }));
             if (backend.Damage != Damage.None)
             {

@@ -66,7 +66,8 @@ public sealed partial class TestGame : IDisposable
             RichPlayers = player == Player.Rich,
         };
         var started = Task.Run(() => LocalBackend.Start(backend?.Invoke(backendOptions) ?? backendOptions)).Result;
-        var local = new { port = started.GrpcPort, updatesUrl = $"http://127.0.0.1:{started.FilePort}/" };
+        var files = $"http://127.0.0.1:{started.FilePort}/";
+        var local = new { port = started.GrpcPort, updatesUrl = files, sandboxCheckoutUrl = files };
         var options = new GameOptions
         {
             DataFolder = Path.Join(folder, "client"),

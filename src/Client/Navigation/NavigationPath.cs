@@ -19,7 +19,7 @@ public sealed class NavigationPath(string pattern)
 
         var found = new Parameters();
         foreach (var group in match.Groups.Cast<Group>().Skip(1))
-            found.Add(group.Name, group.Value);
+            found.Add(group.Name, Uri.UnescapeDataString(group.Value));
         if (uri.Fragment.Replace("#", "") is { Length: > 0 } fragment && !string.IsNullOrWhiteSpace(fragment))
             found.Add("#", fragment);
         foreach (var (key, value) in ParseQueryString(uri.Query, logger))

@@ -7,6 +7,8 @@ using Fieldmark.Game.Collection.CardView;
 using Fieldmark.Game.Collection.Filter;
 using Fieldmark.Game.Collection.Overview;
 using Fieldmark.Game.Collection.Printing;
+using Fieldmark.Game.Collection.Printing.Checkout;
+using Fieldmark.Game.Collection.Printing.Orders;
 using Fieldmark.Game.Collection.Releasing;
 using Fieldmark.Game.Collection.Transfers;
 
@@ -22,6 +24,10 @@ public sealed class CollectionModule : Module
         builder.RegisterPopup("ViewCard", CardCollectionViewCardLocationLoader.Build, CollectionRoutes.ViewCard);
         builder.RegisterPopup("ReleaseCard", CardCollectionReleaseCardLocationLoader.Build, CollectionRoutes.ReleaseCard);
         builder.RegisterPopup("TransferCard", CardCollectionTransferCardLocationLoader.Build, CollectionRoutes.TransferCard);
+        builder.RegisterPopup("Basket", ExpressBasketLocationLoader.Build, CollectionRoutes.Basket);
+        builder.RegisterPopup("OrderHistory", OrderHistoryLocationLoader.Build, CollectionRoutes.OrderHistory);
+        builder.RegisterPopup("OrderDetails", OrderDetailsLocationLoader.Build, CollectionRoutes.Order + ":OrderId");
+        builder.RegisterPopup("OrderComplete", OrderCompletedPopupLocationLoader.Build, CollectionRoutes.OrderComplete);
         builder.RegisterType<CardReleasingService>().As<ICardReleasingService>().SingleInstance();
         builder.RegisterType<CardPrintingService>().As<ICardPrintingService>().SingleInstance();
     }

@@ -11,6 +11,7 @@ using Fieldmark.Client.PlayerState.Seasons;
 using Fieldmark.Client.Ui.Decks;
 using Fieldmark.Engine.Widgets;
 using Fieldmark.Game.Collection.Drawers;
+using Fieldmark.Game.Tests.Match.Flow;
 using SkiaSharp;
 using Xunit;
 
@@ -45,7 +46,7 @@ public sealed class DeckJourneys
     static string[] SavedDeck(TestGame game, string id) => [.. game.Saved().Decks.Find(deck => deck.Id == id)?.CardIds ?? []];
 
     [Fact]
-    public void A_deck_is_built_from_nothing()
+    public void A_deck_is_built_from_nothing_and_played()
     {
         using var folder = new TemporaryFolder();
         using var game = TestGame.AtHome(folder: folder.Path);
@@ -77,6 +78,14 @@ public sealed class DeckJourneys
         game.StepUntil(() => game.Runtime.Saves.AreDone);
         var report = Assert.Single(File.ReadLines(folder[Path.Join("client", EventFile.FileName)]), line => line.Contains("deck_edited"));
         Assert.Contains($"\"season-{game.Listed()[0].Season}-deck-1_edited\":1", report);
+
+        var seat = new Seat(game);
+        game.Get<INavigationService>().PushState("/frontend/deck-selection");
+        game.Tap("Deck 2");
+        game.Step(0.1);
+        game.See("Training: ready to play");
+        game.Tap("Find match");
+        game.StepUntil(() => seat.Newest != null, "The match");
     }
 
     [Fact]

@@ -1,5 +1,4 @@
 using System.Reactive.Linq;
-using System.Reactive.Subjects;
 using Autofac;
 using Fieldmark.Client.Core.Configuration;
 using Fieldmark.Client.Platform;
@@ -7,7 +6,6 @@ using Fieldmark.Client.Platform.Adverts;
 using Fieldmark.Client.Platform.Analytics;
 using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.PlayerState.Account;
-using Fieldmark.Client.PlayerState.Printing;
 using Fieldmark.Client.PlayerState.Tutorial;
 using Fieldmark.Game.Tests.PlayerState;
 using Newtonsoft.Json.Linq;
@@ -18,27 +16,7 @@ namespace Fieldmark.Game.Tests.Platform;
 /// <summary>What a file of events says after somebody has played.</summary>
 public sealed class EventJourneys : IDisposable
 {
-    sealed class Orders : ICardPrintingService
-    {
-        public BehaviorSubject<OrderStatus> Status { get; } = new(new());
-
-        public IObservable<OrderStatus> OnOrderStatusChanged => Status;
-        public IObservable<Basket> OnBasketChanged { get; } = new BehaviorSubject<Basket>(new());
-        public int MaxBasketSize => 0;
-
-        public void AddToBasket(string cardId) => throw new NotSupportedException();
-        public void RemoveFromBasket(string cardId) => throw new NotSupportedException();
-        public void SetUpgradeToMagneticCases(bool upgrade) => throw new NotSupportedException();
-        public void SetShippingOption(string deliveryOption) => throw new NotSupportedException();
-        public void AbortOrder(bool reset) => throw new NotSupportedException();
-        public IObservable<System.Reactive.Unit> StartOrder() => throw new NotSupportedException();
-        public IObservable<System.Reactive.Unit> ConfirmOrder() => throw new NotSupportedException();
-        public IObservable<OrderStatus> WatchOrder(string orderID) => throw new NotSupportedException();
-        public IObservable<OrderStatus[]> WatchOrderHistory() => throw new NotSupportedException();
-    }
-
     readonly TemporaryFolder _machine = new();
-    readonly Orders _orders = new();
 
     public void Dispose() => _machine.Dispose();
 
@@ -46,7 +24,7 @@ public sealed class EventJourneys : IDisposable
 
     TestGame PlayHome()
     {
-        var game = TestGame.Play(_machine.Path, replace: services => services.RegisterInstance<ICardPrintingService>(_orders));
+        var game = TestGame.Play(_machine.Path);
         game.GoHome();
         return game;
     }
@@ -93,18 +71,6 @@ public sealed class EventJourneys : IDisposable
         var tutorial = Read(game, "attribution");
         Assert.Equal([("ftue_stage_complete", "welcome_popup"), ("ftue_stage_ext_complete", "viewed_store")], tutorial.Select(e => (e.Name, (string?)e.Properties["stage_id"])));
         Assert.All(tutorial, e => Assert.Equal(player, (string?)e.Properties["DISTINCTID"]));
-
-        var card = game.First(game.Get<ICardDataService>().OnCardDataUpdated).Values.First(card => card.Tier == CardTier.Tier2);
-        var order = new OrderStatus { OrderID = "order", TrackingTotal = 1999, CardIds = new() { [card.Id] = 3 }, Accessories = new() { [CardPrintingAccessoryType.TopLoader] = 1 } };
-        game.Inside(() =>
-        {
-            _orders.Status.OnNext(order);
-            _orders.Status.OnNext(order with { });
-            return 0;
-        });
-        var basket = Assert.Single(Read(game), e => e.Name == "printing_basket_overview").Properties;
-        Assert.Equal(("order", 1999, 3, 1, "Printing"), (
-            (string?)basket["printing_order_id"], (int?)basket["price"], (int?)basket["cards_ordered_tiers"]?["Tier2"], (int?)basket["accessories_ordered"]?["TopLoader"], (string?)basket["item_type"]));
 
         game.First(game.Get<IProfileService>().DeleteAccount());
         game.Step(1);

@@ -8,9 +8,11 @@ public sealed record PayPalConfig
     [JsonProperty("useSandboxPaypal")]
     public bool UseSandbox { get; init; }
 
-    [JsonProperty("paypalClientID")]
-    public string? ClientID { get; init; }
+    /// <summary>The site on which players really pay.</summary>
+    [JsonProperty("checkoutUrl")]
+    public string? CheckoutUrl { get; init; }
 
-    [JsonIgnore]
-    public PayPalEnvironment Environment => UseSandbox ? PayPalEnvironment.Sandbox : PayPalEnvironment.Production;
+    /// <summary>The site on which they only pretend to. The local backend has one of its own.</summary>
+    [JsonProperty("sandboxCheckoutUrl")]
+    public string? SandboxCheckoutUrl { get; init; }
 }

@@ -1,26 +1,27 @@
 using System.Reactive;
 using System.Reactive.Linq;
-using Fieldmark.Engine;
+using Fieldmark.Client.Errors;
 
 namespace Fieldmark.Client.Platform.Checkout;
 
-/// <summary>Opens the provider's page in the player's browser.</summary>
+/// <summary>Opens the checkout page that the cluster names in the player's browser. No site is known without the configuration.</summary>
 public sealed class WebCheckout(Runtime runtime) : IPayPalService
 {
     string? _baseAddress;
 
-    public void Initialise(PayPalEnvironment environment, string? clientID) => _baseAddress = environment switch
+    public bool IsSandbox { get; private set; }
+
+    public void Initialise(PayPalConfig config)
     {
-        PayPalEnvironment.Sandbox => "https://www.sandbox.paypal.com",
-        PayPalEnvironment.Production => "https://www.paypal.com",
-        _ => throw new ArgumentOutOfRangeException(nameof(environment)),
-    };
+        IsSandbox = config.UseSandbox;
+        _baseAddress = (config.UseSandbox ? config.SandboxCheckoutUrl : config.CheckoutUrl)?.TrimEnd('/');
+    }
 
     public IObservable<Unit> BeginCheckout(string orderID)
     {
-        if (_baseAddress == null)
-            return Observable.Throw<Unit>(new InvalidOperationException("It isn't known yet where players pay."));
-        runtime.Device.OpenUrl($"{_baseAddress}/checkoutnow?token={Uri.EscapeDataString(orderID)}&redirect_uri=about:blank&euat=1");
-        return Observable.Empty<Unit>();
+        var page = $"{_baseAddress}/checkoutnow?token={Uri.EscapeDataString(orderID)}&redirect_uri=about:blank&euat=1";
+        return !string.IsNullOrEmpty(_baseAddress) && runtime.Device.OpenUrl(page)
+            ? Observable.Empty<Unit>()
+            : Observable.Throw<Unit>(new ClientException("browser_not_opened", "The checkout page could not be opened."));
     }
 }

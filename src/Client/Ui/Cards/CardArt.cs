@@ -56,6 +56,7 @@ public sealed class CardArt : PictureGraphic
     /// <summary>What shines on all cards of its kind, and what on this print, each with a place where its colours are no foil.</summary>
     (Foil Foil, SKRect Without)? _material, _finish;
 
+    (CardStyle? Style, bool HasAbility) _blank;
     SKImage? _copy;
     View _seen, _copied;
 
@@ -76,6 +77,7 @@ public sealed class CardArt : PictureGraphic
     {
         var paper = new SKRect(CardLayout.Perforation, CardLayout.PictureBottom(hasAbility), CardLayout.Right, CardLayout.Height - CardLayout.Margin);
         _copied = default;
+        _blank = (CardStyle.CardTierToStyleMapping.GetDataForId(tier), hasAbility);
         _finish = finish == null ? null : (finish, paper);
         _material = CardStyle.CardTierToStyleMapping.GetDataForId(tier).Material is not { } material ? null
             : (material, tier is CardTier.Collector or CardTier.Exclusive ? new SKRect(17, 17, 613, 690)
@@ -87,8 +89,7 @@ public sealed class CardArt : PictureGraphic
         var canvas = painter.Canvas;
         if (Picture == null)
         {
-            var radius = size.X * CardLayout.Radius / CardLayout.Width;
-            canvas.DrawRoundRect(new SKRect(0, 0, size.X, size.Y), radius, radius, painter.Fill(Palette.Panel));
+            DrawBlank(painter, size);
             return;
         }
         var shift = _material == null && _finish == null ? 0 : FoilLight.ShiftOf(painter.Matrix, Object);
@@ -128,6 +129,27 @@ public sealed class CardArt : PictureGraphic
     {
         base.OnDestroy();
         _moving.Dispose();
+    }
+
+    /// <summary>Until the picture is there: paper and stub, so that the numbers and the name on them can be read already.</summary>
+    void DrawBlank(Painter painter, Vector2 size)
+    {
+        const float margin = CardLayout.Margin;
+        var (style, hasAbility) = _blank;
+        var paper = style == null ? Palette.Panel : style.Name == Palette.Ink ? Palette.Chalk : Palette.Ink;
+        var canvas = painter.Canvas;
+        canvas.Save();
+        canvas.Scale(size.X / CardLayout.Width, size.Y / CardLayout.Height);
+        canvas.DrawRoundRect(SKRect.Create(CardLayout.Width, CardLayout.Height), CardLayout.Radius, CardLayout.Radius, painter.Fill(paper));
+        if (style != null)
+        {
+            var stub = new SKRect(margin, margin, CardLayout.Perforation, CardLayout.Height - margin);
+            var picture = new SKRect(stub.Right, margin, CardLayout.Right, CardLayout.PictureBottom(hasAbility));
+            canvas.DrawRect(stub, painter.Fill(style.Material?.Stripes[1] ?? Palette.Ground));
+            canvas.DrawRect(picture, painter.Fill(Palette.Raised));
+            canvas.DrawCircle(CardLayout.Cost, CardLayout.CostRadius, painter.Fill(Palette.Lamp));
+        }
+        canvas.Restore();
     }
 
     /// <summary>Pictures are larger than most cards on the screen. Making them smaller well takes time, so it is done once.</summary>

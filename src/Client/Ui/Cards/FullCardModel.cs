@@ -11,7 +11,7 @@ namespace Fieldmark.Client.Ui.Cards;
 /// <summary>A whole card, as it is collected or as it stands in a match.</summary>
 public sealed class FullCardModel
 {
-    static readonly ConditionalWeakTable<CardData, FullCardModel> Faces = [];
+    static readonly ConditionalWeakTable<CardData, FullCardModel> Faces = [], PrintedFaces = [];
 
     public FullCardModel(CardData? data, bool isPrintingMode = false) => (DetailsModel, ImageId) = (new FullCardDetailsModel(data, isPrintingMode), data?.Id);
 
@@ -23,7 +23,12 @@ public sealed class FullCardModel
     public string? ImageId { get; }
 
     /// <summary>The same model for as long as the card is defined the same, so that views can tell when they have nothing to do.</summary>
-    public static FullCardModel Of(CardData? card) => card == null ? new(card) : Faces.GetValue(card, static card => new(card));
+    public static FullCardModel Of(CardData? card) => Of(card, isPrintingMode: false);
+
+    /// <inheritdoc cref="Of(CardData?)"/>
+    public static FullCardModel Of(CardData? card, bool isPrintingMode) => card == null
+        ? new(card, isPrintingMode)
+        : (isPrintingMode ? PrintedFaces : Faces).GetValue(card, card => new(card, isPrintingMode));
 }
 
 /// <summary>What is live on a card: all that changes with the match or the language.</summary>

@@ -21,11 +21,11 @@ public sealed class CardCollectionCardModel
     public CardCollectionCardModel(FullCardModel frontendCardModel, CardCollectionCardMode mode, int copyCount) : this(Observable.Return(frontendCardModel), mode, copyCount) { }
 
     public CardCollectionCardModel(CardData card, CardCollectionCardMode mode, int copyCount)
-        : this(mode == CardCollectionCardMode.Printing ? new FullCardModel(card, true) : FullCardModel.Of(card), mode, copyCount) =>
+        : this(FullCardModel.Of(card, mode == CardCollectionCardMode.Printing), mode, copyCount) =>
         CardId = card.Id;
 
     public CardCollectionCardModel(IObservable<CardData?> card, CardCollectionCardMode mode, int copyCount, bool isPrintingMode)
-        : this(card.Select(data => new FullCardModel(data, isPrintingMode || mode == CardCollectionCardMode.Printing)), mode, copyCount) { }
+        : this(card.Select(data => FullCardModel.Of(data, isPrintingMode || mode == CardCollectionCardMode.Printing)), mode, copyCount) { }
 
     CardCollectionCardModel(IObservable<FullCardModel> frontendCardModel, CardCollectionCardMode mode, int copyCount) =>
         (FrontendCardModel, Mode, CopyCount) = (frontendCardModel, mode, copyCount);

@@ -44,7 +44,7 @@ public sealed class CardCollectionCardViewModel : ModelView<CardCollectionCardMo
         else
         {
             (_copyCountText.Style, _copyCountLayout.Radius, _copyCountLayout.Edge) = (Letters.Figures(32, Palette.Ink), 14, 4);
-            _copyCountLayout.Centred(SmallCounter.X, SmallCounter.Y, 1, 1, -20, -14);
+            _copyCountLayout.Centred(SmallCounter.X, SmallCounter.Y, 0, 0, 20, 14);
             _cardPrintableIndicator.Centred(mark, mark, 0, 1, 16, -16).Scaled(DiscSize / mark);
             _actionButton.And(new Box { Colour = Palette.Chalk, Radius = DiscSize / 2, Edge = 4, EdgeColour = Palette.Ink })
                 .Centred(DiscSize, DiscSize, 1, 0, -14, 14).Children(_actionIcon.Centred(26, 26));

@@ -32,10 +32,8 @@ public sealed class DeckRulesetViewModel : ModelView<DeckRulesetModel>
         var rules = new DeckRuleContainerViewModel(Letters.Condensed(36, Palette.WeakenedOnChalk));
         name.Wrap = false;
         var button = new Button().And(new Box { Colour = Palette.Ink, Radius = 24 }).And(new ButtonAudio()).And(new PressLook());
-        var bubble = Bubble(button, summary, rules);
-        button.Clicked += () => bubble.Active = !bubble.Active;
         return button.And(new Row { Spacing = 8, Padding = new Insets(14, 0), Alignment = new Vector2(0.5f) }).Grow()
-            .Children(image, name, bubble).With(new DeckRulesetViewModel(image, name, summary, rules));
+            .Children(image, name).Explained(summary, rules).With(new DeckRulesetViewModel(image, name, summary, rules));
     }
 
     protected override void Show(DeckRulesetModel model)
@@ -55,14 +53,6 @@ public sealed class DeckRulesetViewModel : ModelView<DeckRulesetModel>
         (_image.Path, _image.Colour) = (Art.Icons.Path(icon), colour);
         _summaryText.LocText = new(summary, MatchTypeNames.MatchTypeToLocalizedStringMapping.GetDataForId(matchType));
         _rules.Model = new() { Models = [.. (broken ?? []).Select(code => new DeckRuleModel(code))] };
-    }
-
-    static SceneObject Bubble(SceneObject target, Label summary, SceneObject rules)
-    {
-        var arrow = new SceneObject("Arrow", new Box { Colour = Palette.Chalk, Radius = 4 }.Centred(30, 30, 0.5f, 0).Turned(45));
-        var content = new Column { Spacing = 4, Padding = new Insets(32, 24) }.And(new Box { Colour = Palette.Chalk, Radius = 32 });
-        var bubble = new TooltipController { FollowingTransform = target, Pointer = arrow, Content = content, ShiftBuffer = 60 };
-        return bubble.And(new LayoutElement { Ignore = true }).Children(arrow.Sized(44, 24), content.Children(summary, rules)).Hidden();
     }
 }
 

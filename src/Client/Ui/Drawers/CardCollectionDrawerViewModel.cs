@@ -28,7 +28,7 @@ public abstract class CardCollectionDrawerViewModel<T> : MovingUIElement, IAnima
         var ground = new Box { Colour = Palette.Panel, Radius = Radius, Shadow = new Shadow(0, -8, 30, Palette.Shadow) };
         _panel = new SceneObject("Panel", ground.Fill(new Insets(0, 0, 0, -Radius)), Content).Blocking();
         if (expandedHeight != null)
-            _panel.Add(ExpandButton());
+            _panel.Insert(Content.Index, ExpandButton());
         this.Tied(new Vector2(0, 1), Vector2.One).Children(_panel);
         _reach.Set(hiddenHeight);
     }

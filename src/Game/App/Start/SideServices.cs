@@ -1,3 +1,4 @@
+using System.Reactive.Disposables;
 using System.Reactive.Linq;
 using Fieldmark.Client.Core.Configuration;
 using Fieldmark.Client.Network;
@@ -9,10 +10,11 @@ using Games.Corvane.TesselMobilePresentation.Advertising.V1;
 namespace Fieldmark.Game.App.Start;
 
 /// <summary>Sets up what the game can do without. Nobody waits for it, and what fails is only logged.</summary>
-public sealed class SideServices
+public sealed class SideServices : IDisposable
 {
     static readonly TimeSpan LongAway = TimeSpan.FromDays(7);
 
+    readonly SerialDisposable _checkout = new();
     IConfigService _config = null!;
     IClusterProvider _clusters = null!;
     IPayPalService _payPal = null!;
@@ -34,7 +36,7 @@ public sealed class SideServices
 
     public void SetUp(string playerId)
     {
-        Try(SetUpCheckout);
+        FollowCheckout();
         Try(Remind);
         Try(async () =>
         {
@@ -42,6 +44,8 @@ public sealed class SideServices
             await SetUpAdverts(playerId);
         });
     }
+
+    public void Dispose() => _checkout.Dispose();
 
     async void Try(Func<Task> step)
     {
@@ -55,14 +59,12 @@ public sealed class SideServices
         }
     }
 
-    /// <summary>A backend whose entry doesn't say how players pay may still get such an entry from a later layer.</summary>
-    async Task SetUpCheckout()
-    {
-        var config = await _clusters.GetCluster()
-            .CombineLatest(_config.GetConfig<Dictionary<string, PayPalConfig>>("/clusters"), (name, clusters) => name == null ? null : clusters.GetValueOrDefault(name))
-            .FirstAsync(config => config != null);
-        _payPal.Initialise(config!.Environment, config.ClientID);
-    }
+    /// <summary>Later layers of the configuration may still say how players pay: the local backend tells its ports that way.</summary>
+    void FollowCheckout() => _checkout.Disposable = _clusters.GetCluster()
+        .CombineLatest(
+            _config.GetConfig<Dictionary<string, PayPalConfig>>("/clusters"),
+            (name, clusters) => name == null ? null : clusters.GetValueOrDefault(name))
+        .OfType<PayPalConfig>().Subscribe(_payPal.Initialise, _logger.Exception);
 
     /// <summary>Calls the player back after a week, counted anew from every start.</summary>
     async Task Remind()

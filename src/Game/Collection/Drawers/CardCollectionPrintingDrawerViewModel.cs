@@ -20,7 +20,7 @@ public sealed class CardCollectionPrintingDrawerViewModel : CardCollectionDrawer
             DrawerParts.InfoButton().Out(out var info),
             _emptyText.At(32, 132, 560, 200),
             _cards.At(0, 122, 624, 214),
-            Button("print.orders", ButtonLook.RaisedOnPanel, 40, "clock").At(640, 128, 408, 92).Out(out var history),
+            Button("print.orders", ButtonLook.RaisedOnPanel, 38, "clock").At(640, 128, 408, 92).Out(out var history),
             _basketButton.At(640, 236, 408, 128));
         info.Clicked += () => Model?.OnInfoPressed?.Invoke();
         history.Clicked += () => Model?.OnOrderHistoryPressed?.Invoke();

@@ -193,6 +193,8 @@ public sealed class CardPrintingService : ICardPrintingService, IDisposable
         CardInstanceIDs = copies,
         CardIds = new(basket.CardIds, StringComparer.Ordinal),
         UpgradeToMagneticCases = basket.UpgradeToMagneticCases,
+        SelectedShippingOption =
+            _lastEstimate.ShippingOptions.FirstOrDefault(way => way.Id == basket.ShippingOption) ?? _lastEstimate.SelectedShippingOption,
         ShippingCountry = delivery.ShippingCountry,
         BillingCountry = (delivery.UseShippingForBilling ? null : delivery.BillingCountry) ?? delivery.ShippingCountry,
     };

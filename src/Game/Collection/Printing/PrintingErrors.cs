@@ -5,7 +5,7 @@ namespace Fieldmark.Game.Collection.Printing;
 /// <summary>Failures of the basket are told in the basket, by their codes.</summary>
 static class PrintingErrors
 {
-    public const string TooSmall = "must_meet_minimum_order_price";
+    public const string TooSmall = "must_meet_minimum_order_price", Outdated = "estimate_outdated";
 
     public static string CodeOf(Exception failure) => failure switch
     {

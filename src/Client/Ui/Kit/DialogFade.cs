@@ -1,6 +1,6 @@
 using Fieldmark.Client.Navigation;
 
-namespace Fieldmark.Game.Trading.Pieces;
+namespace Fieldmark.Client.Ui.Kit;
 
 /// <summary>Lets a dialog that fills the stage come and go as popups do. It lies beside the dialog's loader.</summary>
 public sealed class DialogFade : Component, ILocationLoader
@@ -16,9 +16,9 @@ public sealed class DialogFade : Component, ILocationLoader
 
     public void OnError(Exception ex) { }
 
-    public void OnFocusGained() => _ = _shown.To(1, Client.Ui.Kit.Popup.EnterSeconds);
+    public void OnFocusGained() => _ = _shown.To(1, Kit.Popup.EnterSeconds);
 
-    public void OnFocusLost() => _ = _shown.To(0, Client.Ui.Kit.Popup.LeaveSeconds);
+    public void OnFocusLost() => _ = _shown.To(0, Kit.Popup.LeaveSeconds);
 
     protected override void Awake() => this.And(_layer).And(new PopupAudio());
 }

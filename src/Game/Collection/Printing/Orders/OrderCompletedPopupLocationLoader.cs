@@ -1,0 +1,28 @@
+using System.Reactive.Linq;
+using Fieldmark.Client.Navigation;
+using Fieldmark.Client.Navigation.Loaders;
+using Fieldmark.Client.Platform.Checkout;
+
+namespace Fieldmark.Game.Collection.Printing.Orders;
+
+/// <summary>Shows the end of an order, as "Success" says.</summary>
+public sealed class OrderCompletedPopupLocationLoader : BaseScreenLocationLoader<OrderCompletedPopupViewModel, OrderCompletedPopupModel>
+{
+    IPayPalService _checkout = null!;
+
+    public static SceneObject Build()
+    {
+        var view = new OrderCompletedPopupViewModel();
+        return new SceneObject("Result", view).And(new OrderCompletedPopupLocationLoader { ViewModel = view, NavigateBackOnError = true });
+    }
+
+    void Initialise(IPayPalService checkout) => _checkout = checkout;
+
+    protected override Task<IObservable<OrderCompletedPopupModel>?> CreateModel(Parameters? parameters)
+    {
+        if (parameters == null || !parameters.TryGetParam<bool>("Success", out var success))
+            throw new InvalidIdClientException(this);
+        var model = new OrderCompletedPopupModel(success, _checkout.IsSandbox);
+        return Task.FromResult<IObservable<OrderCompletedPopupModel>?>(Observable.Return(model));
+    }
+}

@@ -1,0 +1,27 @@
+using System.Reactive.Linq;
+using Fieldmark.Client.Navigation;
+using Fieldmark.Client.Navigation.Loaders;
+using Fieldmark.Client.PlayerState.Printing;
+
+namespace Fieldmark.Game.Collection.Printing.Orders;
+
+/// <summary>Follows the player's orders, and leads to each.</summary>
+public sealed class OrderHistoryLocationLoader : BaseScreenLocationLoader<OrderHistoryScreenViewModel, OrderHistoryScreenModel>
+{
+    ICardPrintingService _printing = null!;
+
+    public static SceneObject Build()
+    {
+        var view = new OrderHistoryScreenViewModel();
+        return new SceneObject("Orders", view).And(new OrderHistoryLocationLoader { ViewModel = view, NavigateBackOnError = true });
+    }
+
+    void Initialise(ICardPrintingService printing) => _printing = printing;
+
+    protected override Task<IObservable<OrderHistoryScreenModel>?> CreateModel(Parameters? parameters) =>
+        Task.FromResult<IObservable<OrderHistoryScreenModel>?>(
+            _printing.WatchOrderHistory().Select(orders => new OrderHistoryScreenModel(new() { Models = [.. orders.Select(ItemOf)] })));
+
+    OrderStatusItemModel ItemOf(OrderStatus order) =>
+        new(order) { OnOrderPressed = () => OpenDialog(CollectionRoutes.Order + Uri.EscapeDataString(order.OrderID!)) };
+}

@@ -1,0 +1,308 @@
+using System.Reactive;
+using System.Reactive.Linq;
+using Autofac;
+using Fieldmark.Client.Errors;
+using Fieldmark.Client.Network.Api;
+using Fieldmark.Client.Platform.Analytics;
+using Fieldmark.Client.Platform.Checkout;
+using Fieldmark.Client.PlayerState;
+using Fieldmark.Client.PlayerState.Printing;
+using Fieldmark.Client.PlayerState.Saved;
+using Fieldmark.Client.Ui.Collection;
+using Fieldmark.Engine.Widgets;
+using Fieldmark.Game.Collection.Printing.Checkout;
+using Games.Corvane.TesselMobilePresentation.Printing.V1;
+using Microsoft.Extensions.Time.Testing;
+using Newtonsoft.Json.Linq;
+using Xunit;
+
+namespace Fieldmark.Game.Tests.Collection;
+
+/// <summary>From a printable copy to an order, with the checkout page fetched and answered as a browser would.</summary>
+public sealed class PrintingJourneys : IDisposable
+{
+    const string TestOrder = "This is a test order: nothing is charged, printed or sent.";
+
+    readonly TemporaryFolder _folder = new();
+    readonly HttpClient _browser = new();
+    TestGame _game = null!;
+
+    /// <summary>Two plain cards, with four printable copies each. Six copies are the smallest order.</summary>
+    string[] _cards = [];
+
+    public void Dispose()
+    {
+        _game.Dispose();
+        _browser.Dispose();
+        _folder.Dispose();
+    }
+
+    OrderStatus Status => _game.First(_game.Get<ICardPrintingService>().OnOrderStatusChanged);
+
+    Basket Basket => _game.First(_game.Get<ICardPrintingService>().OnBasketChanged);
+
+    int Printable => _game.Saved().Cards.Count(copy => copy.Printable);
+
+    [Fact]
+    public void An_order_goes_from_the_card_through_the_browser_into_the_history()
+    {
+        Start();
+        _game.Tap("Orders");
+        _game.See("You haven't ordered any printed cards yet.");
+        _game.Key("Escape");
+        _game.Settle();
+        _game.OpenTab("View");
+        _game.Tap(_game.TileOf(_cards[0]));
+        _game.Look("print-card");
+        _game.DoubleClick(_game.PlaceOf("Print it"));
+        _game.See("1 card");
+        _game.Change(player => player with { TransferList = [player.Cards.First(copy => copy.Printable).Id] });
+        Fill(2, 4);
+        _game.See("$10.50");
+        _game.Look("print-tab");
+
+        _game.Tap(_game.Named("Basket"));
+        _game.See("Choose the country that your cards go to.");
+        _game.Choose("Choose a delivery country", "Austria");
+        _game.Tap(_game.See<Toggle>(toggle => toggle.Object.Name == "Cases"));
+        _game.Tap("Parcel, 3 to 5 days, tracked");
+        _game.See("$33.70");
+        _game.See(TestOrder);
+        _game.Look("print-basket-real");
+        CheckOut();
+        Assert.False(CanPress("Pay"));
+        _game.Look("print-waiting");
+        Assert.Contains("$33.70", Answer("approve"));
+        _game.DoubleClick(_game.PlaceOf("Pay"));
+        _game.See("Thank you!");
+        _game.Look("print-thanks");
+        _game.Tap("OK");
+        _game.Settle();
+
+        var order = Assert.Single(_game.Saved().PrintOrders);
+        Assert.Equal((0, 1), (Basket.Copies, Printable));
+        Assert.Equal(_game.Saved().TransferList, _game.Saved().Cards.Where(copy => copy.Printable).Select(copy => copy.Id));
+        Assert.Equal((order.Id, 3370, 7, 7), ReportedOrder());
+
+        _game.Tap("Orders");
+        _game.Tap("Complete");
+        _game.See("7 cards");
+        _game.Look("print-order-real");
+        _game.Tap("Ask about this order");
+        _game.See($"Let's look at your order {order.Id}. What went wrong?");
+    }
+
+    [Fact]
+    public void An_order_that_is_too_small_says_so_and_an_emptied_basket_closes()
+    {
+        OpenBasket(2, 0);
+        _game.See("Orders begin at $9.00 before delivery. Add more cards.");
+        Assert.False(CanPress("Check out"));
+        _game.Tap(_game.TileOf(_cards[0]).Action());
+        _game.Tap(_game.See<CardCollectionCardViewModel>(tile => tile is { Model.CopyCount: 1, Object.Width: 230 }).Action());
+        _game.Settle();
+        _game.See("Press the price below a card to put it into the basket.");
+    }
+
+    [Fact]
+    public void A_declined_payment_leads_back_to_the_basket()
+    {
+        OpenBasket(3, 3);
+        _game.Expect("payment_declined");
+        CheckOut();
+        Answer("decline");
+        _game.See("Payment declined");
+        _game.Tap("OK");
+        _game.StepUntil(() => CanPress("Check out"), "The basket, priced again");
+        Assert.Equal((6, 8), (Basket.Copies, Printable));
+    }
+
+    [Fact]
+    public void A_copy_that_is_sold_before_the_confirmation_is_not_printed()
+    {
+        OpenBasket(4, 2);
+        _game.Expect("card_not_printable");
+        CheckOut();
+        Answer("approve");
+        var sold = Status.CardInstanceIDs[0];
+        _game.Change(player => player with { Cards = player.Cards.RemoveAll(copy => copy.Id == sold) });
+        _game.Tap("Pay");
+        _game.See("One of these cards has been sold, released or printed meanwhile.");
+        _game.Tap("Cancel");
+        _game.See("Orders begin at $9.00 before delivery. Add more cards.");
+        Assert.Equal((5, 7), (Basket.Copies, Printable));
+    }
+
+    [Fact]
+    public void An_order_whose_game_was_killed_runs_out_and_prints_nothing()
+    {
+        var clock = new FakeTimeProvider(DateTimeOffset.UtcNow);
+        OpenBasket(3, 3, clock: clock);
+        CheckOut();
+        var page = _game.Runtime.Device.OpenedUrl;
+        _game.Dispose();
+
+        _game = TestGame.AtHome(folder: _folder.Path, backend: options => options with { Time = clock });
+        Answer("approve", page);
+        _game.OpenCards("Print");
+        _game.Tap("Orders");
+        _game.See("Processing");
+        clock.Advance(TimeSpan.FromMinutes(31));
+        _game.See("Failed");
+        Assert.Equal(8, Printable);
+    }
+
+    [Fact]
+    public void A_browser_that_does_not_open_is_told()
+    {
+        OpenBasket(3, 3);
+        _game.Expect("browser_not_opened");
+        _game.Get<IPayPalService>().Initialise(new() { CheckoutUrl = "nowhere:" });
+        AcceptTerms();
+        _game.See("No browser");
+        _game.Tap("OK");
+        _game.StepUntil(() => CanPress("Check out"), "The basket, priced again");
+    }
+
+    [Fact]
+    public void An_error_popup_leaves_an_approved_order_alone_and_leaving_ends_it()
+    {
+        OpenBasket(3, 3);
+        _game.Expect("code_unknown");
+        CheckOut();
+        Answer("approve");
+        var first = Status.OrderID;
+        _game.Get<IErrorService>().ReportException(new ClientException("code_unknown", ""));
+        _game.Tap("OK");
+        _game.StepUntil(() => CanPress("Pay"), "The same order again");
+        Assert.Equal(first, Status.OrderID);
+
+        _game.Step(0.5);
+        _game.Key("Escape");
+        _game.Settle();
+        Assert.Equal((null, 6), (Status.OrderID, Basket.Copies));
+    }
+
+    [Fact]
+    public void Nothing_is_ordered_at_a_price_that_is_out_of_date()
+    {
+        var fails = false;
+        OpenBasket(4, 3, services => services.Intercept<IPrintingApi>((_, answer) => fails && answer is IObservable<EstimateCostResponse>
+            ? Observable.Throw<EstimateCostResponse>(new RequestException("") { ErrorCode = "internal_error" })
+            : answer));
+        _game.StepUntil(() => CanPress("Check out"), "A price");
+        fails = true;
+        _game.Tap(_game.TileOf(_cards[0]).Action());
+        _game.See("Something went wrong on our side. Your cards and coins are safe.");
+        Assert.False(CanPress("Check out"));
+        Assert.Throws<InvalidOperationException>(() => _game.First(_game.Get<ICardPrintingService>().StartOrder()));
+
+        fails = false;
+        _game.StepUntil(() => CanPress("Check out"), "A new price");
+        Assert.Equal(6, Status.CardInstanceIDs.Count);
+    }
+
+    [Fact]
+    public void The_basket_is_emptied_when_the_end_of_the_order_overtakes_the_answer()
+    {
+        OpenBasket(3, 3, services => services.Intercept<IPrintingApi>((method, answer) => method == nameof(IPrintingApi.ConfirmOrder)
+            ? ((IObservable<Unit>)answer!).IgnoreElements().Concat(Observable.Never<Unit>())
+            : answer));
+        CheckOut();
+        Answer("approve");
+        _game.Tap("Pay");
+        _game.See("Thank you!");
+        Assert.Equal(0, Basket.Copies);
+    }
+
+    [Fact]
+    public void Cases_are_dropped_for_a_basket_that_grows_too_large_for_them_and_a_full_one_takes_no_more()
+    {
+        Start();
+        _game.Give(_cards[0], printable: 30);
+        var printing = _game.Get<ICardPrintingService>();
+        printing.SetUpgradeToMagneticCases(true);
+        for (var i = 0; i < 30; i++)
+            printing.AddToBasket(_cards[0]);
+        _game.See("Full: 25 cards");
+        _game.StepUntil(() => Status.VerificationToken != null, "A price");
+        Assert.False(Basket.UpgradeToMagneticCases);
+        Assert.All(_game.Page().CardList, tile => Assert.False(tile.CanPrint));
+    }
+
+    void Start(Action<ContainerBuilder>? replace = null, TimeProvider? clock = null)
+    {
+        _game = TestGame.AtHome(folder: _folder.Path, replace: replace, backend: options => options with { Time = clock ?? options.Time });
+        var cards = _game.First(_game.Get<ICardDataService>().OnCardDataUpdated);
+        _cards = [.. _game.KeepOnlyTheDeck().Where(id => cards[id].Tier <= CardTier.Tier4).Order(StringComparer.Ordinal).Take(2)];
+        foreach (var card in _cards)
+            _game.Give(card, printable: 4);
+        _game.OpenCards("Print");
+    }
+
+    void Fill(params int[] copies)
+    {
+        _game.Settle();
+        foreach (var (card, count) in _cards.Zip(copies))
+        {
+            for (var i = 0; i < count; i++)
+                _game.Tap(_game.TileOf(card).Action());
+            _game.Step(0.1);
+        }
+    }
+
+    void OpenBasket(int first, int second, Action<ContainerBuilder>? replace = null, TimeProvider? clock = null)
+    {
+        Start(replace, clock);
+        _game.Get<ILocalGameDataService>().SetShippingCountry("PT");
+        Fill(first, second);
+        _game.Tap(_game.Named("Basket"));
+        _game.See("Check out");
+        _game.Step(0.5);
+    }
+
+    bool CanPress(string text) =>
+        _game.Seen<Label>().Any(label => label.Text == text && label.Object.GetInParents<Button>()?.CanBeUsed == true);
+
+    void AcceptTerms()
+    {
+        _game.Tap("Check out");
+        foreach (var toggle in _game.See<CardPrintingOrderTermsConditionsPopupViewModel>().Object.FindAll<Toggle>().ToArray())
+        {
+            Assert.False(CanPress("Continue"));
+            _game.Tap(toggle);
+        }
+        _game.DoubleClick(_game.PlaceOf("Continue"));
+    }
+
+    void CheckOut()
+    {
+        AcceptTerms();
+        _game.See("Over to your browser");
+    }
+
+    /// <summary>Reads the page that the game has opened, and presses one of its buttons.</summary>
+    string Answer(string answer, Uri? page = null)
+    {
+        page ??= _game.Runtime.Device.OpenedUrl!;
+        Assert.Equal(("127.0.0.1", _game.Backend!.FilePort), (page.Host, page.Port));
+        return Task.Run(async () =>
+        {
+            var text = await _browser.GetStringAsync(page);
+            using var answered = await _browser.PostAsync(page, new FormUrlEncodedContent([new("answer", answer)]));
+            answered.EnsureSuccessStatusCode();
+            return text;
+        }).Result;
+    }
+
+    (string? Id, int? Price, int Cards, int? Cases) ReportedOrder()
+    {
+        _game.StepUntil(() => _game.Runtime.Saves.AreDone);
+        var events = File.ReadLines(_folder[Path.Join("client", EventFile.FileName)]).Select(JObject.Parse).ToArray();
+        Assert.Contains(events, line => (string?)line["event"] == "printing_revenue");
+        var basket = Assert.Single(events, line => (string?)line["event"] == "printing_basket_overview")["properties"]!;
+        return (
+            (string?)basket["printing_order_id"], (int?)basket["price"], basket["cards_ordered_tiers"]!.Values().Sum(count => (int)count),
+            (int?)basket["accessories_ordered"]?["MagneticCase"]);
+    }
+}
