@@ -2,11 +2,15 @@ using System.Diagnostics;
 using System.Runtime.ExceptionServices;
 using Autofac;
 using Fieldmark.Backend;
+using Fieldmark.Backend.Players;
 using Fieldmark.Client.Core;
 using Fieldmark.Client.Core.Secrets;
 using Fieldmark.Client.Navigation;
+using Fieldmark.Client.PlayerState.Account;
 using Fieldmark.Engine;
 using Fieldmark.Game.App;
+using Fieldmark.Game.Tests.Network;
+using Microsoft.Extensions.DependencyInjection;
 using Newtonsoft.Json;
 using Xunit;
 using Xunit.Sdk;
@@ -51,9 +55,10 @@ public sealed partial class TestGame : IDisposable
 
     /// <summary>Starts the game as players do, with a backend of its own in the same process. Both keep their files in the folder, if one is given.</summary>
     /// <param name="backend">Changes how the backend is started.</param>
+    /// <param name="hasLine">Puts a <see cref="Line"/> between the two.</param>
     public static TestGame Play(
         string? folder = null, TimeProvider? timeProvider = null, Action<ContainerBuilder>? replace = null, Player player = Player.New,
-        Func<LocalBackendOptions, LocalBackendOptions>? backend = null)
+        Func<LocalBackendOptions, LocalBackendOptions>? backend = null, bool hasLine = false)
     {
         var own = folder == null ? new TemporaryFolder() : null;
         folder ??= own!.Path;
@@ -66,15 +71,15 @@ public sealed partial class TestGame : IDisposable
             RichPlayers = player == Player.Rich,
         };
         var started = Task.Run(() => LocalBackend.Start(backend?.Invoke(backendOptions) ?? backendOptions)).Result;
-        var files = $"http://127.0.0.1:{started.FilePort}/";
-        var local = new { port = started.GrpcPort, updatesUrl = files, sandboxCheckoutUrl = files };
+        var (files, line) = ($"http://127.0.0.1:{started.FilePort}/", hasLine ? new Line(started.GrpcPort) : null);
+        var local = new { port = line?.Port ?? started.GrpcPort, updatesUrl = files, sandboxCheckoutUrl = files };
         var options = new GameOptions
         {
             DataFolder = Path.Join(folder, "client"),
             ConfigOverrides = [JsonConvert.SerializeObject(new { clusters = new { local } })],
             SkipTutorial = player != Player.New,
         };
-        return new TestGame(options, timeProvider, replace) { Backend = started, OwnFolder = own };
+        return new TestGame(options, timeProvider, replace) { Backend = started, Line = line, OwnFolder = own };
     }
 
     /// <summary>Like <see cref="Play"/>, and goes on to the home screen: by default as somebody to whom everything is open.</summary>
@@ -89,6 +94,18 @@ public sealed partial class TestGame : IDisposable
 
     /// <summary>The game's own backend, if it was started with one.</summary>
     public LocalBackend? Backend { get; private init; }
+
+    public Line? Line { get; private init; }
+
+    /// <summary>The signed-in player as the game's own backend has him.</summary>
+    public Fieldmark.Backend.Players.PlayerState Kept
+    {
+        get
+        {
+            var id = First(Get<IProfileService>().PlayerId);
+            return Task.Run(() => Backend!.Services.GetRequiredService<PlayerStore>().Find(id)).Result!.State!;
+        }
+    }
 
     public Runtime Runtime { get; }
 
@@ -188,6 +205,7 @@ public sealed partial class TestGame : IDisposable
         Client.Dispose();
         SpinWait.SpinUntil(() => Runtime.Saves.AreDone, TimeSpan.FromSeconds(5));
         Runtime.Dispose();
+        Line?.Dispose();
         if (Backend != null)
             Task.Run(async () => await Backend.DisposeAsync()).Wait();
         _ownFolder?.Dispose();

@@ -1,3 +1,5 @@
+using Fieldmark.Game.Tests.Match.Flow;
+using Fieldmark.Game.Tests.Rewards;
 using Xunit;
 
 namespace Fieldmark.Game.Tests.App;
@@ -25,5 +27,34 @@ public class RestJourneys
             game.Step(seconds);
             return frames.Drawn - before;
         }
+    }
+
+    [Fact]
+    public void No_frame_of_a_pack_stays_stale()
+    {
+        using var game = TestGame.AtHome();
+        using var frames = new SkippedFrames(game.Runtime);
+        game.Award(new() { Packs = { game.Pack(1, 9) } });
+        while (!game.Shows("Continue"))
+        {
+            game.Step(2);
+            game.Tap(Opening.Middle);
+        }
+        game.Step(2);
+    }
+
+    [Fact]
+    public void No_frame_of_the_first_turn_of_a_match_stays_stale() => PlayMatch(seat => seat.Shown > 25 || seat.IsAtEnd);
+
+    [Fact(Explicit = true)]
+    public void No_frame_of_a_whole_match_stays_stale() => PlayMatch(seat => seat.IsAtEnd);
+
+    static void PlayMatch(Func<Seat, bool> isEnough)
+    {
+        using var game = TestGame.AtHome(backend: options => options with { MatchPauses = false });
+        var seat = new Seat(game);
+        using var frames = new SkippedFrames(game.Runtime);
+        seat.Search(MatchType.Training);
+        seat.PlayUntil(() => isEnough(seat));
     }
 }

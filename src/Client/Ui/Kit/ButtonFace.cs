@@ -37,7 +37,7 @@ public sealed class ButtonFace : Graphic
     protected override void Draw(Painter painter, Vector2 size)
     {
         var down = _press.Value * Depth;
-        var face = _isLit ? Art.Inks.Mix(_look.Face, SKColors.White, HoverLook.Light) : _look.Face;
+        var face = _isLit ? Art.Inks.Mix(_look.Face, SKColors.White, 0.13f) : _look.Face;
         painter.Canvas.DrawRoundRect(new SKRect(0, down, size.X, size.Y), Radius, Radius, painter.Fill(_look.Lip));
         painter.Canvas.DrawRoundRect(new SKRect(0, down, size.X, size.Y - LipHeight + down), Radius, Radius, painter.Fill(face));
     }

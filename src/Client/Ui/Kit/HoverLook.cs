@@ -3,9 +3,6 @@ namespace Fieldmark.Client.Ui.Kit;
 /// <summary>Lightens a widget under the mouse, so that the player can tell what can be pressed.</summary>
 public sealed class HoverLook : Component
 {
-    /// <summary>How much white is mixed in.</summary>
-    public const float Light = 0.13f;
-
     Tone? _tone;
 
     /// <summary>What lightens, if not the whole.</summary>
@@ -23,7 +20,7 @@ public sealed class HoverLook : Component
     void Show(bool isLit)
     {
         if (isLit)
-            _tone ??= (Target ?? Object).Attach(new Tone { Overlay = SKColors.White.WithAlpha((byte)(255 * Light)) });
+            _tone ??= (Target ?? Object).Attach(new Tone { Brightness = 1.14f });
         _tone?.Enabled = isLit;
     }
 }
