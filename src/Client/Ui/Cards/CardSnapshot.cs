@@ -25,10 +25,29 @@ sealed class CardSnapshot : DrawEffect
             if (_isVeiled == value)
                 return;
             _isVeiled = value;
-            using var filter = value ? SKColorFilter.CreateColorMatrix(Tone.Matrix(0.5f, 0)) : null;
-            (_whole.ColorFilter, _opaque.ColorFilter) = (filter, filter);
+            Tint();
         }
     }
+
+    /// <summary>1 as it is, 0 black.</summary>
+    public float Brightness
+    {
+        get;
+        set
+        {
+            field = value;
+            Tint();
+        }
+    } = 1;
+
+    /// <summary>The card is turned and carried about all the time: it stays one picture even then, and its foil doesn't move.</summary>
+    public bool IsLoose
+    {
+        get;
+        set => field = _whole.IsAntialias = value;
+    }
+
+    bool IsTinted => _isVeiled || Brightness < 1;
 
     /// <summary>The card looks different now, and goes on changing for some seconds.</summary>
     public void Changed(float seconds = 0)
@@ -44,7 +63,7 @@ sealed class CardSnapshot : DrawEffect
             return true;
         if (DrawPicture(painter))
             return false;
-        if (_isVeiled)
+        if (IsTinted)
             painter.Canvas.SaveLayer(Object.Rect, _whole);
         return true;
     }
@@ -52,7 +71,8 @@ sealed class CardSnapshot : DrawEffect
     /// <summary>Answers whether the card could be shown as a picture.</summary>
     bool DrawPicture(Painter painter)
     {
-        var matrix = painter.Matrix;
+        // A picture that is turned loses sharpness, so it is made larger than it is shown.
+        var matrix = IsLoose ? Matrix4x4.CreateScale(1.4f * Runtime.Stage.Scale) : painter.Matrix;
         if (matrix is not { M12: 0, M13: 0, M14: 0, M21: 0, M23: 0, M24: 0 } || Runtime.Time.Now < _restsAt)
             return false;
         var size = new SKSizeI((int)MathF.Round(Object.Width * matrix.M11), (int)MathF.Round(Object.Height * matrix.M22));
@@ -73,6 +93,12 @@ sealed class CardSnapshot : DrawEffect
         if (state != _taken)
             Take(state, painter.Canvas);
 
+        if (IsLoose)
+        {
+            painter.DrawImage(_picture!, SKRect.Create(size), Object.Rect, new SKSamplingOptions(SKFilterMode.Linear), _whole);
+            return true;
+        }
+
         // Pixel on pixel, and without looking at what lies below: only at the round corners something shines through.
         var corner = MathF.Ceiling(size.Width * CardLayout.Radius / CardLayout.Width);
         Draw(painter, 0, corner, _whole);
@@ -91,6 +117,12 @@ sealed class CardSnapshot : DrawEffect
     {
         _whole.Dispose();
         _opaque.Dispose();
+    }
+
+    void Tint()
+    {
+        using var filter = IsTinted ? SKColorFilter.CreateColorMatrix(_isVeiled ? Tone.Matrix(0.5f, 0) : Tone.Matrix(Brightness, 1)) : null;
+        (_whole.ColorFilter, _opaque.ColorFilter) = (filter, filter);
     }
 
     void Draw(Painter painter, float from, float to, SKPaint paint)

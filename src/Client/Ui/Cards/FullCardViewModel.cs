@@ -35,6 +35,20 @@ public sealed class FullCardViewModel : ModelView<FullCardModel>
         set => _snapshot.IsVeiled = value;
     }
 
+    /// <summary>1 as it is, 0 black.</summary>
+    public float Brightness
+    {
+        get => _snapshot.Brightness;
+        set => _snapshot.Brightness = value;
+    }
+
+    /// <summary>For a card that is turned and carried about, as in a hand: it is shown as one picture even then.</summary>
+    public bool IsLoose
+    {
+        get => _snapshot.IsLoose;
+        init => _snapshot.IsLoose = value;
+    }
+
     public SceneObject? CostRectTransform => _detailsViewModel?.CostTransform;
 
     public SceneObject? AbilityRectTransform => _detailsViewModel?.AbilityTransform;

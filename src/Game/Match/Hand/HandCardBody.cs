@@ -11,28 +11,40 @@ sealed class HandCardBody : Component
 {
     const float UnplayableBrightness = 0.58f;
 
+    readonly FullCardViewModel _face = new() { IsLoose = true };
     readonly DownloadedTexture _cardBack = new();
     readonly BakedGraphic _standIn;
     readonly Box _highlight = new() { Colour = SKColors.Transparent, Edge = 9, Radius = CardRadius + 8 };
-    readonly Box _shade = new() { Colour = Palette.Shadow.WithAlpha(0), Radius = CardRadius };
     readonly Glide _dimming;
     string? _backId;
 
     public HandCardBody()
     {
         _standIn = new BakedGraphic(DrawStandIn);
-        _dimming = new Glide(this, share => _shade.Alpha = share * (1 - UnplayableBrightness));
+        _dimming = new Glide(this, share => _face.Brightness = float.Lerp(1, UnplayableBrightness, share));
         DiscardOverlay = new Box { Colour = Palette.Ink.WithAlpha(150), Radius = CardRadius }.Hidden()
             .Children(Icon("recycle", 130, Palette.Error).Centred(130, 130));
-        var shadow = new BakedGraphic(DrawShadow) { Margin = 28 };
-        var front = new SceneObject("Front", shadow, Face, _shade, DiscardOverlay, _highlight.Hidden().Fill(new Insets(-8)));
+        var shadow = new CustomGraphic(DrawShadow) { Margin = 20 };
+        var front = new SceneObject("Front", shadow, _face, DiscardOverlay, _highlight.Hidden().Fill(new Insets(-8)));
         var back = new SceneObject("Back", _standIn, _cardBack);
         this.Sized(CardWidth, CardHeight).And(new TwoSided { Front = front, Back = back }).Children(front, back);
     }
 
-    public FullCardViewModel Face { get; } = new();
-
     public SceneObject DiscardOverlay { get; }
+
+    /// <summary>The printed part of the face.</summary>
+    public SKImage? Picture
+    {
+        get => _face.Art.Picture;
+        set => _face.Art.Picture = value;
+    }
+
+    /// <summary>Every state brings a new model, and seldom a new face.</summary>
+    public void ShowFace(FullCardModel model)
+    {
+        if (_face.Model is not { } shown || LookOf(shown) != LookOf(model))
+            _face.Model = model;
+    }
 
     public void ShowBack(string? id)
     {
@@ -61,10 +73,17 @@ sealed class HandCardBody : Component
 
     protected override void LateUpdate() => _standIn.Enabled = _cardBack.Image.Picture == null;
 
-    static void DrawShadow(SKCanvas canvas, Vector2 size)
+    static (string?, string?, int, int, int, int) LookOf(FullCardModel model)
     {
-        using var paint = new Shadow(0, 8, 12, Palette.Shadow).CreatePaint();
-        canvas.DrawRoundRect(0, 8, size.X, size.Y, CardRadius, CardRadius, paint);
+        var card = model.DetailsModel;
+        return (model.ImageId, card.AbilityText, card.Cost.Value, card.Attack.Value, card.Defence.Value, card.Skill.Value);
+    }
+
+    /// <summary>Only its rim is ever seen, and lines cost far less than a blur.</summary>
+    static void DrawShadow(Painter painter, Vector2 size)
+    {
+        foreach (var width in (ReadOnlySpan<float>)[22, 12])
+            painter.Canvas.DrawRoundRect(0, 4, size.X, size.Y, CardRadius, CardRadius, painter.Stroke(Palette.Shadow.WithAlpha(44), width));
     }
 
     /// <summary>The back, until its picture has arrived.</summary>

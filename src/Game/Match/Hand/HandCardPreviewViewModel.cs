@@ -20,24 +20,26 @@ public sealed class HandCardPreviewViewModel : ModelView<HandCardPreviewModel>
     public bool IsShown => _body.Object.Active;
 
     /// <summary>Takes the place of a card, and rises above its place in the fan.</summary>
-    public void Rise(CardPose from, CardPose home)
+    public void Rise(HandCardViewModel card)
     {
         _body.Object.Active = true;
-        _pose.Set(from);
-        var x = Math.Clamp(home.Centre.X, Margin, Stage.Width - Margin);
+        // Its own picture would come some frames too late.
+        _body.Picture = card.Picture;
+        _pose.Set(card.Hide());
+        var x = Math.Clamp(card.Home.Centre.X, Margin, Stage.Width - Margin);
         _ = _pose.To(new CardPose(new Vector2(x, Top + Scale * HandFan.CardHeight / 2), Scale), 0.15f);
     }
 
     /// <summary>Answers where it stood, for the card to go on from there.</summary>
     public CardPose Hide()
     {
-        _body.Object.Active = false;
+        (_body.Object.Active, _body.Picture) = (false, null);
         return _pose.Value;
     }
 
     protected override void Show(HandCardPreviewModel model)
     {
-        _body.Face.Model = model.CardModel;
+        _body.ShowFace(model.CardModel);
         _body.Highlight(model.CanDiscard ? Palette.Error : model.IsPlayable ? Palette.Lamp : null);
     }
 }

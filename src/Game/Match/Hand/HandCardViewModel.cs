@@ -60,6 +60,10 @@ public sealed class HandCardViewModel : Component, IAnimatedViewModel<HandCardMo
     /// <summary>Out of the fan, and so above the other cards.</summary>
     public bool IsLifted => _doing != Doing.Resting || _pointer != null;
 
+    internal SKImage? Picture => _body.Picture;
+
+    bool IsPlayers => _model is { Player: true };
+
     public async Task TransitionToModel(HandCardModel? newModel)
     {
         if (newModel == null)
@@ -171,14 +175,12 @@ public sealed class HandCardViewModel : Component, IAnimatedViewModel<HandCardMo
         _pose.Set(pose);
     }
 
-    bool IsPlayers => _model is { Player: true };
-
     void Initialise(ITooltipService? tooltips) => _hints.Service = tooltips;
 
     void Show(HandCardModel model, bool atOnce)
     {
         _model = model;
-        _body.Face.Model = model.CardModel;
+        _body.ShowFace(model.CardModel);
         _body.ShowBack(model.CardBackId);
         UpdateControls(model, atOnce);
     }

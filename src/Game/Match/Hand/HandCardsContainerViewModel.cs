@@ -137,7 +137,7 @@ public sealed class HandCardsContainerViewModel : Component, IAnimatedViewModel<
         }
         _hints.Clear();
         _cardPreview.Model = previewModel;
-        _cardPreview.Rise(card.Hide(), card.Home);
+        _cardPreview.Rise(card);
     }
 
     async Task SendOff(HandCardViewModel view, int card, HandCardsContainerModel model)

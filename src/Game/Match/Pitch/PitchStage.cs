@@ -20,7 +20,8 @@ public sealed class PitchStage : ISceneItem
             new Box { Colour = Palette.TurfDark }.Tall(TableTop),
             world,
             new Hill { Colour = Palette.Panel }.At(-400, TableTop - 6, 1880, 8),
-            new Hill { Colour = Palette.Ground }.At(-400, TableTop, 1880, Stage.Height - TableTop));
+            new Hill { Colour = Palette.Ground }.At(-400, TableTop, 1880, 2),
+            new Box { Colour = Palette.Ground }.Fill(new Insets(0, TableTop, 0, 0)));
     }
 
     public SceneObject Object { get; } = new("Pitch");
