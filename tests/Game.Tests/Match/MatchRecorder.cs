@@ -50,13 +50,14 @@ public class MatchRecorder
         return new MatchSetup(GameMode.Friendly, [Team("Mirela_K", deck, 0), Team("Osric_77", others, 1)], seed);
 
         static TeamSetup Team(string name, IReadOnlyList<Card> deck, int look) => new(name,
-            new(Worn(CosmeticKind.Avatar, look), Worn(CosmeticKind.Banner, look), Worn(CosmeticKind.Ball, 0), Worn(CosmeticKind.CardBack, look)),
+            new(Worn(CosmeticKind.Avatar, look), Worn(CosmeticKind.Banner, look),
+                Worn(CosmeticKind.Ball, 0), Worn(CosmeticKind.CardBack, look)),
             null, deck, null);
 
         static string Worn(CosmeticKind kind, int look) => Cosmetics.Of(kind).ElementAt(look).Id;
     }
 
-    /// <summary>The documents of a match that the first team wins, with a boost, a move, goals and strikes on both sides; or none.</summary>
+    /// <summary>The documents of a match that the first team wins, with boost, move, and goals and strikes for both; or none.</summary>
     static List<DocumentObject>? Play(MatchSetup setup)
     {
         var change = MatchRules.Begin(setup);
@@ -73,7 +74,8 @@ public class MatchRecorder
             change = MatchRules.Act(change.State, request.Team, request.Id, action, 0);
         }
         var teams = change.State.Teams;
-        var isVaried = teams.All(team => team.Goals > 0 && team.Strikes > 0) && actions.IsSupersetOf([typeof(BoostSkill), typeof(MoveCard)]);
+        var isVaried = teams.All(team => team.Goals > 0 && team.Strikes > 0)
+            && actions.IsSupersetOf([typeof(BoostSkill), typeof(MoveCard)]);
         return isVaried && teams[0].Goals > teams[1].Goals ? documents : null;
     }
 }

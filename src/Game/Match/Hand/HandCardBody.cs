@@ -57,7 +57,7 @@ sealed class HandCardBody : Component
     /// <summary>Draws a line of this colour around the card, or none.</summary>
     public void Highlight(SKColor? colour) => (_highlight.Object.Active, _highlight.EdgeColour) = (colour != null, colour ?? default);
 
-    /// <summary>Dimming waits a moment: between a move and the server's answer no card can be played, and the hand shouldn't blink.</summary>
+    /// <summary>Dimming waits a moment: the hand shouldn't blink between a move and the server's answer.</summary>
     public void Dim(bool isDim, bool atOnce)
     {
         var target = isDim ? 1 : 0;

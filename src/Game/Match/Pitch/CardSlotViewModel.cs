@@ -73,7 +73,8 @@ public sealed class CardSlotViewModel : Component, IAnimatedViewModel<CardSlotMo
             await _hints.Block(new Hint("academy.backSlotsEnabled", Object));
     }
 
-    void Initialise(ITooltipService? tooltips, IFtueAnalyticsDataService? analytics) => (_hints.Service, _analytics) = (tooltips, analytics);
+    void Initialise(ITooltipService? tooltips, IFtueAnalyticsDataService? analytics) =>
+        (_hints.Service, _analytics) = (tooltips, analytics);
 
     static void DrawEmptySlot(SKCanvas canvas, Vector2 size)
     {

@@ -3,7 +3,7 @@ using static Fieldmark.Game.Match.Pitch.PitchCardModel;
 
 namespace Fieldmark.Game.Match.Pitch;
 
-/// <summary>Which cue of a lesson concerns which card on the pitch. A request holds while its cue does; an explanation is given once.</summary>
+/// <summary>Which cue of a lesson concerns which card. A request holds while its cue does; an explanation is given once.</summary>
 static class PitchCardCues
 {
     public static TooltipType? TooltipOf(CharacterModel card) => card.Team.Game.Ftue.Stage switch

@@ -43,7 +43,8 @@ sealed class PitchCardHints : Component
         await _hints.Block(ExplanationsOf(model));
     }
 
-    void Initialise(ITooltipService? tooltips, IFtueAnalyticsDataService? analytics) => (_hints.Service, _analytics) = (tooltips, analytics);
+    void Initialise(ITooltipService? tooltips, IFtueAnalyticsDataService? analytics) =>
+        (_hints.Service, _analytics) = (tooltips, analytics);
 
     Hint? RequestOf(PitchCardModel? model) => model switch
     {

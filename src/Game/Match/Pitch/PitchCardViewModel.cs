@@ -37,7 +37,8 @@ public sealed class PitchCardViewModel : Component, IAnimatedViewModel<PitchCard
         (_slotLocator, _world) = (slotLocator, world);
         _hints = new PitchCardHints(_card);
         _pose = new PoseGlide(this, ShowPose);
-        _shadow = new Box { Colour = Palette.Ink.WithAlpha(90), Radius = CardRadius }.And(new PitchCardShadow { PitchCardTransform = this });
+        _shadow = new Box { Colour = Palette.Ink.WithAlpha(90), Radius = CardRadius }
+            .And(new PitchCardShadow { PitchCardTransform = this });
         _tick = new Box { Colour = Palette.Lamp, Radius = 48, Edge = 7, EdgeColour = Palette.Ink }
             .Children(Icon("check", 60, Palette.Ink).Centred(60, 60));
         var back = new Box { Colour = Palette.Panel, Radius = CardRadius, Edge = 10, EdgeColour = Palette.Chalk };

@@ -37,7 +37,7 @@ sealed class PoseGlide
         _owner.Destroyed.ThrowIfCancellationRequested();
     }
 
-    /// <summary>Shifts the whole move at once, so that it ends at this point: a card follows the pointer while it is still lifted.</summary>
+    /// <summary>Shifts the whole move at once, so that it ends at this point: a card follows the pointer while it rises.</summary>
     public void Carry(Vector3 centre)
     {
         var way = centre - _to.Centre;

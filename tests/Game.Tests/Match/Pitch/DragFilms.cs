@@ -41,7 +41,8 @@ public class DragFilms
     public void Film_a_pass()
     {
         using var match = new MatchMoment(DragJourneys.HasEveryChoice);
-        Shoot(match, "passed", match.Screen.Pitch.Ball, match.Slot(match.Model.PlayerTeam.Cards.Last(card => card.ValidReceiver).Position!.Value));
+        var receiver = match.Model.PlayerTeam.Cards.Last(card => card.ValidReceiver);
+        Shoot(match, "passed", match.Screen.Pitch.Ball, match.Slot(receiver.Position!.Value));
     }
 
     [Fact(Explicit = true)]

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Fieldmark.Client.MatchState.Models;
+using Fieldmark.Engine.Widgets;
 using Fieldmark.Game.Match.Cards;
 using Fieldmark.Game.Match.Pitch;
 using SkiaSharp;
@@ -137,7 +138,8 @@ public class DragJourneys
 
         game.Drag(here, there);
         Assert.Equal("moveCard", (string?)match.Action()["actionType"]);
-        game.StepUntil(() => Vector2.Distance(there, moved.Object.StagePoint()) + Vector2.Distance(here, other.Object.StagePoint()) < 1, "both");
+        game.StepUntil(() => moved.Object.Elevation < 17 && Vector2.Distance(there, moved.Object.StagePoint()) < 1, "the card lying there");
+        Assert.True(Vector2.Distance(here, other.Object.StagePoint()) < 1);
     }
 
     [Fact]
@@ -183,6 +185,19 @@ public class DragJourneys
         Assert.Equal("placeGoalkeeper", (string?)match.Action()["actionType"]);
         game.StepUntil(() => match.Heard.Contains("UI_CARD_GK_LAND"), "the goalkeeper in his goal");
         Assert.True(goal.StageRect.Bottom < 1222);
+    }
+
+    [Theory]
+    [InlineData("highlightFirstPlaceCardRework", "academy.placeFirstCard")]
+    [InlineData("highlightFirstPassRework", "academy.firstPass")]
+    [InlineData("highlightMoveCardRework", "academy.moveCard")]
+    public void What_a_lesson_asks_for_is_shown_until_the_player_has_acted(string cue, string key)
+    {
+        using var match = new MatchMoment(HasEveryChoice, cue: cue);
+        var game = match.Game;
+        game.See<Label>(label => label.LocText?.LocString?.Key == key);
+        game.Drag(match.Card(card => card.CanPlace), match.Slot(BackRight));
+        game.StepUntil(() => !game.Seen<Label>().Any(label => label.LocText?.LocString?.Key == key), "the hint gone");
     }
 
     internal static bool CanSwap(GameModel game) => game.PlayerTeam.ActiveCards is [[var left, _], [var centre, _], _]

@@ -18,10 +18,12 @@ sealed class MatchMoment : IDisposable
 {
     readonly ScriptedMatchServer _server = new();
 
-    public MatchMoment(Func<GameModel, bool> moment, int player = 0)
+    public MatchMoment(Func<GameModel, bool> moment, int player = 0, string? cue = null)
     {
         Model = RecordedMatch.First(moment, player);
-        var document = JObject.FromObject(Model.State, MatchJson.Serialiser).ToString();
+        var state = Model.State.Clone();
+        state.Ftue = new FtueState { Stage = cue };
+        var document = JObject.FromObject(state, MatchJson.Serialiser).ToString();
         _server.Joins = [stream => stream.Open(document)];
         var found = _server.Found();
         found.Match.PlayerIndex = player;

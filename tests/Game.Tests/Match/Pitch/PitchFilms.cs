@@ -17,7 +17,6 @@ public class PitchFilms
         ["boosted"] = (0.9, game => game.Teams.Any(team => Hand(team).SkillBoostedCards.Count > 0)),
         ["discarded"] = (0.5, game => game.LastState!.InputRequired is { Type: InputRequired.DiscardCard, TeamIndex: 0 }),
         ["beaten"] = (1.6, game => game.LastState!.Attack is { WinningTeam: 1, AttackingTeam: 0 }),
-        ["recalled"] = (2.2, game => game.PlayerTeam is { LastState.ActiveGoalkeeper: >= 0, State.ActiveGoalkeeper: < 0 }),
         ["pass"] = (0.5, game => game.State.Ball.MovementType == MovementType.Pass),
         ["goal"] = (3.2, game => game.PlayerTeam.State.Goals > 0),
         ["goal-against"] = (3.2, game => game.OpponentTeam.State.Goals > 0),
@@ -42,12 +41,22 @@ public class PitchFilms
     }
 
     [Fact(Explicit = true)]
+    public void Film_a_recall()
+    {
+        var before = RecordedMatch.States.First(state => state.Teams[0].ActiveGoalkeeper >= 0);
+        var after = before.Clone();
+        (after.Teams[0].Hand, after.Teams[0].ActiveGoalkeeper) = ([0, .. before.Teams[0].Hand], -1);
+        Shoot("recalled", RecordedMatch.Game(after, before), 0.8);
+    }
+
+    [Fact(Explicit = true)]
     public void Film_a_forced_discard()
     {
         var before = RecordedMatch.States[4];
         var after = before.Clone();
         var team = after.Teams[1];
-        (team.DiscardPile, team.ForceDiscardedState, team.Hand) = ([team.Hand[2]], new("late", team.Hand[2]), [.. team.Hand.Except([team.Hand[2]])]);
+        var card = team.Hand[2];
+        (team.DiscardPile, team.ForceDiscardedState, team.Hand) = ([card], new("late", card), [.. team.Hand.Except([card])]);
         Shoot("forced-discard", RecordedMatch.Game(after, before), 1.9);
     }
 

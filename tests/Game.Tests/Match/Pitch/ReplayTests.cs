@@ -47,6 +47,22 @@ public class ReplayTests
     }
 
     [Fact]
+    public void Every_move_can_be_taken_back_as_when_the_server_refuses_it()
+    {
+        using var pitch = new ReplayedPitch(RecordedMatch.Game(0));
+        foreach (var move in RecordedMatch.All().Where(game => game.LastState!.InputRequired is { TeamIndex: 0 }))
+        {
+            var back = RecordedMatch.Game(move.LastState!, move.State);
+            pitch.Views.Show(back);
+            pitch.Play(move);
+            pitch.Play(back);
+            pitch.Wait(0.3);
+            AssertShows(pitch.Views, back);
+        }
+        Assert.Empty(pitch.Log.All);
+    }
+
+    [Fact]
     public void Any_state_can_be_shown_at_once_after_any_other()
     {
         using var pitch = new ReplayedPitch(RecordedMatch.Game(0));
@@ -84,7 +100,8 @@ public class ReplayTests
         _ = pitch.Views.Pitch.Field.AnimateScoring(isPlayer: player == 0);
         pitch.Wait(1);
         var turf = pitch.Views.Object.FindAll<Turf>().Single();
-        var (goal, ball) = ((player == 0 ? turf.OpponentGoal : turf.PlayerGoal).Object.StagePoint(), pitch.Views.Pitch.Ball.Object.StagePoint());
+        var goal = (player == 0 ? turf.OpponentGoal : turf.PlayerGoal).Object.StagePoint();
+        var ball = pitch.Views.Pitch.Ball.Object.StagePoint();
         Assert.True(Grass.Contains(goal.X, goal.Y));
         Assert.InRange(ball.X - goal.X, -170, 170);
         Assert.InRange(ball.Y - goal.Y, -60, 60);
@@ -183,7 +200,9 @@ public class ReplayTests
             Assert.All(CardsOf(hand), card => AssertNear(card, card.Object.FindAll<HandCardBody>().Single(), 1));
         }
         var ball = game.State.Ball;
-        var anchor = ball.Team < 0 ? grid.GetMidfieldTransform() : grid.GetSlot(ball.Team == game.PlayerIndex, ball.Position)!.GetBallTransform();
+        var anchor = ball.Team < 0
+            ? grid.GetMidfieldTransform()
+            : grid.GetSlot(ball.Team == game.PlayerIndex, ball.Position)!.GetBallTransform();
         AssertNear(anchor, views.Pitch.Ball, 40);
     }
 
