@@ -11,17 +11,20 @@ namespace Fieldmark.Desktop;
 /// <param name="Player">"new" for somebody who has just begun, "rich" for a full collection; none for this machine's own player.</param>
 /// <param name="Scene">A scene to try something out, instead of the game.</param>
 /// <param name="Log">Whether to tell the steps of the start, also without "debug".</param>
+/// <param name="Backend">A backend that runs elsewhere, instead of one of the game's own.</param>
 sealed record Arguments(
-    string? Picture = null, double Seconds = 1, string? Route = null, string? Player = null, string? Scene = null, bool Log = false)
+    string? Picture = null, double Seconds = 1, string? Route = null, string? Player = null, string? Scene = null, bool Log = false,
+    BackendAddress? Backend = null)
 {
     public const string Usage = """
-        Usage: play [--picture FILE [--seconds N]] [--route URL] [--player new|rich] [--scene NAME] [--log]
-          --picture FILE   run without a screen, save what is on the stage as a PNG and quit
-          --seconds N      this much game time after the screen has opened (1)
-          --route URL      open this screen, for example /frontend
-          --player WHO     play as somebody new or rich, without touching your own game
-          --scene NAME     try out widgets instead of the game; a wrong name lists the right ones
-          --log            tell the steps of the start
+        Usage: play [--picture FILE [--seconds N]] [--route URL] [--player new|rich] [--scene NAME] [--backend ADDRESS] [--log]
+          --picture FILE     run without a screen, save what is on the stage as a PNG and quit
+          --seconds N        this much game time after the screen has opened (1)
+          --route URL        open this screen, for example /frontend
+          --player WHO       play as somebody new or rich, without touching your own game
+          --scene NAME       try out widgets instead of the game; a wrong name lists the right ones
+          --backend ADDRESS  play on a backend that runs alone; it prints its HOST:PORT:PORT
+          --log              tell the steps of the start
         """;
 
     /// <summary>Throws a <see cref="FormatException"/> with one sentence for whoever typed it.</summary>
@@ -50,6 +53,10 @@ sealed record Arguments(
                 "--player" => result with
                 {
                     Player = value is "new" or "rich" ? value : throw new FormatException($"--player is new or rich, not {value}."),
+                },
+                "--backend" => result with
+                {
+                    Backend = BackendAddress.Parse(value) ?? throw new FormatException($"--backend needs HOST:PORT:PORT, not {value}."),
                 },
                 "--scene" => result with
                 {

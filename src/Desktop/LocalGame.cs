@@ -9,17 +9,16 @@ using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Platform.Notifications;
 using Fieldmark.Engine;
 using Fieldmark.Game.App;
-using Newtonsoft.Json;
 
 namespace Fieldmark.Desktop;
 
-/// <summary>The game and, since it can't be played without one, a backend in the same process.</summary>
+/// <summary>The game and, since it can't be played without one, a backend in the same process unless another is named.</summary>
 sealed class LocalGame : IDisposable
 {
     const string Home = "/frontend";
 
     readonly Runtime _runtime;
-    readonly Task<LocalBackend> _backend;
+    readonly Task<LocalBackend>? _backend;
     readonly GameClient _client;
     readonly string? _borrowedFolder;
     readonly string? _route;
@@ -32,9 +31,9 @@ sealed class LocalGame : IDisposable
         // Somebody else, or a picture, must never touch what this machine's player has.
         var player = arguments.Player ?? (arguments.Picture == null ? null : "new");
         _borrowedFolder = player == null ? null : Directory.CreateTempSubdirectory("fieldmark-").FullName;
-        var folder = _borrowedFolder ?? runtime.Device.Folders.Data;
+        var folder = _borrowedFolder ?? FolderFor(runtime.Device.Folders.Data, arguments.Backend);
         // Both take their time to start, so they start together; the splash stays until both are there.
-        _backend = Task.Run(() => LocalBackend.Start(new()
+        _backend = arguments.Backend != null ? null : Task.Run(() => LocalBackend.Start(new()
         {
             Folder = Path.Join(folder, "backend"),
             RichPlayers = player == "rich",
@@ -45,6 +44,7 @@ sealed class LocalGame : IDisposable
         {
             DataFolder = folder,
             Ready = _isReady.Task,
+            ConfigOverrides = arguments.Backend is { } other ? [other.Configuration] : [],
             // Whoever asks for a screen or for a rich player wants to get there.
             BeginAtOnce = arguments.Picture != null || arguments.Route != null || player == "rich",
             SkipTutorial = player == "rich",
@@ -75,6 +75,9 @@ sealed class LocalGame : IDisposable
     /// <summary>The screen that was asked for stands.</summary>
     public bool HasArrived => _isAtHome && !_isBusy;
 
+    /// <summary>Another backend has a folder of its own, so that it is never shown what opens the accounts of this machine's.</summary>
+    static string FolderFor(string data, BackendAddress? backend) => backend == null ? data : Path.Join(data, "elsewhere", backend.Host);
+
     /// <summary>Every screen needs what the way home loads, so the one that was asked for opens from there.</summary>
     void Follow(Uri url, Parameters? parameters)
     {
@@ -92,15 +95,8 @@ sealed class LocalGame : IDisposable
     {
         try
         {
-            var backend = await _backend;
-            var files = $"http://127.0.0.1:{backend.FilePort}/";
-            var local = new { port = backend.GrpcPort, updatesUrl = files, sandboxCheckoutUrl = files };
-            _client.Override(JsonConvert.SerializeObject(new { clusters = new { local } }));
-            if (backend.Damage != Damage.None)
-            {
-                var code = backend.Damage == Damage.Restored ? "players_restored" : "players_lost";
-                _ = _client.Get<IErrorService>().ReportException(new ClientException(code, "The file of the players was damaged."));
-            }
+            if (_backend != null)
+                Use(await _backend);
         }
         catch (Exception e)
         {
@@ -110,13 +106,22 @@ sealed class LocalGame : IDisposable
         _isReady.SetResult();
     }
 
+    void Use(LocalBackend backend)
+    {
+        _client.Override(new BackendAddress("127.0.0.1", backend.GrpcPort, backend.FilePort).Configuration);
+        if (backend.Damage == Damage.None)
+            return;
+        var code = backend.Damage == Damage.Restored ? "players_restored" : "players_lost";
+        _client.Get<IErrorService>().ReportException(new ClientException(code, "The file of the players was damaged."));
+    }
+
     public void Dispose()
     {
         _client.Dispose();
         // Not on the game's thread, which runs no more continuations.
         Task.Run(async () =>
         {
-            if (!_backend.IsFaulted)
+            if (_backend is { IsFaulted: false })
                 await (await _backend).DisposeAsync();
             if (_borrowedFolder != null)
                 Directory.Delete(_borrowedFolder, true);

@@ -41,6 +41,7 @@ public sealed class ProgramTests : IDisposable
     [InlineData(2, "--seconds needs a value.", "--seconds")]
     [InlineData(2, "--seconds needs a number from 0 to 3600, not NaN.", "--seconds", "NaN")]
     [InlineData(2, "--player is new or rich, not poor.", "--player", "poor")]
+    [InlineData(2, "--backend needs HOST:PORT:PORT, not ../x:1:2.", "--backend", "../x:1:2")]
     [InlineData(1, "The picture could not be saved", "--picture", "/dev/null/stage.png", "--scene", "settings", "--seconds", "0")]
     public void A_wrong_command_says_what_is_wrong(int code, string sentence, params string[] arguments)
     {

@@ -1,0 +1,25 @@
+using Newtonsoft.Json;
+
+namespace Fieldmark.Desktop;
+
+/// <summary>Where a backend listens.</summary>
+sealed record BackendAddress(string Host, int GrpcPort, int FilePort)
+{
+    /// <summary>Reads "HOST:PORT:PORT", as a backend that runs alone prints it.</summary>
+    public static BackendAddress? Parse(string text) =>
+        text.Split(':') is [var host, var calls, var files] && Uri.CheckHostName(host) is UriHostNameType.Dns or UriHostNameType.IPv4
+        && ushort.TryParse(calls, out var grpcPort) && ushort.TryParse(files, out var filePort)
+            ? new(host, grpcPort, filePort)
+            : null;
+
+    /// <summary>The part of the configuration that leads there. Our backend speaks clear text only, also to another machine.</summary>
+    public string Configuration
+    {
+        get
+        {
+            var files = $"http://{Host}:{FilePort}/";
+            var local = new { host = Host, port = GrpcPort, allowPlaintext = true, updatesUrl = files, sandboxCheckoutUrl = files };
+            return JsonConvert.SerializeObject(new { clusters = new { local } });
+        }
+    }
+}
