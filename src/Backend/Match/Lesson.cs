@@ -44,12 +44,14 @@ sealed record Lesson(LessonSide Player, LessonSide Opponent, LessonStep[] Steps)
 
     public static Lesson Of(string stage) => All[Academy.Stages.ToList().IndexOf(stage)];
 
-    // Cards are named by their places in the academy's two teams.
+    // Cards are named by their places in the academy's two teams. A card's skill is its place modulo five, so a flip matches when
+    // a card on its side of the pitch lies a multiple of five places away.
     static readonly Lesson[] All =
     [
-        // The first duel explains what a match is worth, so both of its flips have to match.
-        new(new(10, [0, 1, 8, 10, 13], [(2, Left)], [5, 7, 6]), new(5, [0, 7, 13, 18], [(9, Left)], [8]),
+        // Place, pass, attack; then the same again, up to the goal. Energy is hidden here, so there is no free play.
+        new(new(10, [0, 1, 8, 10, 13], [(2, Left)], [5, 11]), new(5, [0, 7, 13, 18], [(9, Left)], [8]),
         [
+            new Tell("matchIntro"),
             new Tell("handIntroRework"),
             new Tell("previewCardRework", 0, 10),
             new Let("highlightFirstPlaceCardRework", new PlaceCard(10, Centre)),
@@ -61,25 +63,36 @@ sealed record Lesson(LessonSide Player, LessonSide Opponent, LessonStep[] Steps)
             new Let("highlightFirstPassRework", new PassBall(2)),
             new Let("highlightFirstEndTurnRework", new Yield()),
             new LetAttack("firstAttackRework"),
+            new Tell("groundGained"),
             new Tell("scoreIntroRework"),
+            new Let("highlightPlaceCard", new PlaceCard(11, LeftBack)),
+            new Let("highlightPassStronger", new PassBall(11)),
+            new Let("highlightEndTurn", new Yield()),
+            new LetAttack(),
         ]),
-        new(new(4, [0, 1, 8, 14, 17], [(2, Centre)], [4, 9, 6]), new(5, [0, 7, 13, 14], [], [3]),
+
+        // Energy, a flip that doesn't match, and rest.
+        new(new(5, [0, 8, 11, 14, 17], [(2, Centre)], [12, 9, 4, 6]), new(5, [0, 7, 13, 14], [], [5]),
         [
             new Tell("energyIntroRework"),
             new Tell("highlightEnergyRework"),
-            new Tell("cardCostIntroRework"),
-            new Tell("highlightCardCostIntroRework", 0, 1),
-            new Let("highlightAddtionalPlaceCardRework", new PlaceCard(1, Left)),
+            new Tell("highlightCardCostIntroRework", 0, 11),
+            new Let("highlightAddtionalPlaceCardRework", new PlaceCard(11, Left)),
             new Tell("noEnergyIntroRework"),
             new OpponentPlaces(14, Centre),
             new Tell("highlightDefendIntro2ndMatchRework", 1, 14),
             new OpponentPlaces(13, Left),
             new Tell("strongerDefenderRework", 1, 13),
+            new Let("highlightEndTurn", new Yield()),
             new LetAttack("secondAttackRework"),
             new Tell("exhaustedCardIntroRework", 0, 2),
             new Let("highlightEndTurnNoActionRework", new Yield()),
+            new LetAttack(),
+            new Tell("freePlay"),
         ]),
-        new(new(8, [0, 1, 9, 14], [(10, Centre), (8, RightBack)], [4, 6, 3]), new(5, [0, 7, 12], [(15, Left), (13, Centre)], [10, 6]),
+
+        // Moving, and a goal against a goalkeeper.
+        new(new(8, [0, 1, 9, 14], [(10, Centre), (8, RightBack)], [6, 12, 17, 3]), new(5, [0, 7, 12], [(15, Left), (13, Centre)], [10, 6]),
         [
             new Tell("moveCardIntroRework", 0, 8),
             new Let("highlightMoveCardRework", new MoveCard(8, Right)),
@@ -87,14 +100,20 @@ sealed record Lesson(LessonSide Player, LessonSide Opponent, LessonStep[] Steps)
             new Let("placeAdjacentCardRework", new PlaceCard(1, Left)),
             new Tell("passStrongerAttackingCardRework", 0, 1),
             new Let("highlightFirstPass3rdMatchRework", new PassBall(1)),
+            new Let("highlightEndTurn", new Yield()),
             new LetAttack("firstAttack3rdMatchRework"),
             new Let("highlightEndTurnNoAction3rdMatchRework", new Yield()),
             new LetAttack(),
             new OpponentPlacesGoalkeeper(),
+            new Tell("opponentGoalkeeper"),
+            new Let("highlightEndTurn", new Yield()),
             new LetAttack("secondAttack3rdMatchRework"),
         ]),
+
+        // The fast phase, replacing and boosting.
         new(new(8, [0, 1, 2, 3, 14], [(12, RightBack)], [8, 9]), new(5, [0, 7, 12], [(9, Centre), (14, Left), (17, LeftBack)], [5]),
         [
+            new Tell("fastPhaseIntro"),
             new Tell("fastCardIntro", 0, 3),
             new Let("placeFastCard", new PlaceCard(3, Centre)),
             new LetAttack(),
@@ -104,11 +123,15 @@ sealed record Lesson(LessonSide Player, LessonSide Opponent, LessonStep[] Steps)
             new Let("highlightSkillBoost", new BoostSkill(1, 2)),
             new Tell("attackPenaltyExplanation", 0, 12),
             new Tell("defenderOrder", 1, 14),
+            new Tell("freePlay"),
         ])
         {
             IsFast = true,
         },
-        new(new(10, [0, 1, 9, 14], [(13, Left), (4, Centre), (8, Right), (6, LeftBack), (7, RightBack)], []), new(5, [0, 7, 12], [(13, Centre), (8, Left)], []),
+
+        // Abilities.
+        new(new(10, [0, 1, 9, 14], [(13, Left), (4, Centre), (8, Right), (6, LeftBack), (7, RightBack)], []),
+            new(5, [0, 7, 12], [(13, Centre), (8, Left)], []),
         [
             new Tell("cardsHaveAbilities", 0, 13),
             new Tell("supportAbility", 0, 13),
@@ -119,16 +142,21 @@ sealed record Lesson(LessonSide Player, LessonSide Opponent, LessonStep[] Steps)
             new Let("selectOpponentToStun", new PickCards(RequestKind.PickActiveCards, [new(1, 8)])),
             new Let("activateAbility", new ActivateAbility(7, AbilityOf(7)), 7),
             new Let("boostBallCarrier", new PickCards(RequestKind.PickActiveCards, [new(0, 4)])),
+            new Tell("freePlay"),
         ])
         {
             BallSlot = Right,
         },
-        new(new(5, [0, 1, 9, 14], [], []), new(5, [0, 7, 12], [(2, Centre)], []),
+
+        // A save, the goal kick after it, and what is different in a real match.
+        new(new(5, [0, 1, 9, 14], [], [10, 4]), new(5, [0, 7, 12], [(2, Centre)], [17]),
         [
-            new Tell("previewGoalkeeper"),
-            new Tell("backSlotsEnabled", 0, slot: CentreBack),
+            new Tell("previewGoalkeeper", 0, MatchRules.Goalkeeper),
             new Let("highlightGoalkeeperPlaceCard", new PlaceGoalkeeper(MatchRules.Goalkeeper)),
+            new Let("highlightEndTurn", new Yield()),
             new LetAttack("firstAttackGoalkeeper"),
+            new Tell("backSlotsEnabled", 0, slot: CentreBack),
+            new Tell("matchRules"),
         ])
         {
             IsUnderPressure = true,

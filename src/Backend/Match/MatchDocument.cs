@@ -52,7 +52,7 @@ public static class MatchDocument
         [
             Bool(match.SetupFinished), Bool(match.CanSurrender), Number(match.Turn), Number(MatchRules.Turns), Bool(match.ExtraTime),
             Number(match.FieldPosition), Number(MatchRules.FieldHalfLength), Number(match.MaxGoals),
-            Bool(setup.FlipsMustMatch), Bool(setup.HidesEnergy), Bool(setup.HidesEnergy), Bool(false), Cue(match.Cue),
+            Bool(true), Bool(setup.HidesEnergy), Bool(setup.HidesEnergy), Bool(false), Cue(match.Cue),
             new DocumentObject(BallNames, Number(match.Ball.Team), Positions[match.Ball.Slot], Text(match.Ball.Movement)),
             setup.Faces.Context, setup.Faces.Characters, new object?[] { Team(match, 0), Team(match, 1) },
             Phase(match.Phase), match.Period is { } period ? new DocumentObject(IdTypeNames, period.Id, Text(period.Period)) : null,

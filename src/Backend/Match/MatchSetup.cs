@@ -26,10 +26,6 @@ public sealed record MatchSetup(GameMode Mode, IReadOnlyList<TeamSetup> Teams, u
 {
     MatchDocument.Faces? _faces;
 
-    /// <summary>A flipped card adds its skill only when it matches an icon of its side. The first lessons leave that out.</summary>
-    [JsonIgnore]
-    public bool FlipsMustMatch => AcademyStage is not ("first-match" or "second-match" or "third-match");
-
     /// <summary>The very first match shows neither energy nor phases.</summary>
     [JsonIgnore]
     public bool HidesEnergy => AcademyStage == "first-match";

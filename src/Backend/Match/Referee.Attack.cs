@@ -130,11 +130,9 @@ sealed partial class Referee
             if (face.Printed.Skill > bestSkill)
                 (best, bestSkill) = (i, face.Printed.Skill);
         }
-        var bonus = matches - 1;
-        if (!match.Setup.FlipsMustMatch && flips.Length == 1)
-            (best, bestSkill, bonus) = (0, match.Card(team, flips[0].Card).Printed.Skill, matches);
         if (best >= 0)
         {
+            var bonus = matches - 1;
             flips[best] = flips[best] with { BonusBoost = bonus };
             value += bestSkill + bonus;
         }

@@ -24,6 +24,7 @@ public sealed partial class FrontendService
     WatchResponse.Types.Store? _store;
     IReadOnlyList<ChallengeEventData>? _challengeEvents;
     IReadOnlyList<CompetitionStatus>? _competitions;
+    IEnumerable<WatchResponse.Types.NewsItem>? _heldNews;
     bool _eventNotificationsEnabled, _newsPopupsEnabled;
 
     void FollowNeighbours(IFtueService ftueService)
@@ -31,7 +32,11 @@ public sealed partial class FrontendService
         foreach (var timer in new[] { _storeTimer, _challengeEventTimer, _competitionTimer })
             _disposables.Add(timer);
         _disposables.Add(ftueService.FtueStagesCompleted.Subscribe(stages =>
-            (_eventNotificationsEnabled, _newsPopupsEnabled) = (stages.Contains(FtueStages.AcademyCompleted), stages.Contains(FtueStages.UnlockedStorePopup))));
+        {
+            _eventNotificationsEnabled = stages.Contains(FtueStages.AcademyCompleted);
+            _newsPopupsEnabled = stages.Contains(FtueStages.UnlockedStorePopup);
+            ReleaseNews();
+        }));
         if (_purchaser != null)
             _disposables.Add(_purchaser.Products.Subscribe(products =>
             {
@@ -75,8 +80,8 @@ public sealed partial class FrontendService
         Update("Academy", message.Academy, static (service, part) => service.ApplyAcademy(part));
         Update("Account connections", message.AccountConnections, static (service, part) => service._accountConnections.OnNext([.. part.InfoLinks]));
         // Messages carry all news or none at all; only whoever is far enough in the tutorial gets to see them.
-        if (_newsPopupsEnabled)
-            Update("News", message.NewsItems, static (service, part) => service.ApplyNews(part));
+        _heldNews = message.NewsItems;
+        ReleaseNews();
         Update("Seasons", message.Seasons, static (service, part) => service._seasons.OnNext(
             [.. service.Read(part.Seasons_, Season.From).Where(season => season.SeasonNumber != SeasonsService.InvalidSeason).OrderBy(season => season.SeasonNumber)]));
         Update("Collection status", message.CardCollection, static (service, part) =>
@@ -159,6 +164,14 @@ public sealed partial class FrontendService
         AcademyStage[] stages = [.. academy.Stages.Select(stage => new AcademyStage(stage.Id, stage.Complete))];
         AcademyStagesChanged.OnNext(stages);
         _nextAcademyStage.OnNext(stages.FirstOrDefault(stage => stage.Id == academy.NextStageId));
+    }
+
+    void ReleaseNews()
+    {
+        if (!_newsPopupsEnabled || _heldNews is not { } news)
+            return;
+        _heldNews = null;
+        Update("News", news, static (service, part) => service.ApplyNews(part));
     }
 
     void ApplyNews(IEnumerable<WatchResponse.Types.NewsItem> items)

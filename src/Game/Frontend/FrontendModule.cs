@@ -12,6 +12,7 @@ using Fieldmark.Game.Frontend.Competition.Prizes;
 using Fieldmark.Game.Frontend.Customisation;
 using Fieldmark.Game.Frontend.Home;
 using Fieldmark.Game.Frontend.Legal;
+using Fieldmark.Game.Frontend.Manager;
 using Fieldmark.Game.Frontend.MatchInfo;
 using Fieldmark.Game.Frontend.NameChange;
 using Fieldmark.Game.Frontend.News;
@@ -41,6 +42,7 @@ public sealed class FrontendModule : Module
         builder.RegisterPopup(LeaderboardScene.Name, LeaderboardScene.Build, CompetitionService.LeaderboardRoute);
         builder.RegisterPopup(CompetitionWeeklyPrizesScene.Name, CompetitionWeeklyPrizesScene.Build, CompetitionWeeklyPrizesScene.Route);
         builder.RegisterPopup("Options", OptionsScene.Build, "/frontend/options");
+        builder.RegisterPopup(ManagerScene.Name, ManagerScene.Build, ManagerScene.Route);
         builder.RegisterPopup(SupportPopup.Name, SupportPopup.Build, SupportPopup.Route);
         builder.RegisterPopup(LegalPopup.Name, LegalPopup.Build, LegalPopup.Route);
         builder.RegisterPopup(ConfirmAccountDeletePopup.Name, ConfirmAccountDeletePopup.Build, ConfirmAccountDeletePopup.Route);

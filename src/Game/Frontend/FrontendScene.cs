@@ -1,6 +1,6 @@
 using Fieldmark.Client.Navigation;
-using Fieldmark.Client.Ui.Configured;
-using Fieldmark.Game.Frontend.NameChange;
+using Fieldmark.Client.Ui.Tooltips;
+using Fieldmark.Game.Frontend.Manager;
 
 namespace Fieldmark.Game.Frontend;
 
@@ -15,6 +15,6 @@ static class FrontendScene
         // The pages' loaders lie below the view, so it is never hidden.
         return view.Named(Name)
             .And(new FrontendLocationLoader { ViewModel = view })
-            .And(new ConfigurablePopup("/frontend/popups/unlocked-name-change") { Url = NameChangePopup.Route });
+            .Children(ManagerAnnouncement.Chain(), new TooltipViewModel());
     }
 }

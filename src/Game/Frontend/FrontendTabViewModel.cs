@@ -3,6 +3,7 @@ using Fieldmark.Client.Core.Mvvm;
 using Fieldmark.Client.PlayerState.Tutorial;
 using Fieldmark.Client.Ui.Configured;
 using Fieldmark.Client.Ui.Widgets;
+using Fieldmark.Game.Frontend.Manager;
 
 namespace Fieldmark.Game.Frontend;
 
@@ -18,19 +19,21 @@ public sealed class FrontendTabViewModel : ModelView<FrontendTabModel>
     readonly ConfigurableObject _buttonConfigObject;
     readonly Button _button = new();
     readonly ButtonAudio _audio = new();
+    readonly ManagerHighlightObject _mark = new();
     readonly Glide _rise;
     IFtueAnalyticsDataService? _ftueAnalyticsDataService;
 
     /// <param name="configPath">Where the configuration says whether the page is open.</param>
     public FrontendTabViewModel(string configPath = "")
     {
-        _buttonConfigObject = new ConfigurableObject(configPath);
+        var locked = LockedHint.UntilAcademy().Hidden().Children(Icon("lock-simple", 36).Centred(36, 36, 0.5f, 0, 46, 44));
+        _buttonConfigObject = new ConfigurableObject(configPath) { ShowOnDisabledObjects = [locked] };
         _title.Wrap = false;
         _selectedOverlay = new Rings { Discs = [(86, Palette.Ink), (70, Palette.Raised), (54, Palette.Flare)], Centre = new Vector2(86) }.Centred(172, 172);
         _iconPlace = new SceneObject("Icon", _selectedOverlay, _icon.Centred(56, 56), _cta.Centred(44, 44, 1, 0, 6, -2)).Centred(64, 64, 0.5f, 0, 0, Resting);
         _rise = new Glide(this, Rise);
-        this.And(new Layer()).And(_button).And(_audio).And(new PressLook()).And(_buttonConfigObject)
-            .Children(_iconPlace, _title.Tied(new Vector2(0, 1), Vector2.One).Out(out var title));
+        this.And(new Layer()).And(_button).And(_audio).And(new PressLook()).And(_buttonConfigObject).And(_mark)
+            .Children(_iconPlace, _title.Tied(new Vector2(0, 1), Vector2.One).Out(out var title), locked);
         (title.Object.OffsetMin, title.Object.OffsetMax) = (new Vector2(8, -68), new Vector2(-8, -24));
     }
 
@@ -61,6 +64,7 @@ public sealed class FrontendTabViewModel : ModelView<FrontendTabModel>
             _ => ("tabs.home", "soccer-ball", AudioIds.EVENTS.UI_BTN_TAB3_RELEASE),
         };
         _audio.AudioEventOnClick = sound;
+        _mark.ObjectName = $"tab-{model.Type}".ToLowerInvariant();
         _title.LocText = title;
         _title.Colour = model.Selected ? Palette.Chalk : Palette.Quiet;
         _icon.Path = Art.Icons.Path(icon);

@@ -12,10 +12,16 @@ public sealed class LessonTests
 
     [Theory]
     [MemberData(nameof(Stages))]
-    public void Whoever_does_as_he_is_told_succeeds(string stage)
+    public void Whoever_does_as_he_is_told_succeeds_however_the_decks_are_shuffled(string stage)
+    {
+        for (var seed = 1ul; seed <= 60; seed++)
+            Play(stage, seed);
+    }
+
+    static void Play(string stage, ulong seed)
     {
         var setup = new MatchSetup(GameMode.Academy,
-            [TestMatch.Team(Academy.HomeTeam), TestMatch.Team(Academy.AwayTeam, ComputerStrength.Weak)], 1, stage);
+            [TestMatch.Team(Academy.HomeTeam), TestMatch.Team(Academy.AwayTeam, ComputerStrength.Weak)], seed, stage);
         DocumentObject? shown = null;
         var isTeaching = true;
         for (var change = MatchRules.Begin(setup); ;)

@@ -14,12 +14,25 @@ static class LessonCues
     // A an ability of the card, F the banner of a first touch, K an attack.
     static readonly Dictionary<string, string> All = new()
     {
-        ["first-match"] = "handIntroRework, previewCardRework h, highlightFirstPlaceCardRework P, possessionIntroRework, opponentPlaceCardRework c, defenderIntroRework c, highlightFirstPassIntroRework c, highlightFirstPassRework R, highlightFirstEndTurnRework Y, firstAttackRework K, scoreIntroRework",
-        ["second-match"] = "energyIntroRework, highlightEnergyRework, cardCostIntroRework, highlightCardCostIntroRework h, highlightAddtionalPlaceCardRework P, noEnergyIntroRework, highlightDefendIntro2ndMatchRework c, strongerDefenderRework c, secondAttackRework K, exhaustedCardIntroRework c, highlightEndTurnNoActionRework Y",
-        ["third-match"] = "moveCardIntroRework c, highlightMoveCardRework M, moveBallCarrierIntroRework c, placeAdjacentCardRework P, passStrongerAttackingCardRework c, highlightFirstPass3rdMatchRework R, firstAttack3rdMatchRework K, highlightEndTurnNoAction3rdMatchRework Y, secondAttack3rdMatchRework K",
-        ["fourth-match"] = "fastCardIntro h, placeFastCard P, replaceCardIntro c, highlightReplaceCard O, skillBoostIntro h, highlightSkillBoost B, attackPenaltyExplanation c, defenderOrder c",
-        ["fifth-match"] = "cardsHaveAbilities c, supportAbility c, previewFirstTouchCard c, highlightPassCentre R, firstTouchAbilityActivated F, previewActivateCard cA, selectOpponentToStun S, activateAbility cA, boostBallCarrier S",
-        ["sixth-match"] = "previewGoalkeeper, backSlotsEnabled s, highlightGoalkeeperPlaceCard G, firstAttackGoalkeeper K",
+        ["first-match"] = "matchIntro, handIntroRework, previewCardRework h, highlightFirstPlaceCardRework P, possessionIntroRework, "
+            + "opponentPlaceCardRework c, defenderIntroRework c, highlightFirstPassIntroRework c, "
+            + "highlightFirstPassRework R, highlightFirstEndTurnRework Y, firstAttackRework K, groundGained, "
+            + "scoreIntroRework, highlightPlaceCard P, highlightPassStronger R, highlightEndTurn Y",
+        ["second-match"] = "energyIntroRework, highlightEnergyRework, highlightCardCostIntroRework h, "
+            + "highlightAddtionalPlaceCardRework P, noEnergyIntroRework, highlightDefendIntro2ndMatchRework c, "
+            + "strongerDefenderRework c, highlightEndTurn Y, secondAttackRework K, exhaustedCardIntroRework c, "
+            + "highlightEndTurnNoActionRework Y, freePlay",
+        ["third-match"] = "moveCardIntroRework c, highlightMoveCardRework M, moveBallCarrierIntroRework c, placeAdjacentCardRework P, "
+            + "passStrongerAttackingCardRework c, highlightFirstPass3rdMatchRework R, highlightEndTurn Y, "
+            + "firstAttack3rdMatchRework K, highlightEndTurnNoAction3rdMatchRework Y, opponentGoalkeeper, "
+            + "highlightEndTurn Y, secondAttack3rdMatchRework K",
+        ["fourth-match"] = "fastPhaseIntro, fastCardIntro h, placeFastCard P, replaceCardIntro c, highlightReplaceCard O, "
+            + "skillBoostIntro h, highlightSkillBoost B, attackPenaltyExplanation c, defenderOrder c, freePlay",
+        ["fifth-match"] = "cardsHaveAbilities c, supportAbility c, previewFirstTouchCard c, highlightPassCentre R, "
+            + "firstTouchAbilityActivated F, previewActivateCard cA, selectOpponentToStun S, activateAbility cA, "
+            + "boostBallCarrier S, freePlay",
+        ["sixth-match"] = "previewGoalkeeper h, highlightGoalkeeperPlaceCard G, highlightEndTurn Y, firstAttackGoalkeeper K, "
+            + "backSlotsEnabled s, matchRules",
     };
 
     /// <summary>Every cue of a stage has to come once, in order and with what it needs.</summary>

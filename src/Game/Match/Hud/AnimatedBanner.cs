@@ -49,7 +49,7 @@ public sealed class AnimatedBanner : Component
     public float WaitTime { get; set; }
 
     /// <summary>How much the stage behind the ribbon is darkened, from 0 to 1.</summary>
-    public float Shade { get; init; }
+    public float Shade { get; set; }
 
     /// <summary>The ribbon leaves as soon as the player touches anything.</summary>
     public bool GivesWay { get; init; }

@@ -1,0 +1,7 @@
+namespace Fieldmark.Client.Ui;
+
+/// <summary>Sets a test scene going once it is live.</summary>
+public sealed class OnStart(Action begin) : Component
+{
+    protected override void Start() => begin();
+}

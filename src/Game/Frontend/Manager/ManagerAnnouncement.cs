@@ -1,0 +1,56 @@
+using Fieldmark.Client.Navigation;
+using Fieldmark.Client.PlayerState;
+using Fieldmark.Client.PlayerState.Tutorial;
+using Fieldmark.Client.Ui.Configured;
+using Fieldmark.Game.Frontend.NameChange;
+
+namespace Fieldmark.Game.Frontend.Manager;
+
+/// <summary>
+/// A dialogue that the tutorial asks for by switching this on. The backend can't send for these: its commands wait behind the
+/// starter pack.
+/// </summary>
+sealed class ManagerAnnouncement(string sequence) : Component
+{
+    IManagerService _manager = null!;
+    IFtueService _ftue = null!;
+    INavigationService _navigation = null!;
+
+    /// <summary>Completed when he has spoken.</summary>
+    string? Stage { get; init; }
+
+    /// <summary>Opened when he has spoken; it completes the stage itself.</summary>
+    string? Dialog { get; init; }
+
+    /// <summary>All that a newcomer hears at home. Each stage makes the next one due.</summary>
+    public static SceneObject Chain() => new("Announcements",
+        When("home", new("welcome") { Stage = "HomeScreenPopup" }),
+        When("starter-pack", new("academy-completed") { Stage = FtueStages.StarterPackPopup }),
+        When("unlocked-challenges", new("challenges") { Stage = "UnlockedChallengesPopup" }),
+        When("unlocked-cards", new("cards") { Stage = "UnlockedCardsPopup" }),
+        When("unlocked-friendly-match", new("friendly-match") { Stage = "UnlockedFriendlyMatchPopup" }),
+        When("unlocked-store", new("store") { Stage = FtueStages.UnlockedStorePopup }),
+        When("unlocked-name-change", new("name-change") { Dialog = NameChangePopup.Route }));
+
+    void Initialise(IManagerService manager, IFtueService ftue, INavigationService navigation) =>
+        (_manager, _ftue, _navigation) = (manager, ftue, navigation);
+
+    protected override async void OnEnable()
+    {
+        _manager.ShowManager(sequence, uiCommandId: "");
+        await _manager.WaitForSequenceComplete();
+        if (IsDestroyed)
+            return;
+        Object.Active = false;
+        if (Stage != null)
+            _ftue.CompleteFtueStage(Stage);
+        if (Dialog != null)
+            _navigation.PushState(Dialog, new() { { "Dialog", true } });
+    }
+
+    static SceneObject When(string popup, ManagerAnnouncement announcement) => new ConfigurablePopup($"/frontend/popups/{popup}")
+    {
+        PopupObject = announcement.Hidden(),
+        OnlyOnTab = ConfigurablePopup.FrontendTabFlags.Home,
+    }.Children(announcement);
+}

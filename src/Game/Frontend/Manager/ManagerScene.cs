@@ -1,0 +1,38 @@
+using Fieldmark.Client.Navigation.Loaders;
+using Fieldmark.Client.PlayerState;
+using Fieldmark.Client.Ui;
+
+namespace Fieldmark.Game.Frontend.Manager;
+
+/// <summary>The manager, over whatever screen he is called to.</summary>
+static class ManagerScene
+{
+    public const string Name = "Manager", Route = "/frontend/manager";
+
+    public static SceneObject Build()
+    {
+        var view = new ManagerViewModel();
+        return new SceneObject(Name, view).Blocking()
+            .And(new ManagerLocationLoader { ViewModel = view, ChangeModelType = ChangeModelType.Transition, NavigateBackOnError = true });
+    }
+
+    [TestScene("manager")]
+    static SceneObject Try()
+    {
+        var view = new ManagerViewModel();
+        ManagerPhrase[] phrases =
+        [
+            Phrase("Every match earns you XP. Here you see how far the next reward is.", "ticket", ManagerPosition.Left),
+            Phrase("And down here is the store.", "tab", ManagerPosition.Right),
+            Phrase("That is all.", "", ManagerPosition.Hidden),
+        ];
+        return Page(
+            Panel().At(32, 256, 1016, 212).And(new ManagerHighlightObject { ObjectName = "ticket" }),
+            Panel().At(0, 1744, 270, 176).And(new ManagerHighlightObject { ObjectName = "tab" }),
+            view.And(new OnStart(Speak)));
+
+        void Speak() => _ = view.TransitionToModel(new ManagerModel("en", phrases, Speak));
+
+        static ManagerPhrase Phrase(string text, string highlight, ManagerPosition position) => new(1, new() { ["en"] = text }, highlight, position);
+    }
+}

@@ -1,0 +1,80 @@
+using Fieldmark.Client.MatchState.Document;
+using Fieldmark.Client.Ui;
+using Fieldmark.Client.Ui.Widgets;
+using Fieldmark.Game.Match.Pitch;
+using Fieldmark.Game.Match.Recorded;
+
+namespace Fieldmark.Game.Match.Hud;
+
+/// <summary>Panels, turn controls and ribbons over an empty pitch.</summary>
+static class HudScenes
+{
+    /// <summary>As long and as wide as a name can be.</summary>
+    internal const string LongestName = "Wolfgang Hammermeier";
+
+    internal static readonly TeamPanelModel Player = new()
+    {
+        Name = "Mirela_K", GoalScore = 2, MaxGoals = 3, DeckSize = 8, DiscardPileSize = 5, Energy = 7,
+    };
+
+    internal static readonly TeamPanelModel Opponent = new()
+    {
+        Name = LongestName, GoalScore = 1, MaxGoals = 3, DeckSize = 10, DiscardPileSize = 14, Energy = 10, Strikes = 1,
+    };
+
+    /// <summary>The player's turn, with this much of it left.</summary>
+    internal static TurnControlsModel Turn(Runtime runtime, int seconds) => new()
+    {
+        TurnNumber = 5, MaxTurns = 12, CurrentPhase = GamePhase.Positioning, MatchId = "K7F2-9QX", AlertTimeSeconds = 10,
+        PlayerTurn = true, CanYield = true, CanSurrender = true,
+        InputTimeModel = new TimeRemainingModel { Duration = 60, Deadline = runtime.TimeProvider.GetUtcNow().UtcDateTime.AddSeconds(seconds) },
+    };
+
+    /// <summary>The screen of a match without its cards, and something over it.</summary>
+    internal static SceneObject Over(SceneObject? pitch = null, SceneObject? all = null, bool isOpponentsTurn = false) => new SceneObject("Hud",
+            new PitchStage().Out(out var stage),
+            pitch ?? new SceneObject(),
+            new TurnControlsViewModel().Out(out var turn),
+            new HandFullWarningViewModel { Model = new(Show: true, MaxHandSize: 5) },
+            new TeamPanelViewModel(isPlayerPanel: true) { Model = Player },
+            new TeamPanelViewModel(isPlayerPanel: false) { Model = Opponent },
+            all ?? new SceneObject())
+        .And(new OnStart(() =>
+        {
+            var game = RecordedMatch.First(game => game.State.Phase != null);
+            (stage.Grid.Model, stage.Field.Model) = (new CardGridModel(game), new FieldModel(game));
+            turn.Model = Turn(turn.Runtime, 42) with { PlayerTurn = !isOpponentsTurn, OpponentTurn = isOpponentsTurn };
+        }));
+
+    [TestScene("hud")]
+    static SceneObject OwnTurn() => Over();
+
+    [TestScene("hud-opponent")]
+    static SceneObject OpponentsTurn() => Over(isOpponentsTurn: true);
+
+    [TestScene("hud-ribbons")]
+    static SceneObject Ribbons()
+    {
+        var phase = new PhaseBannerModel { Show = true, Phase = GamePhase.Positioning, PlayerName = LongestName, IsPlayer = true };
+        var ability = new AbilityBannerModel
+        {
+            Show = true, PlayerName = "Ama Quillard", AbilityTitle = "Playmaker", AbilityDescription = "Discard a card, then draw one",
+        };
+        return Page(
+            Held(new PhaseBannerViewModel(), phase, 150),
+            Held(new PhaseBannerViewModel(), phase with { Phase = GamePhase.Fast, ActionLimit = 1, IsPlayer = false }, 410),
+            Held(new HalfTimeBannerViewModel(), new HalfTimeBannerModel(Show: true, HalfTimeType.InjuryTime), 690),
+            Held(new AbilityBannerViewModel(), ability with { IsPlayer = true }, 970),
+            Held(new AbilityBannerViewModel(AbilityBannerType.Attack), ability with { AbilityTitle = "Shotblocker", Defence = 1 }, 1180),
+            Held(new AttackSkippedBannerViewModel(), new AttackSkippedBannerModel(Show: true, AttackSkippedReason.LooseBall), 1390),
+            Held(new DiscardingBannerViewModel(), new DiscardingBannerModel(Show: true, MaxHandSize: 5, DiscardAmount: 2), 1640));
+
+        // Without the shade that each has for the pitch.
+        static SceneObject Held<T>(BannerViewModel<T> view, T model, float y) where T : class, IBannerModel => view.And(new OnStart(() =>
+        {
+            _ = view.TransitionToModel(model);
+            (view.Banner.CentreY, view.Banner.Shade) = (y, 0);
+            _ = view.Banner.Show();
+        }));
+    }
+}

@@ -1,0 +1,65 @@
+using Fieldmark.Client.Ui;
+using Fieldmark.Client.Ui.Cards;
+using Fieldmark.Client.Ui.Tooltips;
+using Fieldmark.Game.Match.Hud;
+using Fieldmark.Game.Match.Recorded;
+using Fieldmark.Game.Match.Tutorial;
+
+namespace Fieldmark.Game.Match.Prompts;
+
+/// <summary>Everything that a match asks or explains.</summary>
+static class PromptScenes
+{
+    const string LongSurname = "Hinterstoisser";
+
+    [TestScene("prompt-discard")]
+    static SceneObject Discard() => HudScenes.Over(pitch: new DiscardSelectionViewModel { Model = new(Show: true, Optional: true, Remaining: 1) });
+
+    [TestScene("prompt-pitch")]
+    static SceneObject PickOnPitch() => HudScenes.Over(all: new ActiveCardSelectionViewModel
+    {
+        Model = new() { Show = true, SelectionLimit = 1, NumSelected = 1, ShowConfirmation = true, AmongOpponents = true },
+    });
+
+    [TestScene("prompt-cards")]
+    static SceneObject PickCards()
+    {
+        var view = new PickCardsSelectionViewModel();
+        var cards = RecordedMatch.Cards.Values.Take(3).Select((card, i) => new SelectionCardModel(FullCardModel.Of(card), new(0, i), i == 0));
+        return HudScenes.Over(all: view.And(new OnStart(() => view.Model = new()
+        {
+            Show = true, Num = 1, Optional = true, ShowConfirmation = true, SelectionCardContainerModel = new(cards),
+            InputTimeModel = HudScenes.Turn(view.Runtime, 42).InputTimeModel,
+        })));
+    }
+
+    [TestScene("prompt-discard-question")]
+    static SceneObject DiscardQuestion() => Opened(new DiscardConfirmationScreenViewModel { Model = new() { CardName = LongSurname } });
+
+    [TestScene("prompt-choice")]
+    static SceneObject Choice() => Opened(new PlayCardChoiceViewModel { Model = new() { CardName = LongSurname } });
+
+    [TestScene("prompt-surrender")]
+    static SceneObject Surrender() => Opened(new SurrenderConfirmationScreenViewModel { Model = new() { OpponentName = HudScenes.LongestName } });
+
+    [TestScene("prompt-reconnecting")]
+    static SceneObject Reconnecting() => Opened(new ReconnectionScreenViewModel());
+
+    [TestScene("lesson-panel")]
+    static SceneObject LessonPanel() => Opened(new FtuePopupViewModel("academy.matchIntro.title", "academy.matchIntro.text"));
+
+    [TestScene("lesson-tooltip")]
+    static SceneObject LessonTooltip()
+    {
+        var view = new TooltipViewModel();
+        var energy = SKRect.Create(900, 1800, 160, 108);
+        return HudScenes.Over(all: view.And(new OnStart(() =>
+            view.Model = new() { Text = "academy.highlightEnergyRework", Blocking = true, TargetRect = energy })));
+    }
+
+    static SceneObject Opened(SceneObject dialog)
+    {
+        dialog.Active = true;
+        return HudScenes.Over(all: dialog);
+    }
+}
