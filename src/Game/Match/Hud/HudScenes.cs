@@ -32,7 +32,7 @@ static class HudScenes
 
     /// <summary>The screen of a match without its cards, and something over it.</summary>
     internal static SceneObject Over(SceneObject? pitch = null, SceneObject? all = null, bool isOpponentsTurn = false) => new SceneObject("Hud",
-            new PitchStage().Out(out var stage),
+            new PitchStage().Out(out var stage).Object,
             pitch ?? new SceneObject(),
             new TurnControlsViewModel().Out(out var turn),
             new HandFullWarningViewModel { Model = new(Show: true, MaxHandSize: 5) },
