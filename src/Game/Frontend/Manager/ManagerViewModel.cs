@@ -21,13 +21,13 @@ public sealed class ManagerViewModel : Component, IAnimatedViewModel<ManagerMode
     public ManagerViewModel()
     {
         _shown = new Glide(this, shown => (_spotlight.Alpha, _speaker.Alpha) = (Darkness * shown, shown));
-        _said = new Glide(this, said => _managerText.Alpha = said);
+        _said = new Glide(this, said => _managerText.Colour = Palette.Ink.WithAlpha((byte)(255 * said)));
         _managerText.VerticalAlign = 0;
         _managerBlock = new SceneObject("Manager",
             RingsAround(new Vector2(330, 1200), 470, 290, [Palette.Panel, Palette.Raised, Palette.Line]),
             new Mask().Tall(SpeechTop + 100).Children(new BakedGraphic(DrawManager).At(0, 940, Stage.Width, 600)));
         var anywhere = new Button().And(new ButtonAudio());
-        var next = Button("manager.next", textSize: 36, icon: "caret-right").At(728, 262, 232, 84);
+        var next = Button("manager.next", textSize: 36).At(740, 262, 220, 84);
         anywhere.Clicked += Next;
         next.Clicked += Next;
         this.Children(_spotlight, anywhere.And(new PressLook { Target = next }).Children(_speaker.Children(

@@ -17,7 +17,7 @@ public sealed class DetailCardModel
         CardModel = new FullCardModel(card);
         AbilityKeyIconContainerModel = new(card, first?.Id);
         Select(new AbilityKeyIconModel(first, false));
-        Tooltip = card.Team.Game.Ftue.Stage == "activateAbility" ? TooltipType.TriggerAbility : null;
+        Tooltip = card.Team.Game.Ftue.Stage is "activateAbility" or "previewActivateCard" ? TooltipType.TriggerAbility : null;
     }
 
     public enum TooltipType { TriggerAbility }

@@ -11,6 +11,7 @@ using Fieldmark.Client.Navigation.Loaders;
 using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.PlayerState.Saved;
 using Fieldmark.Game.Match.Prompts;
+using Fieldmark.Game.Match.Tutorial;
 using Newtonsoft.Json;
 
 namespace Fieldmark.Game.Match.Flow;
@@ -40,6 +41,8 @@ public sealed class MatchLocationLoader : Component, ILocationLoader
     public required MatchPictures Pictures { get; init; }
 
     public required MatchInput Input { get; init; }
+
+    public required CardLessons Lessons { get; init; }
 
     public required MatchAnalytics Analytics { get; init; }
 
@@ -162,6 +165,9 @@ public sealed class MatchLocationLoader : Component, ILocationLoader
         var model = new MatchScreenModel(game, _localData.AlertTimeSeconds, _isScored);
         model.EndModel.EndClicked = () => End(game);
         Input.Wire(model, game);
+        Lessons.Wire(model, game);
+        if (lastState == null)
+            Lessons.Resume(game);
         return model;
     }
 

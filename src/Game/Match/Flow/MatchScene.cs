@@ -34,12 +34,14 @@ static class MatchScene
             DiscardConfirmationScreen = discard,
             SurrenderConfirmationScreen = surrender,
         };
-        return scene.And(new ScreenTimeoutDisabler()).And(analytics).And(input)
+        var lessons = new CardLessons(screen, input.Detail);
+        return scene.And(new ScreenTimeoutDisabler()).And(analytics).And(input).And(lessons)
             .With(new MatchLocationLoader
             {
                 MatchScreen = screen,
                 Pictures = pictures,
                 Input = input,
+                Lessons = lessons,
                 Analytics = analytics,
                 ReconnectScreen = reconnect,
             });

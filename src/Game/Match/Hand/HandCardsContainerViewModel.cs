@@ -79,6 +79,9 @@ public sealed class HandCardsContainerViewModel : Component, IAnimatedViewModel<
             await _hints.Block(new Hint("academy.handIntro", _handTooltipTransform));
         if (newModel.ShowAttackIntroRework)
             await _hints.Block(new Hint("academy.attackIntro", _handTooltipTransform));
+        // It asks for nothing, so the next state would clear it unread.
+        if (newModel.ShowCardCostReworkTooltip)
+            await _hints.Block(new Hint("academy.cardCost", _handTooltipTransform, "view_card"));
         ShowRequest(newModel);
     }
 
@@ -170,9 +173,7 @@ public sealed class HandCardsContainerViewModel : Component, IAnimatedViewModel<
 
     void ShowRequest(HandCardsContainerModel model)
     {
-        if (model.ShowCardCostReworkTooltip)
-            _hints.Show(new Hint("academy.cardCost", _handTooltipTransform, "view_card"));
-        else if (model.ShowPreviewTooltip || model.ShowPreviewReworkTooltip)
+        if (model.ShowPreviewTooltip || model.ShowPreviewReworkTooltip)
             _hints.Show(new Hint("academy.previewCard", _handTooltipTransform, "view_card"));
     }
 }

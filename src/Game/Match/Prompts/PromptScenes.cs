@@ -26,7 +26,7 @@ static class PromptScenes
     {
         var view = new PickCardsSelectionViewModel();
         var cards = RecordedMatch.Cards.Values.Take(3).Select((card, i) => new SelectionCardModel(FullCardModel.Of(card), new(0, i), i == 0));
-        return HudScenes.Over(all: view.And(new OnStart(() => view.Model = new()
+        return HudScenes.Over(all: view.And(new RecordedPictures()).And(new OnStart(() => view.Model = new()
         {
             Show = true, Num = 1, Optional = true, ShowConfirmation = true, SelectionCardContainerModel = new(cards),
             InputTimeModel = HudScenes.Turn(view.Runtime, 42).InputTimeModel,
