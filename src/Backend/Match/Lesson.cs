@@ -151,6 +151,7 @@ sealed record Lesson(LessonSide Player, LessonSide Opponent, LessonStep[] Steps)
         // A save, the goal kick after it, and what is different in a real match.
         new(new(5, [0, 1, 9, 14], [], [10, 4]), new(5, [0, 7, 12], [(2, Centre)], [17]),
         [
+            new Tell("underPressure"),
             new Tell("previewGoalkeeper", 0, MatchRules.Goalkeeper),
             new Let("highlightGoalkeeperPlaceCard", new PlaceGoalkeeper(MatchRules.Goalkeeper)),
             new Let("highlightEndTurn", new Yield()),

@@ -5,14 +5,15 @@ namespace Fieldmark.Client.Ui.Tooltips;
 /// <summary>Shows the hint of <see cref="ITooltipService"/> as a bubble. It takes the hint with it when its scene goes.</summary>
 public sealed class TooltipViewModel : Component, IViewModel<TooltipModel?>
 {
-    const float Width = 660, FadeSeconds = 0.18f;
+    const float LongestLine = 640, FadeSeconds = 0.18f;
 
     static readonly SKPath Arrow = SKPath.ParseSvgPathData("M0 -2H56L28 40Z");
 
     readonly Label _text = Text("", Letters.Condensed(44, Palette.Ink));
+    readonly LayoutElement _line = new();
     readonly Spotlight _spotlight = new();
     readonly Layer _all = new(), _words = new();
-    readonly SceneObject _inputBlocker = new SceneObject("Blocker").Blocking(), _content, _buttonRow;
+    readonly SceneObject _inputBlocker = new SceneObject("Blocker").Blocking(), _content;
     readonly TooltipController _tooltip;
     readonly Glide _shown, _arrived, _darkness;
     ITooltipService? _service;
@@ -26,16 +27,15 @@ public sealed class TooltipViewModel : Component, IViewModel<TooltipModel?>
         _darkness = new Glide(this, darkness => _spotlight.Alpha = darkness);
         CloseButton = Button("common.ok", textSize: 36).Sized(148, 84);
         CloseButton.Clicked += () => Model?.OnClosed?.Invoke();
-        _buttonRow = new Row { Alignment = new Vector2(1, 0.5f) }.Tall(84).Children(CloseButton);
-        _content = new Column { Spacing = 20, Padding = new Insets(36, 30, 32, 30) }.Sized(Width, 0)
+        // With the button beside the text the bubble is low enough to lie between two rows of the pitch.
+        _content = new Row { Spacing = 24, Padding = new Insets(36, 26, 32, 26), Alignment = new Vector2(0, 0.5f) }.Sized(0, 0)
             .And(new Box { Colour = Palette.Chalk, Radius = 32, Shadow = new Shadow(0, 8, 24, Palette.Shadow) })
-            .Children(_text, _buttonRow);
+            .Children(_text.And(_line), CloseButton);
         var pointer = new Shape { Path = Arrow, Colour = Palette.Chalk }.Sized(56, 40);
         _tooltip = new TooltipController
         {
             Content = _content,
             Pointer = pointer,
-            ContentHorizontalFit = FitMode.Unconstrained,
             ShiftBuffer = 62,
             AutoDeactivate = false,
         };
@@ -83,12 +83,14 @@ public sealed class TooltipViewModel : Component, IViewModel<TooltipModel?>
         // Controls show their hint anew with every model; for the player it simply stays.
         var stays = _all.Object.Active && model.Text == _said && !model.Blocking;
         _said = model.Text;
-        _ = _darkness.To(model.Blocking ? 0.62f : 0, _all.Object.Active ? FadeSeconds : 0);
+        // A hint without a target may speak of anything on the stage.
+        var darkness = !model.Blocking ? 0 : model.TargetRect == null ? 0.4f : 0.62f;
+        _ = _darkness.To(darkness, _all.Object.Active ? FadeSeconds : 0);
         _all.Object.Active = true;
         _ = _shown.To(1, FadeSeconds);
         _text.LocText = new LocTextData(model.Text, model.LocParams);
-        _buttonRow.Active = model.Blocking;
-        _content.LayOutNow();
+        _line.PreferredWidth = Math.Min(LongestLine, _text.Measure(Axis.Horizontal).Preferred);
+        CloseButton.Object.Active = model.Blocking;
         if (stays)
             return;
         this.PostSound(AudioIds.EVENTS.POPUP_OPEN);
@@ -102,9 +104,12 @@ public sealed class TooltipViewModel : Component, IViewModel<TooltipModel?>
         var pointer = _tooltip.Pointer!;
         pointer.Active = model.TargetRect != null;
         if (model.TargetRect is { } target)
+        {
             _tooltip.SetPosition(SKRect.Inflate(target, 0, Spotlight.Reach + 4), model.PositioningType);
-        else
-            _tooltip.SetPosition(SKRect.Create(Stage.Width / 2, (Stage.Height + _content.Height) / 2 + pointer.Height, 0, 0), TooltipPositioningType.Above);
+            return;
+        }
+        var belowMiddle = SKRect.Create(Stage.Width / 2, (Stage.Height + _content.Height) / 2 + pointer.Height, 0, 0);
+        _tooltip.SetPosition(belowMiddle, TooltipPositioningType.Above);
     }
 
     void Fade(float shown)

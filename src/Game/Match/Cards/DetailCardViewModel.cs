@@ -52,7 +52,9 @@ public sealed class DetailCardViewModel : ModelView<DetailCardModel>, IPointerCl
 
     public SceneObject? DefendRectTransform => _card.DefendRectTransform;
 
-    public SceneObject? AbilityRectTransform => _card.AbilityRectTransform;
+    /// <summary>Where the ability can best be read: on its panel, or else on the card.</summary>
+    public SceneObject? AbilityRectTransform =>
+        _abilityActivate.Object.Active ? _abilityActivate : _abilityDescription.Object.Active ? _abilityDescription : _card.AbilityRectTransform;
 
     public void HighlightAttackStat(bool highlighted) => _card.HighlightAttackStat(highlighted);
 
@@ -102,7 +104,7 @@ public sealed class DetailCardViewModel : ModelView<DetailCardModel>, IPointerCl
     {
         ClearTooltip();
         if (model is { Tooltip: DetailCardModel.TooltipType.TriggerAbility, AbilityKeyActivateModel.CanActivate: true })
-            _tooltip = _tooltipService?.CreateTooltip("academy.triggerAbility", "trigger_ability")
+            _tooltip = _tooltipService?.CreateTooltip("academy.triggerAbility", "trigger_ability", null, TooltipPositioningType.Below)
                 .WithTarget(_abilityActivate.Button).Show();
         if (_tooltipService?.ShouldSendFtueEvent() == true)
             _tooltipService.SendFtueEvent();

@@ -57,7 +57,7 @@ public sealed class AttackFlippedCardViewModel : Component, IAnimatedViewModel<A
         if (flip is { IsFTUERework: true, IsPlayer: false })
         {
             Card.HighlightSkillStat(true);
-            await _tooltipService.Explain("flippedSkill", Card.SkillStatTransform, "skill_flip_info");
+            await _tooltipService.Explain("flippedSkill", Card.SkillStatTransform, "skill_flip_info", TooltipPositioningType.Below);
             Card.HighlightSkillStat(false);
         }
         if (flip.AlwaysCounts)
@@ -128,7 +128,9 @@ public sealed class AttackFlippedCardViewModel : Component, IAnimatedViewModel<A
     async Task ExplainMatch(bool isPlayer)
     {
         if (!isPlayer)
-            await _tooltipService.Explain("flippedSkillMatched", Card.SkillTypeTransform);
-        await _tooltipService.Explain(isPlayer ? "playerMatchBonus" : "opponentMatchBonus", Card.SkillTypeTransform);
+            await _tooltipService.Explain("flippedSkillMatched", Card.SkillTypeTransform, side: TooltipPositioningType.Below);
+        await (isPlayer
+            ? _tooltipService.Explain("playerMatchBonus", Card)
+            : _tooltipService.Explain("opponentMatchBonus", Card, side: TooltipPositioningType.Below));
     }
 }

@@ -65,7 +65,7 @@ public sealed class AttackFlippedCardsViewModel : Component, IAnimatedViewModel<
             await AnimateCardIn(card, _places.Edge, isAlone ? _places.Alone : _places.Revealed);
             await this.Wait(CardFlipDelay);
             if (newModel is { ShowFtueRework: true, IsPlayer: false } && flip.Matches)
-                await _tooltipService.Explain("firstFlip", card);
+                await _tooltipService.Explain("firstFlip", card, side: TooltipPositioningType.Below);
             await card.TransitionToModel(flip);
             ShowFlipsLeft(--flipsLeft);
             if (newModel.ShowFtue)

@@ -120,6 +120,7 @@ public sealed class CardSlotViewModel : Component, IAnimatedViewModel<CardSlotMo
 
     void ShowHint(CardSlotModel model)
     {
+        _hints.Side = model.Goalkeeper ? TooltipPositioningType.Above : TooltipPositioningType.Below;
         _hints.Show(model switch
         {
             { TooltipRework: TooltipReworkType.FirstCard } => Place("academy.placeFirstCard"),

@@ -10,9 +10,10 @@ public sealed class FieldModel(GameModel game)
 
     public int FieldHalfLength { get; } = game.State.FieldHalfLength;
 
-    /// <summary>A goalkeeper is in play, or the player holds his own in order to place him.</summary>
+    /// <summary>A goalkeeper is in play, the player holds his own in order to place him, or a lesson points at his slot.</summary>
     public bool GoalkeeperActive { get; } =
-        game.State.Teams.Any(static team => team.ActiveGoalkeeper >= 0) || game.PlayerTeam.GoalkeeperSlot.CanPlace;
+        game.State.Teams.Any(static team => team.ActiveGoalkeeper >= 0) || game.PlayerTeam.GoalkeeperSlot.CanPlace
+        || game.Ftue.Stage is "underPressure" or "previewGoalkeeper" or "highlightGoalkeeperPlaceCard";
 
     /// <summary>0 at the player's goal, 1 at the opponent's.</summary>
     public float TargetPosition => FieldHalfLength == 0 ? 0 : Math.Clamp(0.5f + 0.5f * FieldPosition / FieldHalfLength, 0, 1);

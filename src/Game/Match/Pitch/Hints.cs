@@ -15,6 +15,9 @@ sealed class Hints(Component owner)
     /// <summary>There is none outside the game.</summary>
     public ITooltipService? Service { get; set; }
 
+    /// <summary>On the pitch a bubble stands away from the halfway line, where the ball and the duels are.</summary>
+    public TooltipPositioningType Side { get; set; }
+
     public void Clear()
     {
         _handle?.Clear();
@@ -40,6 +43,6 @@ sealed class Hints(Component owner)
     Tooltip? Create(Hint hint)
     {
         var arguments = hint.Name == null ? null : new Dictionary<string, object?> { ["Name"] = hint.Name.EscapeMarkup() };
-        return Service?.CreateTooltip(hint.Text, hint.Event, arguments).WithTarget(hint.Target);
+        return Service?.CreateTooltip(hint.Text, hint.Event, arguments, Side).WithTarget(hint.Target);
     }
 }

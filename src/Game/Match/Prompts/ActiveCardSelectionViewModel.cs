@@ -14,11 +14,12 @@ public sealed class ActiveCardSelectionViewModel : ModelView<ActiveCardSelection
         ConfirmButton = Button("common.confirm").At(190, 236, 636, 124);
         ConfirmButton.Clicked += () => Model?.ConfirmClicked?.Invoke();
         _promptText.Wrap = false;
-        this.Children(_panel.And(Panel(48)).At(32, 1376, 1016, 396).Blocking().Children(
-            _promptText.At(40, 44, 936, 80),
-            _hint.At(40, 132, 936, 60),
-            Icon("hand-pointing", 110, Palette.Line).At(453, 236, 110, 110),
-            ConfirmButton));
+        this.Children(_panel.And(new Box { Colour = Palette.Ground }).At(0, 1338, Stage.Width, 450).Blocking().Children(
+            Panel(48).At(32, 26, 1016, 396).Children(
+                _promptText.At(40, 44, 936, 80),
+                _hint.At(40, 132, 936, 60),
+                Icon("hand-pointing", 110, Palette.Line).At(453, 236, 110, 110),
+                ConfirmButton)));
     }
 
     public Button ConfirmButton { get; }

@@ -13,6 +13,7 @@ public sealed class FtuePopupControllerViewModel : Component, IAnimatedViewModel
         ["possessionIntroRework"] = "possession_info",
         ["energyIntroRework"] = "energy_info",
         ["opponentGoalkeeper"] = "",
+        ["underPressure"] = "",
         ["freePlay"] = "free_play",
     };
 

@@ -1,3 +1,4 @@
+using Fieldmark.Client.LiveAssets;
 using Fieldmark.Client.Navigation;
 using Xunit;
 
@@ -16,7 +17,8 @@ public sealed class LessonJourneys
         var newcomer = Begin(game, lesson);
         newcomer.Reading = () =>
         {
-            game.WaitForPictures();
+            game.StepUntil(() => !game.Runtime.Scenes.FindAll<ILivePicture>().Any(picture => picture is { IsLive: true, IsMissing: true }));
+            game.Step(0.3);
             game.SavePicture($"lesson-{lesson}-{newcomer.Read.Count:00}");
         };
         newcomer.PlayUntil(() => newcomer.IsOnHisOwn);
