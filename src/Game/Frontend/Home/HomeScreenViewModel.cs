@@ -2,6 +2,7 @@ using Fieldmark.Client.Core.Mvvm;
 using Fieldmark.Client.Ui.Panels;
 using Fieldmark.Client.Ui.Rewards;
 using Fieldmark.Game.Frontend.Home.Posters;
+using Fieldmark.Game.Frontend.Manager;
 using Fieldmark.Game.Frontend.SeasonPass;
 
 namespace Fieldmark.Game.Frontend.Home;
@@ -28,12 +29,17 @@ public sealed class HomeScreenViewModel : ModelView<HomeScreenModel>
         _scroller = new PaginatedScroller(SKRect.Create(32, 604, 1016, 1092), _posters);
         _scroller.Scrolled += () => _selector.Follow(_scroller.Place);
         this.Children(Page(
-            new SceneObject("nameplate", _playerNameplate).At(32, 36, 872, 196).And(RewardTarget.ForPoints()),
+            new SceneObject("nameplate", _playerNameplate).At(32, 36, 872, 196).And(RewardTarget.ForPoints())
+                .And(new ManagerHighlightObject("nameplate")),
             _settingsButton.Named("Settings").At(928, 36, 120, 94),
             _newsButton.Named("News").At(928, 138, 120, 94),
-            _seasonPassSummary.Named("season-ticket").At(32, 256, 1016, 212),
+            _seasonPassSummary.Named("season-ticket").At(32, 256, 1016, 212).And(new ManagerHighlightObject("season-ticket")),
             _selector.At(32, 496, 1016, 84),
-            _scroller.Named("match-panel")));
+            _scroller.Named("match-panel"),
+            new ManagerHighlightObject("match-panel").At(32, 604, 1016, 1092),
+            new ManagerHighlightObject("home-play").At(502, 1550, 508, 116),
+            new ManagerHighlightObject("mode-friendly") { Highlighted = () => ShowMode(MatchType.Friendly, instant: false) }
+                .At(540, 496, 254, 84)));
     }
 
     /// <summary>The mode whose poster is in view.</summary>

@@ -27,8 +27,8 @@ static class ManagerScene
             Phrase("That is all.", "", ManagerPosition.Hidden),
         ];
         return Page(
-            Panel().At(32, 256, 1016, 212).And(new ManagerHighlightObject { ObjectName = "ticket" }),
-            Panel().At(0, 1744, 270, 176).And(new ManagerHighlightObject { ObjectName = "tab" }),
+            Panel().At(32, 256, 1016, 212).And(new ManagerHighlightObject("ticket")),
+            Panel().At(0, 1744, 270, 176).And(new ManagerHighlightObject("tab")),
             view.And(new OnStart(Speak)));
 
         void Speak() => _ = view.TransitionToModel(new ManagerModel("en", phrases, Speak));

@@ -14,7 +14,7 @@ public sealed class ManagerViewModel : Component, IAnimatedViewModel<ManagerMode
     readonly Layer _speaker = new() { Alpha = 0 };
     readonly SceneObject _managerBlock;
     readonly Glide _shown, _said;
-    SceneObject? _highlighted;
+    ManagerHighlightObject? _highlighted;
     ManagerPhrase? _phrase;
     bool _nextPressed;
 
@@ -66,7 +66,7 @@ public sealed class ManagerViewModel : Component, IAnimatedViewModel<ManagerMode
     // The page below may still be sliding into its place.
     protected override void LateUpdate()
     {
-        _spotlight.Place = _highlighted is { IsDestroyed: false, IsActiveInScene: true } ? _highlighted.StageRect : null;
+        _spotlight.Place = _highlighted is { IsLive: true } ? _highlighted.Object.StageRect : null;
         if (_phrase == null || _shown.Target == 0)
             return;
         var isInTheWay = _spotlight.Place?.Bottom > SpeechTop - FigureHeight;
@@ -84,6 +84,7 @@ public sealed class ManagerViewModel : Component, IAnimatedViewModel<ManagerMode
         _highlighted = string.IsNullOrEmpty(phrase.HighlightObject)
             ? null
             : Runtime.Scenes.FindAll<ManagerHighlightObject>().FirstOrDefault(mark => mark.IsLive && mark.ObjectName == phrase.HighlightObject);
+        _highlighted?.Highlighted?.Invoke();
     }
 
     static void DrawManager(SKCanvas canvas, Vector2 size)

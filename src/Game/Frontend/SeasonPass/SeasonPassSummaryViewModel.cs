@@ -2,6 +2,7 @@ using Fieldmark.Client.Core.Mvvm;
 using Fieldmark.Client.Ui.Configured;
 using Fieldmark.Client.Ui.Localisation;
 using Fieldmark.Client.Ui.Rewards;
+using Fieldmark.Game.Frontend.Manager;
 
 namespace Fieldmark.Game.Frontend.SeasonPass;
 
@@ -71,9 +72,18 @@ public sealed class SeasonPassSummaryViewModel : ModelView<SeasonPassSummaryMode
         return label;
     }
 
-    static Button StubButton(string key, string icon, Label title, params SceneObject[] highlights) => new Button().Named(key)
-        .And(new Layer()).And(new ButtonAudio()).And(new PressLook())
-        .And(new ConfigurableObject($"/frontend/buttons/{key}") { DisabledAlpha = 0.35f, HighlightObjects = highlights })
-        .And(new Row { Spacing = 10, Padding = new Insets(20, 0, 10, 0), Alignment = new Vector2(0.5f) })
-        .Children(Icon(icon, 42, Palette.Ink), title);
+    static Button StubButton(string key, string icon, Label title, params SceneObject[] highlights)
+    {
+        var locked = LockedHint.UntilAcademy().And(new LayoutElement { Ignore = true }).Hidden();
+        var configured = new ConfigurableObject($"/frontend/buttons/{key}")
+        {
+            DisabledAlpha = 0.35f,
+            HighlightObjects = highlights,
+            ShowOnDisabledObjects = [locked],
+        };
+        return new Button().Named(key).And(new Layer()).And(new ButtonAudio()).And(new PressLook())
+            .And(configured).And(new ManagerHighlightObject(key))
+            .And(new Row { Spacing = 10, Padding = new Insets(20, 0, 10, 0), Alignment = new Vector2(0.5f) })
+            .Children(Icon(icon, 42, Palette.Ink), title, locked);
+    }
 }

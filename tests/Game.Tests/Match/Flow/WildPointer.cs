@@ -16,7 +16,7 @@ sealed class WildPointer(Runtime runtime, PointerPlayer player, Random random)
         if (_fit == null && player.Screen != null && random.Next(50) == 0)
         {
             player.Interrupt();
-            _fit = Enumerable.Range(0, random.Next(1, 5)).SelectMany(_ => Whim()).GetEnumerator();
+            _fit = Fit().GetEnumerator();
         }
         // Giving up or leaving would be legal, but the match is to be played to its end.
         if (_fit != null && !player.IsAskedToLeave && _fit.MoveNext())
@@ -26,6 +26,9 @@ sealed class WildPointer(Runtime runtime, PointerPlayer player, Random random)
         _fit = null;
         player.Act();
     }
+
+    /// <summary>A few whims in a row, one value for each frame.</summary>
+    public IEnumerable<bool> Fit() => Enumerable.Range(0, random.Next(1, 5)).SelectMany(_ => Whim());
 
     public void Interrupt()
     {

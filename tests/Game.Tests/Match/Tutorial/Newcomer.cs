@@ -19,10 +19,10 @@ sealed class Newcomer
     TooltipModel? _hint;
     string? _followed;
 
-    public Newcomer(TestGame game, int seed = 1)
+    public Newcomer(Seat seat)
     {
-        (_game, Seat) = (game, new Seat(game, seed));
-        game.Inside(() => game.Get<ITooltipService>().TooltipModel.Subscribe(hint => _hint = hint));
+        (_game, Seat) = (seat.Game, seat);
+        _game.Inside(() => _game.Get<ITooltipService>().TooltipModel.Subscribe(hint => _hint = hint));
     }
 
     public Seat Seat { get; }
@@ -32,6 +32,12 @@ sealed class Newcomer
 
     /// <summary>Called while each text stands, before he answers it.</summary>
     public Action? Reading { get; set; }
+
+    /// <summary>He has been called away in the middle of a text, and leaves it unanswered.</summary>
+    public bool IsAway { get; set; }
+
+    /// <summary>Somebody explains something and waits for him.</summary>
+    public bool IsSpokenTo => Live<ManagerViewModel>() != null;
 
     /// <summary>The lesson has told him all it has to, or is over.</summary>
     public bool IsOnHisOwn => Seat.IsAtEnd || Seat.IsAsked && Seat.Newest!.Ftue.Stage == null;
@@ -82,16 +88,20 @@ sealed class Newcomer
             Seat.Player.Act();
             return;
         }
-        _game.Hold(_game.See<HandCardViewModel>(card => card.Model is { ShowPreviewCardRework: true }));
+        if (_game.Seen<HandCardViewModel>().FirstOrDefault(card => card.Model is { ShowPreviewCardRework: true }) is not { } bright)
+            return;
+        _game.Hold(bright);
         _game.Release();
     }
 
     void Confirm(SceneObject view)
     {
         _game.Step(view.Get<TooltipViewModel>() == null ? 0.5 : 0);
-        if (view.IsDestroyed || !Look(view))
+        if (view.IsDestroyed || !Look(view) || IsAway)
             return;
-        _game.Tap(view.FindAll<Button>().Last(button => button.CanBeUsed));
+        // Whatever happened while he read may have taken the text away.
+        if (!view.IsDestroyed && view.FindAll<Button>().LastOrDefault(button => button.CanBeUsed) is { } ok)
+            _game.Tap(new SKPoint(ok.Object.StageRect.MidX, ok.Object.StageRect.MidY));
     }
 
     bool Look(SceneObject view)
@@ -99,7 +109,7 @@ sealed class Newcomer
         var labels = view.FindAll<Label>().Where(label => label.IsSeen()).ToList();
         if (labels.MaxBy(label => label.Text.Length) is not { } words)
             return false;
-        Assert.DoesNotContain(labels, label => label.Layout.IsCut || label.Text.Contains("academy.") || label.Text.Contains('{'));
+        Assert.DoesNotContain(labels, label => label.Layout.IsCut || label.Text.StartsWith("academy.") || label.Text.Contains('{'));
         Read.Add(words.Text);
         Reading?.Invoke();
         return true;

@@ -1,0 +1,94 @@
+using Fieldmark.Client.LiveAssets;
+using Fieldmark.Client.PlayerState;
+using Fieldmark.Client.Ui.Kit;
+using Fieldmark.Engine.Widgets;
+using Fieldmark.Game.Tests.Match.Flow;
+using SkiaSharp;
+using Xunit;
+
+namespace Fieldmark.Game.Tests.Match.Tutorial;
+
+/// <summary>The first half hour: from an empty folder to the end of a friendly, by the pointer alone.</summary>
+public sealed class NewcomerJourney
+{
+    [Fact]
+    public void A_newcomer_is_led_to_his_first_friendly() => Play("en", savePictures: false);
+
+    [Theory(Explicit = true)]
+    [InlineData("en")]
+    [InlineData("de")]
+    public void Pictures_of_all_that_a_newcomer_reads(string language) => Play(language, savePictures: true);
+
+    static void Play(string language, bool savePictures)
+    {
+        using var game = TestGame.Play(backend: options => options with { MatchPauses = false });
+        var newcomer = new Newcomer(new Seat(game));
+        var (seat, pictures) = (newcomer.Seat, 0);
+        List<string> screens = [];
+        newcomer.Reading = Photograph;
+        game.GoHome();
+        game.Runtime.Texts.Selected = game.Runtime.Texts.Find(language);
+
+        game.StepUntil(() => newcomer.IsSpokenTo, "The welcome");
+        while (newcomer.IsSpokenTo)
+            newcomer.Act();
+        game.Tap(game.Runtime.Texts.Get("tabs.store"));
+        game.See(game.Runtime.Texts.Get("academy.locked"));
+        game.Step(0.3);
+        Photograph();
+
+        for (var steps = 0; !game.Get<IFrontendService>().AcademyStagesChanged.Value!.All(lesson => lesson.Completed) || !IsInFriendly(); steps++)
+        {
+            Assert.True(steps < 200, "He is going round in circles.");
+            GoOn();
+        }
+        newcomer.PlayUntil(() => seat.IsAtEnd);
+        seat.Leave();
+
+        // Between the academy and the friendly he is shown his pack and asked his name, and news don't pile up.
+        Assert.Single(screens, "GachaRewards");
+        Assert.Single(screens, "NameChangePopup");
+        Assert.InRange(screens.Count(screen => screen.StartsWith("News")), 0, 1);
+
+        bool IsInFriendly() => seat.Player.Screen != null && screens.Contains("NameChangePopup");
+
+        // He listens to whoever speaks, plays when there is a match, and otherwise presses the orange button.
+        void GoOn()
+        {
+            game.Step(1);
+            var screen = game.Runtime.Scenes.Active!.Name;
+            if (screens.LastOrDefault() != screen)
+            {
+                screens.Add(screen);
+                if (screen is not ("Match" or "Manager" or "Matchmaking"))
+                    Photograph();
+            }
+            seat.Player.Act();
+            if (newcomer.IsSpokenTo)
+                newcomer.Act();
+            else if (screen == "Matchmaking")
+                game.StepUntil(() => game.Runtime.Scenes.Active?.Name != screen, "An opponent");
+            else if (seat.Player.Screen == null)
+                game.Tap(OrangeButton() ?? new SKPoint(540, 900));
+            else if (!IsInFriendly())
+            {
+                newcomer.PlayUntil(() => seat.IsAtEnd);
+                seat.Leave();
+            }
+        }
+
+        SKPoint? OrangeButton() => game.Runtime.Scenes.FindAll<ButtonFace>()
+            .Where(face => face.Look == ButtonLook.Main && face.Object.Get<Button>() is { CanBeUsed: true })
+            .Select(face => new Pointer(game.Runtime).Reach(face))
+            .LastOrDefault(place => place != null) is { } reached ? new SKPoint(reached.X, reached.Y) : null;
+
+        void Photograph()
+        {
+            if (!savePictures)
+                return;
+            game.StepUntil(() => !game.Runtime.Scenes.FindAll<ILivePicture>().Any(picture => picture is { IsLive: true, IsMissing: true }));
+            game.Step(0.3);
+            game.SavePicture($"newcomer-{language}-{++pictures:000}");
+        }
+    }
+}
