@@ -7,8 +7,11 @@ using Fieldmark.Client.Core;
 using Fieldmark.Client.Core.Secrets;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.PlayerState.Account;
+using Fieldmark.Client.PlayerState.Tutorial;
 using Fieldmark.Engine;
+using Fieldmark.Engine.Widgets;
 using Fieldmark.Game.App;
+using Fieldmark.Game.Frontend.Manager;
 using Fieldmark.Game.Tests.Network;
 using Microsoft.Extensions.DependencyInjection;
 using Newtonsoft.Json;
@@ -117,12 +120,12 @@ public sealed partial class TestGame : IDisposable
 
     public T Get<T>() where T : notnull => Client.Get<T>();
 
-    /// <summary>Whether the home screen is there and can be used.</summary>
+    /// <summary>Whether the player has arrived at home. The manager may be there too.</summary>
     public bool IsHome
     {
         get
         {
-            if (Runtime.Scenes.Active?.Name != "Frontend")
+            if (Runtime.Scenes.Active?.Name is not ("Frontend" or "Manager") || !Runtime.Scenes.Any(scene => scene.Name == "Frontend"))
                 return false;
             // None while the game begins anew.
             var isBusy = true;
@@ -131,14 +134,27 @@ public sealed partial class TestGame : IDisposable
         }
     }
 
-    /// <summary>From the splash to the home screen. Somebody new begins on the way.</summary>
+    /// <summary>From the splash to the home screen. Somebody new begins on the way, and is welcomed.</summary>
     public void GoHome()
     {
         StepUntil(() => Shows("Kick off") || IsHome, "A way home");
         if (!IsHome)
             Tap("Kick off");
         StepUntil(() => IsHome, "The home screen");
+        HearTheManagerUntil("HomeScreenPopup");
         Step(1);
+    }
+
+    /// <summary>Lets the manager say what he has to, until this stage of the tutorial is completed.</summary>
+    public void HearTheManagerUntil(string stage)
+    {
+        var isCompleted = false;
+        using var following = Get<IFtueService>().FtueStagesCompleted.Subscribe(stages => isCompleted = stages.Contains(stage));
+        StepUntil(() =>
+        {
+            Runtime.Scenes.FindAll<ManagerViewModel>().FirstOrDefault()?.Object.FindAll<Button>().Last().Click();
+            return isCompleted;
+        }, $"The end of \"{stage}\"");
     }
 
     /// <summary>Runs frames worth this much game time, at least one.</summary>

@@ -155,12 +155,11 @@ public sealed class SettingsJourneys : IDisposable
     {
         using var game = TestGame.AtHome(Player.New, backend: options => options with { PastAcademy = true });
         var before = Name(game);
-        game.Inside(() =>
-        {
-            game.Get<IFtueService>().CompleteAllFtueStages();
-            return 0;
-        });
+        game.HearTheManagerUntil(FtueStages.StarterPackPopup);
         game.TakeRewards();
+        game.HearTheManagerUntil(FtueStages.UnlockedStorePopup);
+        game.Step(1);
+        game.Tap("Next");
         game.StepUntil(() => game.Shows("Take this name") && Name(game) != before);
         game.Step(0.5);
         // Nothing beside the popup closes it, and nobody is renamed while they write.

@@ -5,6 +5,7 @@ using Fieldmark.Game.Match.Cards;
 using Fieldmark.Game.Match.Flow;
 using Fieldmark.Game.Match.Hand;
 using Fieldmark.Game.Tests.Match.Flow;
+using Fieldmark.Game.Tests.Match.Tutorial;
 using Xunit;
 
 namespace Fieldmark.Game.Tests.Match.Duel;
@@ -36,7 +37,7 @@ public sealed class DuelJourneys : IDisposable
     [Fact]
     public void The_academy_explains_its_first_duel_step_by_step()
     {
-        var seat = new Seat(_game);
+        var newcomer = new Newcomer(new Seat(_game));
         List<string> hints = [];
         using var listening = _game.Get<ITooltipService>().TooltipModel.Subscribe(hint =>
         {
@@ -47,7 +48,7 @@ public sealed class DuelJourneys : IDisposable
 
         for (var seen = 0; !hints.Contains("firstWin"); seen = hints.Count)
         {
-            seat.PlayUntil(() => hints.Count > seen);
+            newcomer.PlayUntil(() => hints.Count > seen);
             _game.Step(0.4);
             _game.SavePicture($"duel-hint-{hints[^1]}");
         }

@@ -1,7 +1,10 @@
+using Fieldmark.Client.Core;
 using Fieldmark.Client.LiveAssets;
 using Fieldmark.Client.PlayerState;
+using Fieldmark.Client.Ui.Configured;
 using Fieldmark.Client.Ui.Kit;
 using Fieldmark.Engine.Widgets;
+using Fieldmark.Game.Frontend;
 using Fieldmark.Game.Tests.Match.Flow;
 using SkiaSharp;
 using Xunit;
@@ -26,13 +29,13 @@ public sealed class NewcomerJourney
         var (seat, pictures) = (newcomer.Seat, 0);
         List<string> screens = [];
         newcomer.Reading = Photograph;
-        game.GoHome();
+        game.Tap("Kick off");
         game.Runtime.Texts.Selected = game.Runtime.Texts.Find(language);
 
         game.StepUntil(() => newcomer.IsSpokenTo, "The welcome");
         while (newcomer.IsSpokenTo)
             newcomer.Act();
-        game.Tap(game.Runtime.Texts.Get("tabs.store"));
+        game.Tap(game.See<FrontendTabViewModel>(tab => tab.Model!.Type == FrontendTab.Store).Object.FindAll<LockedHint>().Single());
         game.See(game.Runtime.Texts.Get("academy.locked"));
         game.Step(0.3);
         Photograph();
