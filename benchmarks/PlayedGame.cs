@@ -1,0 +1,93 @@
+using System.Reactive.Linq;
+using Autofac;
+using Fieldmark.Backend;
+using Fieldmark.Client.Core;
+using Fieldmark.Client.Core.Secrets;
+using Fieldmark.Client.MatchState;
+using Fieldmark.Client.Navigation;
+using Fieldmark.Client.PlayerState.Seasons;
+using Fieldmark.Engine;
+using Fieldmark.Game.App;
+using Fieldmark.Game.Tests.Match.Flow;
+using Newtonsoft.Json;
+using MatchType = Fieldmark.Client.Core.MatchType;
+
+namespace Fieldmark.Bench;
+
+/// <summary>The whole game with its backend, and the tests' pointer player before it.</summary>
+sealed class PlayedGame : IDisposable
+{
+    public const double Frame = 1 / 60.0;
+
+    readonly string _folder = Directory.CreateTempSubdirectory("fieldmark-bench-").FullName;
+    readonly LocalBackend _backend;
+    readonly GameClient _client;
+
+    /// <param name="pauses">The clock by which the computer thinks; without one it answers at once.</param>
+    public PlayedGame(int seed, TimeProvider? pauses = null)
+    {
+        _backend = Task.Run(() => LocalBackend.Start(new()
+        {
+            Folder = Path.Join(_folder, "backend"),
+            DrawAhead = false,
+            PastAcademy = true,
+            MatchPauses = pauses != null,
+            Time = pauses ?? TimeProvider.System,
+        })).Result;
+        var local = new { port = _backend.GrpcPort, updatesUrl = $"http://127.0.0.1:{_backend.FilePort}/" };
+        var options = new GameOptions
+        {
+            DataFolder = _folder,
+            ConfigOverrides = [JsonConvert.SerializeObject(new { clusters = new { local } })],
+            SkipTutorial = true,
+            BeginAtOnce = true,
+        };
+        _client = new GameClient(Runtime, options, services => services.Register(all => all.Resolve<FileKeyStore>()).As<IKeyStore>());
+        _client.Get<IMatchService>().GameState.Subscribe(state => Turns = state.TurnNumber);
+        Player = new PointerPlayer(Runtime, new Random(seed));
+        StepUntil(() => IsIn("Frontend"));
+    }
+
+    public Runtime Runtime { get; } = new(log: new SwitchableLogger());
+
+    public PointerPlayer Player { get; }
+
+    /// <summary>How many turns of the match have been played.</summary>
+    public int Turns { get; private set; }
+
+    /// <summary>Plays a friendly, and goes home.</summary>
+    /// <param name="step">Runs a frame, from the first sight of the pitch to the end screen.</param>
+    public void PlayMatch(Action step)
+    {
+        var season = _client.Get<ISeasonsService>().ActiveSeason.Latest().First()!;
+        var navigation = _client.Get<INavigationService>();
+        navigation.PushState($"/matchmaking/{MatchType.Friendly}", new() { { "seasonId", season.Id }, { "DeckId", "deck-0" } });
+        StepUntil(() => IsIn("Match"));
+        while (Player.EndButton == null)
+        {
+            Player.Act();
+            step();
+        }
+        Player.EndButton.Click();
+        StepUntil(() => Player.Screen == null && !IsBusy);
+    }
+
+    public void Dispose()
+    {
+        _client.Dispose();
+        SpinWait.SpinUntil(() => Runtime.Saves.AreDone, TimeSpan.FromSeconds(5));
+        Runtime.Dispose();
+        Task.Run(async () => await _backend.DisposeAsync()).Wait();
+        Directory.Delete(_folder, recursive: true);
+    }
+
+    bool IsBusy => _client.Get<ISceneNavigator>().IsBusy.Latest().First();
+
+    bool IsIn(string scene) => Runtime.Scenes.Active?.Name == scene && !IsBusy;
+
+    void StepUntil(Func<bool> condition)
+    {
+        for (; !condition(); Thread.Sleep(4))
+            Runtime.Step(Frame);
+    }
+}

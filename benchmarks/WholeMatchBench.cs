@@ -1,0 +1,119 @@
+using System.Diagnostics;
+using Fieldmark.Engine.Text;
+using Fieldmark.Game.Tests;
+using Fieldmark.Game.Tests.Match.Flow;
+
+namespace Fieldmark.Bench;
+
+/// <summary>Whole matches on the real screen against the real server, played by a pointer that answers at once.</summary>
+static class WholeMatchBench
+{
+    /// <summary>Game and computer both run this much faster than life. Line and disk don't, so they count as many times too slow.</summary>
+    const double Speed = 4;
+
+    /// <summary>Matches differ in length, so the time in which the player can only watch is given for twelve turns.</summary>
+    [Benchmark("match-watching", "move-seconds", "move-seconds-95")]
+    static void Pace()
+    {
+        var matches = Enumerable.Range(0, 7)
+            .Select(seed => Task.Factory.StartNew(() => Watch(seed), TaskCreationOptions.LongRunning)).ToArray()
+            .Select(match => match.Result).ToArray();
+        Measure.Report("match-watching", Measure.Median(matches.Select(match => match.Watching)), "s");
+        Measure.Report("move-seconds", Measure.Median(matches.SelectMany(match => match.Moves)), "s");
+        Measure.Report("move-seconds-95", Percentile(matches.SelectMany(match => match.Moves), 95), "s");
+    }
+
+    /// <summary>Every frame is stepped and drawn, also those that the window would leave out since nothing has changed.</summary>
+    [Benchmark("match-frame-ratio", "match-hitch-ratio", "match-frame", "match-longest-frame")]
+    static void Draw()
+    {
+        using var window = new BenchWindow();
+        using var game = new PlayedGame(1);
+        using var picture = new MatchPicture(new FontLibrary(game.Runtime.Log));
+        List<double> frames = [], bare = [];
+        game.PlayMatch(() =>
+        {
+            frames.Add(Time(() =>
+            {
+                game.Runtime.Step(PlayedGame.Frame);
+                window.Frame(game.Runtime.Draw);
+            }));
+            // In turns, so that a machine that slows down slows both. The first frame after the change pays for it.
+            if (frames.Count % 200 != 0)
+                return;
+            DrawBare();
+            bare.AddRange(Enumerable.Range(0, 5).Select(_ => Time(DrawBare)));
+            window.Frame(game.Runtime.Draw);
+        });
+        Measure.Report("match-frame", Measure.Median(frames), "ms");
+        Measure.Report("match-longest-frame", frames.Max(), "ms");
+        Measure.Report("match-frame-ratio", Measure.Median(frames) / Measure.Median(bare), "x");
+        Measure.Report("match-hitch-ratio", Percentile(frames, 99) / Measure.Median(bare), "x");
+
+        void DrawBare() => window.Frame(canvas => picture.Draw(canvas, bare.Count * 7 % 4800, bare.Count % 40));
+    }
+
+    /// <summary>The whole process, with the backend in it. A frame a second is drawn, so that all that drawing keeps is made.</summary>
+    [Benchmark("match-memory")]
+    static void Memory()
+    {
+        using var window = new BenchWindow();
+        using var game = new PlayedGame(1);
+        var memory = new List<double>();
+        while (memory.Count < 10)
+        {
+            game.PlayMatch(() =>
+            {
+                game.Runtime.Step(PlayedGame.Frame);
+                if (game.Runtime.Time.Frame % 60 == 0)
+                    window.Frame(game.Runtime.Draw);
+            });
+            window.Frame(game.Runtime.Draw);
+            GC.Collect();
+            GC.WaitForPendingFinalizers();
+            GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+            memory.Add(Environment.WorkingSet / 1e6);
+            Console.Error.WriteLine($"Match {memory.Count}: {memory[^1]:0} MB, {GC.GetTotalMemory(false) / 1e6:0.0} of them managed");
+        }
+        Measure.Report("match-memory", 100 * (memory[^1] / memory[1] - 1), "%");
+    }
+
+    static (double Watching, List<double> Moves) Watch(int seed)
+    {
+        var clock = new FastClock(Speed);
+        using var game = new PlayedGame(seed, clock);
+        var (time, player) = (game.Runtime.Time, game.Player);
+        var (watching, moves) = (0.0, new List<double>());
+        double? dropped = null, lead = null;
+        player.Moved += move => dropped = move == Move.Place ? time.Now : null;
+        game.PlayMatch(() =>
+        {
+            lead ??= time.Now - Seconds();
+            while (time.Now - lead > Seconds())
+                Thread.Sleep(1);
+            game.Runtime.Step(PlayedGame.Frame);
+            watching += player.IsWatching ? PlayedGame.Frame : 0;
+            if (dropped == null || !player.PlayableCards.Any())
+                return;
+            moves.Add(time.Now - dropped.Value);
+            dropped = null;
+        });
+        Console.Error.WriteLine($"{watching:0} s in {game.Turns} turns");
+        return (watching * 12 / game.Turns, moves);
+
+        double Seconds() => (double)clock.GetTimestamp() / clock.TimestampFrequency;
+    }
+
+    static double Time(Action frame)
+    {
+        var start = Stopwatch.GetTimestamp();
+        frame();
+        return Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+    }
+
+    static double Percentile(IEnumerable<double> values, int percent)
+    {
+        var sorted = values.Order().ToArray();
+        return sorted[(sorted.Length - 1) * percent / 100];
+    }
+}
