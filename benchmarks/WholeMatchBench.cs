@@ -23,7 +23,7 @@ static class WholeMatchBench
         Measure.Report("move-seconds-95", Percentile(matches.SelectMany(match => match.Moves), 95), "s");
     }
 
-    /// <summary>Every frame is stepped and drawn, also those that the window would leave out since nothing has changed.</summary>
+    /// <summary>Thirty frames for each second of the match, also those that the window would leave out since nothing has changed.</summary>
     [Benchmark("match-frame-ratio", "match-hitch-ratio", "match-frame", "match-longest-frame")]
     static void Draw()
     {
@@ -35,11 +35,11 @@ static class WholeMatchBench
         {
             frames.Add(Time(() =>
             {
-                game.Runtime.Step(PlayedGame.Frame);
+                game.Runtime.Step(2 * PlayedGame.Frame);
                 window.Frame(game.Runtime.Draw);
             }));
             // In turns, so that a machine that slows down slows both. The first frame after the change pays for it.
-            if (frames.Count % 200 != 0)
+            if (frames.Count % 100 != 0)
                 return;
             DrawBare();
             bare.AddRange(Enumerable.Range(0, 5).Select(_ => Time(DrawBare)));

@@ -11,7 +11,7 @@ namespace Fieldmark.Backend.Match;
 sealed class RunningMatch : IDisposable
 {
     static readonly TimeSpan UntilKickOff = TimeSpan.FromSeconds(2);
-    static readonly TimeSpan ComputerThinks = TimeSpan.FromSeconds(0.8);
+    static readonly TimeSpan ComputerThinks = TimeSpan.FromSeconds(0.65);
 
     /// <summary>Clocks differ: nobody loses a move that his own clock still allowed.</summary>
     static readonly TimeSpan Grace = TimeSpan.FromSeconds(2);

@@ -57,6 +57,8 @@ sealed class NewPlayer(GameWorld world, PlayerStore players, Rewards rewards, Pl
     {
         Cards = player.Cards.AddRange(world.Cards.Values.Where(card => !player.Owns(card.Id))
             .Select(card => new OwnedCard(Guid.NewGuid().ToString("N"), card.Id, false))),
+        Decks = player.Decks.AddRange(world.Seasons.Where(season => season.Number < world.Running.Number)
+            .Select(season => new OwnedDeck(season.Number, "deck-0", "", [.. Starter.Cards(season, player.Id).Select(card => card.Id)]))),
         Cosmetics = player.Cosmetics.AddRange(Cosmetics.Earned.Select(cosmetic => new OwnedCosmetic(cosmetic.Id, false))),
         Wallet = player.Wallet.SetItem(Currencies.Gold, 250_000).SetItem(Currencies.Ticket, 500),
         MatchesPlayed = Leagues.MatchesBeforeOpening,

@@ -9,10 +9,13 @@ public static class Starter
     /// Twenty different cards that form a valid deck, the goalkeeper first: affordable ones in every position, and two
     /// footballers on two cards each, so that the first matches already show a boost. Every player gets others.
     /// </summary>
-    public static IReadOnlyList<Card> Cards(GameWorld world, string playerId)
+    public static IReadOnlyList<Card> Cards(GameWorld world, string playerId) => Cards(world.Running, playerId);
+
+    /// <summary>The same from the cards of any season.</summary>
+    public static IReadOnlyList<Card> Cards(Season season, string playerId)
     {
         var dice = new Dice($"starter {playerId}");
-        var modest = world.Running.Cards.Where(card => card.Tier <= CardTier.Tier4 && card.Variant is null && card.Cost <= 6).ToList();
+        var modest = season.Cards.Where(card => card.Tier <= CardTier.Tier4 && card.Variant is null && card.Cost <= 6).ToList();
         dice.Shuffle(modest);
 
         var deck = new List<Card>(DeckSize) { modest.OrderBy(card => card.Tier).ThenBy(card => card.Cost != 2).First(card => card.IsGoalkeeper) };

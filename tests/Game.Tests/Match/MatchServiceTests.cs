@@ -71,7 +71,7 @@ public sealed class MatchServiceTests : IDisposable
         Follow();
         _game.StepUntil(() => _states.Count == 3);
         Assert.Equal([1, 2, 3], _states);
-        Assert.Equal([false, true, true, false, true, false, true, false], connecting.SkipWhile(isConnecting => !isConnecting).Prepend(false));
+        Assert.Equal([false, true, false, true, false, true, false], connecting.SkipWhile(isConnecting => !isConnecting).Prepend(false));
         Assert.Empty(_errors);
     }
 

@@ -45,7 +45,7 @@ sealed class MatchSession(MatchStartOptions options, TimeProvider time, IGameLog
     /// <summary>States wait for the first observer.</summary>
     public IObservable<GameState> GameState => _store.Where(static state => state.UpdateIndex >= 0);
 
-    public IObservable<bool> IsConnecting => _isConnecting;
+    public IObservable<bool> IsConnecting => _isConnecting.DistinctUntilChanged();
 
     /// <summary>Milliseconds to the server and back; -1 when it did not answer.</summary>
     public IObservable<long> ConnectionPing => _connectionPing;
@@ -123,6 +123,8 @@ sealed class MatchSession(MatchStartOptions options, TimeProvider time, IGameLog
 
             if (_stop.IsCancellationRequested)
                 return null;
+            // Whatever the player did in the pause would fail.
+            _isConnecting.OnNext(true);
             if (_waitingSince == NotWaiting)
                 _waitingSince = time.GetTimestamp();
             await Task.Delay(PauseBetweenTries, time, _stop.Token).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);

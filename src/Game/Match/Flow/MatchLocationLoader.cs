@@ -132,7 +132,7 @@ public sealed class MatchLocationLoader : Component, ILocationLoader
 
     MatchStateHandler FollowStates(MatchStartOptions options)
     {
-        var handler = new MatchStateHandler(MatchScreen, _matchService, options.StartIndex, CreateModel);
+        var handler = new MatchStateHandler(MatchScreen, _matchService, PlayerIndex, options.StartIndex, CreateModel);
         var actions = new MatchActions(_matchService, PlayerIndex, handler.Enqueue);
         Input.Begin(actions, PlayerIndex, handler.ShowInput);
         handler.Arriving += Input.Prepare;

@@ -191,6 +191,9 @@ public sealed class MatchScreenViewModel : Component, IAnimatedViewModel<MatchSc
 
     async Task PlayBanners(MatchScreenModel model)
     {
+        // The ribbon of a phase holds nothing up, so the phase may be over before it.
+        if (model.AttackSkippedBannerModel.Show || model.AttackModel.ShowScreen)
+            PhaseBanner.Banner.Hurry();
         await PhaseBanner.TransitionToModel(model.PhaseBannerModel);
         await HalfTimeBanner.TransitionToModel(model.HalfTimeBannerModel);
         await DiscardBanner.TransitionToModel(model.DiscardingBannerModel);

@@ -7,11 +7,16 @@ namespace Fieldmark.Game.Match.Flow;
 /// <param name="startIndex">The state that the player saw last; earlier ones are left out.</param>
 /// <param name="createModel">From a state and the one shown before it, with the player's input as it is now.</param>
 sealed class MatchStateHandler(
-    MatchScreenViewModel screen, IMatchService service, int startIndex, Func<GameState, GameState?, MatchScreenModel> createModel)
+    MatchScreenViewModel screen, IMatchService service, int playerIndex, int startIndex,
+    Func<GameState, GameState?, MatchScreenModel> createModel)
 {
+    /// <summary>Seconds from one move of the opponent to his next, at the least: those made during a duel would come in a rush.</summary>
+    const double OpponentsPace = 0.65;
+
     readonly Queue<GameState> _pendingStates = new();
     GameState? _shown, _arriving;
     bool _isSetUp, _isOutdated;
+    double _nextDue;
 
     /// <summary>Called with a state and the one before it, as the screen begins to move.</summary>
     public event Action<GameState, GameState>? Arriving;
@@ -36,7 +41,7 @@ sealed class MatchStateHandler(
     {
         while (true)
         {
-            if (_pendingStates.TryDequeue(out var state))
+            if (screen.Runtime.Time.Now >= _nextDue && _pendingStates.TryDequeue(out var state))
                 await Show(state, cancellation);
             else if (_isOutdated)
                 await Show(_shown!, cancellation);
@@ -65,6 +70,8 @@ sealed class MatchStateHandler(
 
     async Task Animate(GameState state, GameState last)
     {
+        if (state.InputRequired is { } request && request.TeamIndex != playerIndex)
+            _nextDue = screen.Runtime.Time.Now + OpponentsPace;
         Arriving?.Invoke(state, last);
         _arriving = state;
         try

@@ -30,7 +30,7 @@ public sealed class AnimatedBanner : Component
     readonly Glide _place;
 
     Task? _currentAnim;
-    int _run;
+    int _run, _hurriedRun;
 
     public AnimatedBanner(float centreY = 835, float height = 270)
     {
@@ -88,6 +88,9 @@ public sealed class AnimatedBanner : Component
             _root.Active = false;
     }
 
+    /// <summary>The ribbon that is on its way goes out again without being held.</summary>
+    public void Hurry() => _hurriedRun = _run;
+
     /// <summary>Takes the ribbon away at once. Whoever waits for its run goes on.</summary>
     public void CancelAnimation()
     {
@@ -122,7 +125,9 @@ public sealed class AnimatedBanner : Component
     {
         var end = Runtime.Time.Now + WaitTime;
         if (WaitTime > 0)
-            await Runtime.Frames.Until(() => run != _run || Runtime.Time.Now >= end || GivesWay && Runtime.Input.Touches > 0);
+            await Runtime.Frames.Until(() => run != _run || run == _hurriedRun || Runtime.Time.Now >= end || IsTouched());
+
+        bool IsTouched() => GivesWay && Runtime.Input.Touches > 0;
     }
 
     void Place(float place)

@@ -35,7 +35,7 @@ public sealed class TroubledMatchJourneys
         one.PlayUntil(() => one.IsAtEnd && other.IsAtEnd, () => StepOther());
 
         Assert.Equal((one.MatchId, 1 - one.PlayerIndex), (other.MatchId, other.PlayerIndex));
-        Assert.Equal(one.Shown, other.Shown);
+        Assert.Equal(one.Newest!.UpdateIndex, other.Newest!.UpdateIndex);
         Assert.DoesNotContain(one.Game.Log.All.Concat(other.Game.Log.All), line => line.StartsWith("warning: MatchService."));
 
         bool StepOther()
