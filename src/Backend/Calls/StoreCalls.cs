@@ -30,7 +30,9 @@ sealed class StoreCalls(PlayerStore players, PlayerClock clock, Rewards rewards,
         if (player.UsedOnce.Contains(use))
             return player;
         // What was paid for is handed out, even when the offer has ended meanwhile.
-        var offer = Offers.Offers(receipt.IssuedAt).FirstOrDefault(offer => offer.ProductId == receipt.Item) ?? throw new Refusal(ErrorCodes.OfferUnavailable);
+        var offer = Offers.Offers(receipt.IssuedAt).FirstOrDefault(offer => offer.ProductId == receipt.Item);
+        if (offer is null || player.HasUsedUp(offer))
+            throw new Refusal(ErrorCodes.OfferUnavailable);
         return rewards.Award((player with { UsedOnce = player.UsedOnce.Add(use) }).UseUp(offer), offer.Goods);
     });
 }

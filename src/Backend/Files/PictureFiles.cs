@@ -15,8 +15,9 @@ sealed class PictureFiles : ILiveFileSource
     // Milliseconds between two pictures that still belong to the same screen full of them.
     const long Quiet = 500;
 
-    // Gold that comes for a clip, and what printed cards are sent in. The client knows these by name.
-    static readonly string[] StoreItems = ["GOLD_S", "MagneticCase", "FieldmarkBox", "PennySleeve", "TopLoader", "SliderBox"];
+    // Piles of gold, and what printed cards are sent in. The client knows most of these by name.
+    static readonly string[] StoreItems =
+        ["GOLD_S", "GOLD_M", "GOLD_L", "MagneticCase", "FieldmarkBox", "PennySleeve", "TopLoader", "SliderBox"];
 
     readonly GameWorld _world;
     readonly TimeProvider _time;

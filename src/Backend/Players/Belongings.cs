@@ -57,7 +57,10 @@ static class Belongings
         };
     }
 
-    public static bool HasUsedUp(this PlayerState player, StoreOffer offer) => offer.IsSingle && player.UsedOnce.Contains(UseOf(offer));
+    /// <summary>Whether the player has had this offer, or owns all that is in it from elsewhere.</summary>
+    public static bool HasUsedUp(this PlayerState player, StoreOffer offer) =>
+        (offer.IsSingle && player.UsedOnce.Contains(UseOf(offer)))
+        || offer.Goods.All(goods => player.Cosmetics.Exists(owned => owned.Id == goods.Id));
 
     public static PlayerState UseUp(this PlayerState player, StoreOffer offer) =>
         offer.IsSingle ? player with { UsedOnce = player.UsedOnce.Add(UseOf(offer)) } : player;

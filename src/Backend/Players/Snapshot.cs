@@ -38,7 +38,8 @@ sealed class Snapshot(GameWorld world, PlayerClock clock)
             message.Cosmetics = CosmeticsOf(after);
         if (before?.Wallet != after.Wallet)
             message.Wallet = new() { Wallet_ = { after.Wallet } };
-        if (before?.UsedOnce != after.UsedOnce || before?.Competition.WeekId != after.Competition.WeekId)
+        if (before?.UsedOnce != after.UsedOnce || before?.Cosmetics != after.Cosmetics
+            || before?.Competition.WeekId != after.Competition.WeekId)
             message.Store = StoreOf(after, language, now);
         if (before?.TransferList != after.TransferList)
             message.TransferList = new() { Entries = { after.TransferList.Select(id => new TransferList.Types.Entry { CardInstanceId = id }) } };
@@ -194,7 +195,7 @@ sealed class Snapshot(GameWorld world, PlayerClock clock)
                 ItemsStyle = section.Wide ? "wide" : "",
             });
         }
-        foreach (var offer in Store.Offers(now).Where(offer => !player.HasUsedUp(offer)))
+        foreach (var offer in Store.Offers(now).Where(offer => !player.HasUsedUp(offer)).Append(Store.FreePack))
         {
             store.Items.Add(new StoreItem
             {

@@ -66,6 +66,9 @@ public static class Store
         GoldOffer(3, 1000),
     ];
 
+    /// <summary>Tells the odds of the free pack. It is claimed, not bought, so it stands in no section and among no offers.</summary>
+    public static readonly StoreOffer FreePack = PackOffer("free-pack", "claim.free-pack", Packs.Free, 0);
+
     /// <summary>What to suggest to a player who lacks gold: the offer, and up to which shortfall it helps.</summary>
     public static readonly IReadOnlyList<(string OfferId, int Amount)> GoldUpsells =
         [.. Standing.Where(offer => offer.Placement.StartsWith("store.gold.")).Select(offer => (offer.Id, offer.Goods[0].Count))];
@@ -137,6 +140,7 @@ public static class Store
     static StoreOffer GoldOffer(int place, int amount) => new($"gold-{amount}", $"store.gold.{place}", new($"{amount} coins", $"{amount} Münzen"), Goods.Gold(amount))
     {
         ProductId = $"gold_{amount}",
+        ImageId = $"GOLD_{"SML"[place - 1]}",
     };
 
     /// <summary>The odds of a pack in words, a line for each kind of card in it.</summary>

@@ -20,14 +20,14 @@ public sealed class GenericErrorHandler : IErrorHandler
     IRequestAuthentication _requestAuthentication = null!;
     INavigationService _navigationService = null!;
     IMatchService? _matchService;
-    IStoreService? _storeService;
+    IStoreService _storeService = null!;
     IGameLogger _logger = null!;
     Runtime _runtime = null!;
     string? _communityUrl;
 
     void Initialise(
         ErrorScreenViewModel screen, ErrorCodeMapping errorCodeMapping, IErrorService errorService, IRequestAuthentication requestAuthentication,
-        INavigationService navigationService, IMatchService? matchService, IStoreService? storeService, IConfigService configService, IGameLogger logger, Runtime runtime)
+        INavigationService navigationService, IMatchService? matchService, IStoreService storeService, IConfigService configService, IGameLogger logger, Runtime runtime)
     {
         (_screen, _errorCodeMapping, _errorService, _requestAuthentication) = (screen, errorCodeMapping, errorService, requestAuthentication);
         (_navigationService, _matchService, _storeService, _logger, _runtime) = (navigationService, matchService, storeService, logger, runtime);
@@ -57,7 +57,7 @@ public sealed class GenericErrorHandler : IErrorHandler
             IsMaintenanceMode = isMaintenance,
             IsVersionError = info.ErrorCode == ClientVersionErrorCode,
             StartsAgain = startsAgain,
-            OnUpdateAppClicked = Opening(_storeService?.GetMarketplaceUrl(_runtime.Device.Platform)),
+            OnUpdateAppClicked = Opening(_storeService.GetMarketplaceUrl()),
             OnCommunityClicked = Opening(_communityUrl),
             OnDismissClicked = startsAgain ? StartAgain : () => Dismiss(instance),
         };

@@ -11,4 +11,5 @@ public enum BackButtonDisableReason
     ConnectionLost = 8,
     Advert = 16,
     HelpDesk = 32,
+    PurchaseSheet = 64,
 }

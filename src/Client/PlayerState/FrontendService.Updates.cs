@@ -37,12 +37,11 @@ public sealed partial class FrontendService
             _newsPopupsEnabled = stages.Contains(FtueStages.UnlockedStorePopup);
             ReleaseNews();
         }));
-        if (_purchaser != null)
-            _disposables.Add(_purchaser.Products.Subscribe(products =>
-            {
-                _products = products;
-                ApplyStoreItems();
-            }));
+        _disposables.Add(_purchaser.Products.Subscribe(products =>
+        {
+            _products = products;
+            ApplyStoreItems();
+        }));
         _disposables.Add(_networkTime.TimeSynced.Subscribe(_ =>
         {
             ApplyStoreItems();
@@ -140,7 +139,7 @@ public sealed partial class FrontendService
         ApplyStoreItems();
         _storeCategories.OnNext([.. store.Categories.OrderBy(category => category.Order).Select(category =>
             new StoreCategoriesData(category.Id, category.Title, category.Subtitle, category.Image, category.Order, category.ItemsStyle))]);
-        _purchaser?.SetProductIds(
+        _purchaser.SetProductIds(
             [.. store.Items.Select(item => item.Cost?.ExternalStoreItemId ?? "").Where(id => id.Length > 0).Distinct().Order(StringComparer.Ordinal)]);
         _currencyUpsellItems.OnNext(store.CurrencyUpsellItems.ToDictionary(upsell => upsell.Key, upsell =>
             new CurrencyUpsellItemData([.. upsell.Value.Items.Select(item => new CurrencyUpsellItem(item.StoreItemId, item.CurrencyMax))])));

@@ -57,14 +57,14 @@ public sealed partial class FrontendService : IFrontendService, IDisposable
     INetworkTimeService _networkTime = null!;
     IGameLogger _logger = null!;
     Runtime _runtime = null!;
-    IPlatformPurchaser? _purchaser;
+    IPlatformPurchaser _purchaser = null!;
     INotificationsService? _notifications;
-    IStoreService? _storeService;
+    IStoreService _storeService = null!;
 
     void Initialise(
         IRequestAuthentication authentication, NetworkErrorMonitor monitor, IFrontendApi frontendApi, IErrorService errorService, INetworkTimeService networkTime,
         ILocalGameDataService localGameData, IFtueService ftueService, IGameLogger logger, Runtime runtime,
-        IPlatformPurchaser? purchaser, INotificationsService? notifications, IStoreService? storeService)
+        IPlatformPurchaser purchaser, INotificationsService? notifications, IStoreService storeService)
     {
         (_frontendApi, _errorService, _networkTime, _logger, _runtime) = (frontendApi, errorService, networkTime, logger, runtime);
         (_purchaser, _notifications, _storeService) = (purchaser, notifications, storeService);
@@ -139,7 +139,7 @@ public sealed partial class FrontendService : IFrontendService, IDisposable
 
     public IObservable<bool> StoreCta => Observable.Interval(BadgeInterval, _runtime.MainThread)
         .CombineLatest(
-            _storeService?.ShowAdsInStore ?? Observable.Return(false),
+            _storeService.ShowAdsInStore,
             (_, showAds) => _freePackTime.Value < _networkTime.Date || (showAds && _adPackStatus.Value?.OpenableFrom?.ToDateTime() < _networkTime.Date))
         .DistinctUntilChanged();
 

@@ -11,7 +11,7 @@ namespace Fieldmark.Client.Core.Data;
 /// A record that this device keeps in a file of its own. Every change is published at once and saved a second later, or when the game
 /// pauses. A file that can't be read is set aside, and the record begins anew.
 /// </summary>
-sealed class DeviceRecord<T>(string fileName, Func<T> create) : IDisposable where T : class
+public sealed class DeviceRecord<T>(string fileName, Func<T> create) : IDisposable where T : class
 {
     static readonly TimeSpan Quiet = TimeSpan.FromSeconds(1);
 

@@ -62,6 +62,13 @@ static class ErrorScreen
         IsVersionError = true, OnUpdateAppClicked = static () => { }, OnDismissClicked = static () => { },
     });
 
+    [TestScene("error-version-no-page")]
+    static SceneObject TooOldWithoutPage() => Show(
+        new("", "client_version_error", "errors.client_version_error.title", "errors.client_version_error.description")
+        {
+            IsVersionError = true, OnDismissClicked = static () => { },
+        });
+
     [TestScene("error-maintenance")]
     static SceneObject Maintenance() => Show(new("", "generic_maintenance_mode", "errors.generic_maintenance_mode.title", "errors.generic_maintenance_mode.description")
     {

@@ -30,7 +30,9 @@ public sealed class ErrorScreenViewModel : Component, IViewModel<ErrorScreenMode
         {
             _model = value;
             Title.LocText = value.Title;
-            Description.LocText = value.Description;
+            Description.LocText = value is { IsVersionError: true, OnUpdateAppClicked: null }
+                ? "errorScreen.updateByHand"
+                : value.Description;
             Code.Text = value.Code ?? "null";
             // The first part is enough to tell two errors apart; whoever helps gets all of it from the clipboard.
             InstanceId.Text = value.InstanceId.Split('-')[0];

@@ -31,6 +31,7 @@ public sealed class IronSourceService : IIronSourceService
         screen.Closed += () =>
         {
             _adPlaying.OnNext(false);
+            _adAvailabilityChanged.OnNext(Unit.Default);
             OnRewardedVideoAdClosed?.Invoke();
         };
     }
@@ -68,6 +69,7 @@ public sealed class IronSourceService : IIronSourceService
         _placement = new AdPlacement(placementId, placementId, 1);
         _screen.Play();
         _adPlaying.OnNext(true);
+        _adAvailabilityChanged.OnNext(Unit.Default);
         OnRewardedVideoAdOpened?.Invoke();
         _analyticsService.SendEvent("ad_viewed");
         _attributionService.SendEvent("ad_viewed");

@@ -24,7 +24,7 @@ static class ReviewApplicationPopup
     {
         var popup = Popup("review.title",
             new Mask { Radius = 32 }.Tall(430).Children(new BakedGraphic(DrawFan)),
-            Text("review.text", Letters.Condensed(42, Palette.Quiet), TextAlign.Centre).Tall(116),
+            Text("review.text", Letters.Condensed(42, Palette.Quiet), TextAlign.Centre).Tall(116).Out(out var sentence),
             Button("review.yes", textSize: 50, icon: "star").Tall(124).Out(out var yes),
             Gap(),
             new Row { Spacing = 16 }.Tall(110).Children(
@@ -32,7 +32,7 @@ static class ReviewApplicationPopup
                 Button("review.later", ButtonLook.RaisedOnPanel, 36).Wide(412).Out(out var later)));
         // Each way out is an answer.
         popup.CloseButton.Hidden();
-        return popup.With(new ReviewApplicationPopupViewModel { YesButton = yes, NoButton = no, LaterButton = later });
+        return popup.With(new ReviewApplicationPopupViewModel { Sentence = sentence, YesButton = yes, NoButton = no, LaterButton = later });
     }
 
     static void DrawFan(SKCanvas canvas, Vector2 size)
@@ -62,7 +62,7 @@ static class ReviewApplicationPopup
     static SceneObject Show(bool isLast)
     {
         var view = BuildView();
-        view.Model = new(isLast, static () => { }, static () => { }, static () => { });
+        view.Model = new(isLast, static () => { }, static () => { }, static () => { }) { HasPage = isLast };
         return new SceneObject("Scene", new GroundRings(), new BlurBehind(), view);
     }
 }

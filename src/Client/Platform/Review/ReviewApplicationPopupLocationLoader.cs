@@ -10,9 +10,9 @@ public sealed class ReviewApplicationPopupLocationLoader : BaseScreenLocationLoa
 {
     IReviewService _reviewService = null!;
     IHelpdeskService _helpdeskService = null!;
-    IStoreService? _storeService;
+    IStoreService _storeService = null!;
 
-    void Initialise(IReviewService reviewService, IHelpdeskService helpdeskService, IStoreService? storeService) =>
+    void Initialise(IReviewService reviewService, IHelpdeskService helpdeskService, IStoreService storeService) =>
         (_reviewService, _helpdeskService, _storeService) = (reviewService, helpdeskService, storeService);
 
     protected override Task<IObservable<ReviewApplicationPopupModel>?> CreateModel(Parameters? parameters) => parameters == null
@@ -23,8 +23,8 @@ public sealed class ReviewApplicationPopupLocationLoader : BaseScreenLocationLoa
             {
                 _reviewService.UpdateConfigResponded(ReviewRating.Positive);
                 Close();
-                if (_storeService != null)
-                    Runtime.Device.OpenUrl(_storeService.GetMarketplaceUrl(Runtime.Device.Platform));
+                if (_storeService.GetMarketplaceUrl() is { } page)
+                    Runtime.Device.OpenUrl(page);
             },
             () =>
             {
@@ -36,7 +36,8 @@ public sealed class ReviewApplicationPopupLocationLoader : BaseScreenLocationLoa
             {
                 _reviewService.UpdateConfigSeen();
                 Close();
-            })));
+            })
+        { HasPage = _storeService.GetMarketplaceUrl() != null }));
 
     /// <summary>Whoever leaves by the back key doesn't want the question to be back at once.</summary>
     public override void OnFocusLost()

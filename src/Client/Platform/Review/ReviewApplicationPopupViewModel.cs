@@ -5,6 +5,8 @@ namespace Fieldmark.Client.Platform.Review;
 /// <summary>Asks what the player thinks of the game.</summary>
 public sealed class ReviewApplicationPopupViewModel : ModelView<ReviewApplicationPopupModel>
 {
+    public required Label Sentence { get; init; }
+
     public required Button YesButton { get; init; }
 
     public required Button NoButton { get; init; }
@@ -18,5 +20,10 @@ public sealed class ReviewApplicationPopupViewModel : ModelView<ReviewApplicatio
         LaterButton.Clicked += () => Model?.OnAskLaterPressed();
     }
 
-    protected override void Show(ReviewApplicationPopupModel model) => LaterButton.Label().LocText = model.NeverAskAgain ? "review.never" : "review.later";
+    protected override void Show(ReviewApplicationPopupModel model)
+    {
+        Sentence.LocText = model.HasPage ? "review.text" : "review.textWithoutPage";
+        YesButton.Label().LocText = model.HasPage ? "review.yes" : "review.yesWithoutPage";
+        LaterButton.Label().LocText = model.NeverAskAgain ? "review.never" : "review.later";
+    }
 }

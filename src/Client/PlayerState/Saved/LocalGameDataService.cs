@@ -36,7 +36,7 @@ public sealed class LocalGameDataService : ILocalGameDataService, IClusterProvid
 
     void Initialise(
         PersistentStore store, IFileIo fileIo, SecretProtection secrets, IOptionsService optionsService, IErrorService errorService,
-        IGameLogger logger, Runtime runtime, IReviewService? reviewService, IPlatformPurchaser? platformPurchaser)
+        IGameLogger logger, Runtime runtime, IReviewService? reviewService, IPlatformPurchaser platformPurchaser)
     {
         _files = new SavedDataFiles(Path.Join(store.InternalStorage, LocalGameDataFilename), fileIo, secrets, logger);
         (_errorService, _logger, _runtime) = (errorService, logger, runtime);
@@ -56,7 +56,7 @@ public sealed class LocalGameDataService : ILocalGameDataService, IClusterProvid
             Mirror(reviewService.LastReviewDate, record => record.LastSeenReviewDate, (record, value) => record.LastSeenReviewDate = value);
         }
         _disposables.Add(GetCurrencyCode(ignoreDefault: true)
-            .CombineLatest(platformPurchaser?.CurrencyCode ?? Observable.Return<string?>(null))
+            .CombineLatest(platformPurchaser.CurrencyCode)
             .Subscribe(codes =>
             {
                 if (string.IsNullOrEmpty(codes.First))

@@ -7,7 +7,10 @@ public interface IStoreService
 {
     bool PurchaseInProgress { get; }
 
-    /// <summary>Yields false when the player can't afford it; the player is then shown what is missing.</summary>
+    /// <summary>
+    /// Yields true when it is bought, or when the platform's store has taken over; false when the player can't afford it, and is shown
+    /// what is missing.
+    /// </summary>
     IObservable<bool> BuyItem(StoreItemData item);
 
     IObservable<Unit> BuyFreePack();
@@ -16,6 +19,6 @@ public interface IStoreService
 
     IObservable<bool> ShowAdsInStore { get; }
 
-    /// <summary>The page where new versions of the game are found on this platform.</summary>
-    string GetMarketplaceUrl(string platform);
+    /// <summary>The page where new versions of the game are found and rated; none unless the configuration names one.</summary>
+    string? GetMarketplaceUrl();
 }

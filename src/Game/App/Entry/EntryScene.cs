@@ -23,16 +23,14 @@ public sealed class EntryScene
 
     public PopupGate Gate { get; }
 
-    void Initialise(IEnumerable<EntryLayer> layers, GameOptions options)
+    /// <summary>The layers come only now: their services may need the navigator or the gate, which must be there before them.</summary>
+    public void Load(SceneLoader sceneLoader, IEnumerable<EntryLayer> layers, GameOptions options)
     {
         if (options.FirstUrl != null)
             layers = layers.Append(new EntryLayer(new StartFrame().With(new Bootstrap(options.FirstUrl, options)), 1));
         foreach (var layer in layers.Append(new EntryLayer(Navigator.LoadingScreen, 0)).OrderBy(layer => layer.Order))
             _root.Add(layer.Object);
-    }
 
-    public void Load(SceneLoader sceneLoader)
-    {
         sceneLoader.Load(_root.Name, _root, SceneLayer.Entry);
         // It lies between the screens and their popups, so it needs a scene of its own.
         sceneLoader.Load(Navigator.Backdrop.Object.Name, Navigator.Backdrop, SceneLayer.Backdrop);

@@ -12,9 +12,9 @@ namespace Fieldmark.Game.App.Start;
 /// <summary>Sets up what the game can do without. Nobody waits for it, and what fails is only logged.</summary>
 public sealed class SideServices : IDisposable
 {
-    static readonly TimeSpan LongAway = TimeSpan.FromDays(7);
+    static readonly TimeSpan LongAway = TimeSpan.FromDays(7), AskAgainAfter = TimeSpan.FromSeconds(30);
 
-    readonly SerialDisposable _checkout = new();
+    readonly SerialDisposable _checkout = new(), _nextTry = new();
     IConfigService _config = null!;
     IClusterProvider _clusters = null!;
     IPayPalService _payPal = null!;
@@ -45,7 +45,11 @@ public sealed class SideServices : IDisposable
         });
     }
 
-    public void Dispose() => _checkout.Dispose();
+    public void Dispose()
+    {
+        _checkout.Dispose();
+        _nextTry.Dispose();
+    }
 
     async void Try(Func<Task> step)
     {
@@ -80,7 +84,10 @@ public sealed class SideServices : IDisposable
         if (_adverts == null)
             return;
         var isDebug = _debug != null && await _debug.IsDebugEnabledObservable.FirstAsync();
+        // Set beforehand, so that it stays when the call fails.
+        _nextTry.Disposable = _runtime.After(AskAgainAfter, () => Try(() => SetUpAdverts(playerId)));
         var answer = await _advertising.GetConfig();
+        _nextTry.Disposable = null;
         string? appId = null;
         answer.Config?.Ironsource?.AppIds.TryGetValue((uint)IronSourceConfig.Types.Platform.Android, out appId);
         _adverts.Initialise(new(appId ?? "", isDebug, isDebug), playerId);

@@ -1,0 +1,12 @@
+using Fieldmark.Client.Errors;
+
+namespace Fieldmark.Game.Store;
+
+/// <summary>Tells a refusal from a call that was lost.</summary>
+static class FailureExtensions
+{
+    /// <summary>Nobody knows whether such a call has been carried out.</summary>
+    public static bool IsUnanswered(this Exception failure) => failure is TimeoutException
+        or RequestException { ErrorCode: ErrorCodes.NetworkError }
+        or ClientException { ErrorCode: ErrorCodes.NetworkError or ErrorCodes.RequestTimedOut };
+}

@@ -1,0 +1,64 @@
+using System.Reactive.Linq;
+using Fieldmark.Client.Core.Utilities;
+using Fieldmark.Client.Errors;
+using Fieldmark.Client.Navigation;
+using Fieldmark.Client.Navigation.Loaders;
+using Fieldmark.Client.PlayerState;
+using Fieldmark.Client.PlayerState.Store;
+
+namespace Fieldmark.Game.Store.Preview;
+
+/// <summary>Follows an offer while the player makes up his mind, and buys it once.</summary>
+public sealed class PurchasePreviewLocationLoader : BaseScreenLocationLoader<PurchasePreviewPopupViewModel, PurchasePreviewPopupModel?>
+{
+    readonly ReactiveProperty<bool> _isBuying = new(false);
+    IFrontendService _frontend = null!;
+    IStoreService _store = null!;
+    ISceneNavigator _navigator = null!;
+
+    void Initialise(IFrontendService frontend, IStoreService store, ISceneNavigator navigator) =>
+        (_frontend, _store, _navigator) = (frontend, store, navigator);
+
+    protected override Task<IObservable<PurchasePreviewPopupModel?>?> CreateModel(Parameters? parameters)
+    {
+        var id = (parameters ?? throw new InvalidParamsClientException(this)).GetParam<string>(StoreRoutes.ItemId);
+        // An offer that can be had once leaves the store by being bought.
+        var offer = _frontend.OnStoreItemsChanged.Select(items => items.Find(id))
+            .Where(item => item != null || !_isBuying.Value)
+            .Select(item => item ?? throw new ExpiredDataException("storeItem"));
+        return Task.FromResult<IObservable<PurchasePreviewPopupModel?>?>(offer.CombineLatest(_frontend.OnWalletChanged, _isBuying, Model));
+    }
+
+    PurchasePreviewPopupModel Model(StoreItemData item, IReadOnlyDictionary<string, int>? wallet, bool isBuying) => new(
+        item,
+        new(item, () => BuyItem(item)) { IsWaiting = isBuying },
+        item.CurrencyId() is { } currency ? new(currency, wallet?.GetValueOrDefault(currency) ?? 0) : null);
+
+    /// <summary>The purchase goes on when the popup is closed. It is never tried again: by then somebody else may be signed in.</summary>
+    void BuyItem(StoreItemData item)
+    {
+        if (_isBuying.Value || _store.PurchaseInProgress || !_navigator.IsInFront(this))
+            return;
+
+        _isBuying.Value = true;
+        _store.BuyItem(item).Subscribe(isBought =>
+        {
+            if (isBought)
+                Leave();
+        }, failure =>
+        {
+            // It may have gone through. At home the player sees whether it has, before he can buy it a second time.
+            if (failure.IsUnanswered())
+                Leave();
+            else
+                _isBuying.Value = false;
+            ErrorService.ReportException(failure);
+        });
+    }
+
+    void Leave()
+    {
+        if (_navigator.IsInFront(this))
+            NavigationService.GoToStore();
+    }
+}

@@ -1,0 +1,27 @@
+using Fieldmark.Client.Core.Mvvm;
+using Fieldmark.Client.PlayerState;
+using Fieldmark.Client.Ui;
+using Fieldmark.Client.Ui.Widgets;
+
+namespace Fieldmark.Game.Store.Preview;
+
+/// <summary>The popup that asks before anything is paid.</summary>
+static class PurchasePreviewPopup
+{
+    public const string Name = "PurchasePreviewPopup";
+
+    public static SceneObject Build()
+    {
+        var view = new PurchasePreviewPopupViewModel();
+        return new SceneObject(Name, view).And(new PurchasePreviewLocationLoader { ViewModel = view, NavigateBackOnError = true });
+    }
+
+    [TestScene("store-preview")]
+    static SceneObject Pack() => Try(StoreExamples.Pack, new("GOLD", 2460));
+
+    [TestScene("store-preview-bundle")]
+    static SceneObject Bundle() => Try(StoreExamples.Bundle, null);
+
+    static SceneObject Try(StoreItemData item, CurrencyItemModel? balance) =>
+        StoreExamples.OverPage(new PurchasePreviewPopupViewModel { Model = new(item, new(item, null), balance) });
+}

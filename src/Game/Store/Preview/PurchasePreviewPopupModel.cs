@@ -1,0 +1,9 @@
+using Fieldmark.Client.PlayerState;
+using Fieldmark.Client.Ui.Widgets;
+using Fieldmark.Game.Store.Tiles;
+
+namespace Fieldmark.Game.Store.Preview;
+
+/// <summary>The question before a purchase.</summary>
+/// <param name="Balance">What the player has of the currency that it costs; none for money.</param>
+public sealed record PurchasePreviewPopupModel(StoreItemData Item, StoreBuyButtonModel StoreBuyButtonModel, CurrencyItemModel? Balance);

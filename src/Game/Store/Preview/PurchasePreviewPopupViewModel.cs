@@ -1,0 +1,46 @@
+using Fieldmark.Client.Core.Mvvm;
+using Fieldmark.Client.Navigation;
+using Fieldmark.Client.Ui.Widgets;
+using Fieldmark.Game.Store.Tiles;
+
+namespace Fieldmark.Game.Store.Preview;
+
+/// <summary>Shows once more what the player gets and what he pays.</summary>
+public sealed class PurchasePreviewPopupViewModel : ModelView<PurchasePreviewPopupModel>
+{
+    readonly Label _title = Plain("", Letters.Dela(64)), _description = Plain("", Letters.Condensed(44));
+    readonly StoreItemAmountViewModel _picture = new();
+    readonly BundleContentsViewModel _contents = new();
+    readonly CurrencyItemViewModel _balance = new();
+    readonly StoreBuyButtonViewModel _buyButton = new(countdownAlign: TextAlign.Left, isQuestion: true);
+    readonly SceneObject _balanceRow, _words;
+
+    public PurchasePreviewPopupViewModel()
+    {
+        (_title.Wrap, _title.SmallestScale, _description.VerticalAlign) = (false, 0.6f, 0);
+        _balanceRow = new Row { Alignment = new Vector2(0, 0.5f) }.Tall(80).Children(
+            Text("store.preview.youHave", Letters.Condensed(38, Palette.Quiet)).Grow(), _balance);
+        _balance.Object.Get<Box>()!.Colour = Palette.Ink;
+        _words = new Column { Spacing = 8 }.Children(_description.Grow(), _buyButton.Countdown.Tall(44), _balanceRow);
+        var cancel = Button("store.preview.notNow", ButtonLook.RaisedOnPanel, 42).And(new NavigationButton());
+        var popup = new Popup(_title, null,
+            _contents.Tall(320),
+            new Row { Spacing = 44, Padding = new Insets(0, 0, 0, 28) }.Children(_picture.Sized(312, 390).Turned(-4), _words.Grow()),
+            new Row { Spacing = 24 }.Tall(128).Children(cancel.Wide(300), _buyButton.Wide(516)));
+        popup.CloseButton.And(new NavigationButton());
+        this.Children(popup);
+    }
+
+    protected override void Show(PurchasePreviewPopupModel model)
+    {
+        var (item, isBundle) = (model.Item, model.Item.Rewards.Length > 1);
+        _title.LocText = item.Title();
+        (_contents.Object.Active, _picture.Object.Active) = (isBundle, !isBundle);
+        _contents.Model = new() { Models = isBundle ? item.Rewards : [] };
+        _picture.Model = isBundle ? null : StoreItemAmountModel.Of(item);
+        _description.LocText = new LocTextData("store.preview.question", item.Title(), item.Description);
+        _balanceRow.Active = model.Balance != null;
+        _balance.Model = model.Balance;
+        _buyButton.Model = model.StoreBuyButtonModel;
+    }
+}

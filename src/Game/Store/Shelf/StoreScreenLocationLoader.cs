@@ -1,0 +1,152 @@
+using System.Reactive;
+using System.Reactive.Linq;
+using Fieldmark.Client.Core;
+using Fieldmark.Client.Core.Utilities;
+using Fieldmark.Client.Errors;
+using Fieldmark.Client.LiveAssets;
+using Fieldmark.Client.Navigation;
+using Fieldmark.Client.Navigation.Loaders;
+using Fieldmark.Client.Platform;
+using Fieldmark.Client.PlayerState;
+using Fieldmark.Client.PlayerState.Seasons;
+using Fieldmark.Client.PlayerState.Store;
+using Fieldmark.Client.Ui.Panels;
+using Fieldmark.Game.Store.Tiles;
+using AdPackStatus = Games.Corvane.TesselMobilePresentation.V1.AdPackStatus;
+
+namespace Fieldmark.Game.Store.Shelf;
+
+/// <summary>Puts the backend's offers on their shelves, with the free pack and the clip in front, and answers their buttons.</summary>
+public sealed class StoreScreenLocationLoader : BaseScreenLocationLoader<StoreScreenViewModel, StoreScreenModel?>
+{
+    const string BattlePassPlacement = "store.pass", LargeItemsPlacement = "store.large", FreeCategory = "store.free";
+
+    /// <summary>Stands on no shelf: it only says what is in the free pack.</summary>
+    const string FreePackPlacement = "claim.free-pack";
+
+    const string ShopAdPlacement = "shop_pack";
+
+    enum Claim { None, FreePack, AdPack }
+
+    sealed record Gifts(DateTime FreePackTime, AdPackStatus? AdPack, Claim Claiming);
+
+    readonly ReactiveProperty<Claim> _claiming = new(Claim.None);
+    IStoreService _store = null!;
+    IFrontendService _frontend = null!;
+    ISeasonsService _seasons = null!;
+    IIronSourceService _adverts = null!;
+    PopupGate _gate = null!;
+
+    void Initialise(IStoreService store, IFrontendService frontend, ISeasonsService seasons, IIronSourceService adverts, PopupGate gate) =>
+        (_store, _frontend, _seasons, _adverts, _gate) = (store, frontend, seasons, adverts, gate);
+
+    protected override Task<IObservable<StoreScreenModel?>?> CreateModel(Parameters? parameters)
+    {
+        var isElsewhere = parameters != null && parameters.TryGetParam<FrontendTab>("FrontendTab", out var tab) && tab != FrontendTab.Store;
+        return Task.FromResult<IObservable<StoreScreenModel?>?>(isElsewhere ? Observable.Return<StoreScreenModel?>(null) : Models());
+    }
+
+    static IEnumerable<StoreItemData> PlacedAt(IEnumerable<StoreItemData> items, string placement) =>
+        items.Where(item => item.PlacementId.StartsWith(placement, StringComparison.Ordinal));
+
+    IObservable<StoreScreenModel> Models()
+    {
+        var adPack = _frontend.OnAdPackStatusChanged.CombineLatest(_store.ShowAdsInStore, _adverts.AdAvailabilityChanged,
+            (status, isAllowed, _) => isAllowed && _adverts.IsRewardedVideoAvailableForPlacement(ShopAdPlacement) ? status : null);
+        return Observable.CombineLatest(
+            _frontend.OnStoreItemsChanged.Select(items => items?.Where(item => item.CanBePaid()).ToArray() ?? []),
+            _frontend.OnStoreCategoriesChanged,
+            _frontend.OnFreePackTimeChanged.CombineLatest(adPack, _claiming, (time, status, claiming) => new Gifts(time, status, claiming)),
+            _frontend.OnWalletChanged,
+            _seasons.ActiveSeason,
+            _seasons.IsInfoPopupAvailable,
+            (items, categories, gifts, wallet, season, hasSeasonInfo) => new StoreScreenModel(
+                season == null ? new(wallet, "GOLD") : new(wallet, "GOLD", season.Currency),
+                PlacedAt(items, BattlePassPlacement).Select(item => new StoreBattlePassModel(item, () => BuyItem(item))).FirstOrDefault(),
+                [.. InOrder(items, LargeItemsPlacement).Select(item => new LargeStoreItemModel(item, () => BuyItem(item)))],
+                [
+                    .. (categories ?? []).Select(category => Category(category, items, gifts, hasSeasonInfo ? season : null))
+                        .Where(category => category.Items.Count > 0),
+                ]));
+    }
+
+    static IEnumerable<StoreItemData> InOrder(StoreItemData[] items, string placement) =>
+        PlacedAt(items, placement).OrderBy(item => item.PlacementOrder);
+
+    StoreCategoryModel Category(StoreCategoriesData category, StoreItemData[] items, Gifts gifts, Season? season)
+    {
+        var tiles = InOrder(items, category.Id)
+            .Select(item => new SmallStoreItemModel(item, () => BuyItem(item), () => ItemContents(item)))
+            .ToList();
+        if (category.Id != FreeCategory)
+            return new(category, tiles);
+
+        tiles.Insert(0, FreePackTile(gifts, PlacedAt(items, FreePackPlacement).FirstOrDefault()));
+        if (gifts.AdPack is { } adPack)
+            tiles.Insert(0, AdTile(adPack, gifts.Claiming));
+        return new(category, tiles)
+        {
+            SeasonButtonModel = season == null
+                ? null
+                : new(season, infoEnabled: true) { OnPressed = () => OpenDialog($"/frontend/season-info/{season.Id}") },
+        };
+    }
+
+    SmallStoreItemModel FreePackTile(Gifts gifts, StoreItemData? details) => new(
+        "store.freePack.name",
+        new(new("PACK_23_DAILY", AssetType.Pack), "store.freePack.amount"),
+        new(() => BuyFreePack(gifts.FreePackTime))
+        {
+            IsFree = true, AvailableFrom = gifts.FreePackTime, IsWaiting = gifts.Claiming == Claim.FreePack,
+        })
+    {
+        OnInfoPressed = details == null ? null : () => ItemContents(details),
+    };
+
+    SmallStoreItemModel AdTile(AdPackStatus status, Claim claiming) => new(
+        "store.adPack.name",
+        new(new("GOLD_S", AssetType.StoreItem), "store.adPack.amount"),
+        new(() => ClaimAdPack(status))
+        {
+            IsAd = true,
+            AvailableFrom = status.OpenableFrom?.ToDateTime(),
+            IsBriefWait = status.TemporaryCooldown,
+            IsWaiting = claiming == Claim.AdPack,
+        });
+
+    bool IsBusy => _store.PurchaseInProgress || _claiming.Value != Claim.None;
+
+    void BuyItem(StoreItemData item)
+    {
+        if (IsBusy)
+            return;
+
+        if (item.IsFree)
+            _store.BuyItem(item).UseErrorService(ErrorService, retry: false).Subscribe();
+        else
+            OpenDialog(StoreRoutes.PurchasePreview + item.Id);
+    }
+
+    void ItemContents(StoreItemData item) => OpenDialog(StoreRoutes.ItemDetails + item.Id);
+
+    void BuyFreePack(DateTime time) =>
+        Take(Claim.FreePack, _store.BuyFreePack(), _frontend.OnFreePackTimeChanged.Where(next => next != time));
+
+    /// <summary>The coins may be announced before the claim is answered. They wait: the clip comes first.</summary>
+    void ClaimAdPack(AdPackStatus status) => Take(
+        Claim.AdPack,
+        Observable.Using(_gate.Hold, _ => _store.ClaimAdPack().Do(_ => _adverts.PlayRewardedVideo(ShopAdPlacement))),
+        _frontend.OnAdPackStatusChanged.Where(next => !status.Equals(next)));
+
+    /// <summary>The answer may come before the new state. Until both are here the tile would offer what is already taken.</summary>
+    void Take<T>(Claim claim, IObservable<Unit> call, IObservable<T> nextState)
+    {
+        if (IsBusy)
+            return;
+
+        _claiming.Value = claim;
+        call.SelectMany(_ => nextState.Take(1))
+            .UseErrorService(ErrorService, retry: false)
+            .Subscribe(static _ => { }, () => _claiming.Value = Claim.None);
+    }
+}

@@ -1,0 +1,41 @@
+using Fieldmark.Client.Core.Mvvm;
+using Fieldmark.Client.Navigation;
+using Fieldmark.Client.Ui.Widgets;
+using Fieldmark.Game.Store.Tiles;
+
+namespace Fieldmark.Game.Store.Shelf;
+
+/// <summary>The store: one long list below the player's money. Tiles stay where they are when the offers change.</summary>
+public sealed class StoreScreenViewModel : ModelView<StoreScreenModel>
+{
+    const float Top = 144, Gap = 24;
+
+    readonly TopBarViewModel _topBar = new();
+    readonly StoreBattlePassViewModel _battlePass = new();
+    readonly LargeStoreItemContainerViewModel _largeItems;
+    readonly StoreCategoryContainerViewModel _categories;
+
+    public StoreScreenViewModel()
+    {
+        Column large = new() { Spacing = Gap }, categories = new() { Spacing = Gap };
+        _largeItems = large.With(new LargeStoreItemContainerViewModel { Container = large, Template = static () => new() });
+        _categories = categories.With(new StoreCategoryContainerViewModel { Container = categories, Template = static () => new() });
+        var list = new Column { Spacing = Gap, Padding = new Insets(32, 12, 32, 80) }.Tall(0)
+            .And(new ContentSizeFitter { VerticalFit = FitMode.PreferredSize })
+            .Children(_battlePass.Hidden(), large, categories);
+        this.Children(Page(
+            Text("store.title", Letters.Dela(76)).At(32, 36, 420, 96),
+            _topBar.At(470, 46, 578, 80),
+            new ScrollView { Content = list }.And(new Mask()).At(0, Top, Stage.Width, FrontendPage.Height - Top).Children(list)));
+    }
+
+    protected override void Show(StoreScreenModel model)
+    {
+        _topBar.Model = model.TopBarModel;
+        _battlePass.Object.Active = model.BattlePass != null;
+        _battlePass.Model = model.BattlePass;
+        _largeItems.Object.Active = model.LargeItems.Count > 0;
+        _largeItems.Model = new() { Models = model.LargeItems };
+        _categories.Model = new() { Models = model.Categories };
+    }
+}

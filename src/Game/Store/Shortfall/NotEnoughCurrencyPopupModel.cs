@@ -1,0 +1,11 @@
+using Fieldmark.Game.Store.Tiles;
+
+namespace Fieldmark.Game.Store.Shortfall;
+
+/// <summary>What the player lacks, and the offers that would make up for it.</summary>
+/// <param name="Missing">By currency; never empty.</param>
+public sealed record NotEnoughCurrencyPopupModel(
+    IReadOnlyDictionary<string, int> Missing, IReadOnlyList<SmallStoreItemModel> Suggestions, Action? OnCancelPressed)
+{
+    public bool NoUpsellItems => Suggestions.Count == 0;
+}

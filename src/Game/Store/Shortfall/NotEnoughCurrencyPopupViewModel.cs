@@ -1,0 +1,49 @@
+using Fieldmark.Client.Core.Mvvm;
+using Fieldmark.Client.Navigation;
+using Fieldmark.Client.PlayerState.Rewards;
+using Fieldmark.Game.Store.Tiles;
+
+namespace Fieldmark.Game.Store.Shortfall;
+
+/// <summary>Says how much is missing, and shows up to three purses.</summary>
+public sealed class NotEnoughCurrencyPopupViewModel : ModelView<NotEnoughCurrencyPopupModel>
+{
+    readonly Label _title = Plain("", Letters.Dela(64)), _sentence = Plain("", Letters.Condensed(42, Palette.Quiet));
+    readonly SmallStoreItemContainerViewModel _suggestions;
+    readonly Button _ok = Button("common.ok").Tall(116), _cancel;
+    ISceneNavigator? _navigator;
+    IDisposable? _backKey;
+
+    public NotEnoughCurrencyPopupViewModel()
+    {
+        (_title.Wrap, _title.SmallestScale) = (false, 0.6f);
+        var row = new Row { Spacing = 15, Alignment = new Vector2(0.5f) }.Tall(420);
+        _suggestions = row.With(new SmallStoreItemContainerViewModel
+        {
+            Container = row, Template = static () => new SmallStoreItemViewModel(isInPopup: true).Wide(270),
+        });
+        var popup = new Popup(_title, null, _sentence, Gap(), row, _ok);
+        _cancel = popup.CloseButton;
+        _cancel.Clicked += Cancel;
+        _ok.Clicked += Cancel;
+        this.Children(popup);
+    }
+
+    void Initialise(ISceneNavigator? navigator) => _navigator = navigator;
+
+    protected override void Show(NotEnoughCurrencyPopupModel model)
+    {
+        var missing = model.Missing.Select(lack => RewardNames.OfAmount(lack.Key, lack.Value))
+            .Aggregate((first, next) => new LocTextData("store.short.both", first, next));
+        _title.LocText = new LocTextData("store.short.title", missing);
+        _sentence.LocText = model.NoUpsellItems ? "store.short.noOffer" : "store.short.pick";
+        (_suggestions.Object.Active, _ok.Object.Active) = (!model.NoUpsellItems, model.NoUpsellItems);
+        _suggestions.Model = new() { Models = model.Suggestions };
+    }
+
+    protected override void OnEnable() => _backKey = _navigator?.LendBackKey(_cancel);
+
+    protected override void OnDisable() => _backKey?.Dispose();
+
+    void Cancel() => Model?.OnCancelPressed?.Invoke();
+}

@@ -1,0 +1,15 @@
+using Fieldmark.Client.Core;
+using Fieldmark.Client.Navigation;
+
+namespace Fieldmark.Game.Store;
+
+/// <summary>The ways about the store. Those that end in a slash go on with the id of an offer.</summary>
+static class StoreRoutes
+{
+    public const string PurchasePreview = "/frontend/purchase-preview/", ItemDetails = "/frontend/shop-item-popup/";
+
+    public const string ItemId = "storeItemId", ItemSegment = ":" + ItemId;
+
+    public static void GoToStore(this INavigationService navigation) =>
+        navigation.PushState("/frontend", new Parameters { { "FrontendTab", FrontendTab.Store } });
+}

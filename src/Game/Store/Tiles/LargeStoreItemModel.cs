@@ -1,0 +1,13 @@
+using Fieldmark.Client.PlayerState;
+
+namespace Fieldmark.Game.Store.Tiles;
+
+/// <summary>An offer of several things, as wide as the page.</summary>
+public sealed record LargeStoreItemModel(
+    string Name, string BannerText, IReadOnlyList<BundleRewardItem> Rewards, StoreBuyButtonModel StoreBuyButtonModel)
+{
+    public LargeStoreItemModel(StoreItemData item, Action? onBuyPressed)
+        : this(item.Name, item.BannerText, item.Rewards, new(item, onBuyPressed))
+    {
+    }
+}

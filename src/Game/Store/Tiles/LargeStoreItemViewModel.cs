@@ -1,0 +1,37 @@
+using Fieldmark.Client.Core.Mvvm;
+using Fieldmark.Client.Ui.Lists;
+
+namespace Fieldmark.Game.Store.Tiles;
+
+/// <summary>The tile of a bundle: all that is in it side by side, and its button.</summary>
+public sealed class LargeStoreItemViewModel : ModelView<LargeStoreItemModel>
+{
+    readonly Label _titleText = Plain("", Letters.Dela(56));
+    readonly StoreBanner _banner = new();
+    readonly StoreBuyButtonViewModel _buyButton = new();
+    readonly BundleContentsViewModel _contents = new();
+
+    public LargeStoreItemViewModel()
+    {
+        _titleText.Wrap = false;
+        this.And(Panel(40)).Tall(440).Children(
+            new Mask { Radius = 40 }.Children(
+                RingsAround(new Vector2(300, 270), 520, 250, [new(0xff40245a), new(0xff482a63), Palette.Raised, new(0xff5c3878)])),
+            _titleText.At(36, 24, 944, 76),
+            _contents.At(24, 118, 600, 300),
+            _banner.At(660, 190, 0, StoreBanner.Height),
+            _buyButton.Countdown.At(660, 254, 320, 44),
+            _buyButton.At(660, 304, 320, 108));
+    }
+
+    protected override void Show(LargeStoreItemModel model)
+    {
+        (_titleText.Text, _banner.Text) = (model.Name, model.BannerText);
+        _banner.Object.Corner = new Vector2(660, model.StoreBuyButtonModel.ExpiryTime == null ? 236 : 190);
+        _contents.Model = new() { Models = model.Rewards };
+        _buyButton.Model = model.StoreBuyButtonModel;
+    }
+}
+
+public sealed class LargeStoreItemContainerViewModel
+    : BaseContainerViewModel<LargeStoreItemViewModel, BaseContainerModel<LargeStoreItemModel>, LargeStoreItemModel>;

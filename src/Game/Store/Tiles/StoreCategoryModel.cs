@@ -1,0 +1,10 @@
+using Fieldmark.Client.PlayerState;
+using Fieldmark.Client.Ui.Panels;
+
+namespace Fieldmark.Game.Store.Tiles;
+
+/// <summary>A section of the store with its offers.</summary>
+public sealed record StoreCategoryModel(StoreCategoriesData Category, IReadOnlyList<SmallStoreItemModel> Items)
+{
+    public SeasonButtonModel? SeasonButtonModel { get; init; }
+}
