@@ -13,7 +13,7 @@ public static class Parcel
         using var brush = new Brush(canvas);
         if (id.StartsWith("gold", StringComparison.OrdinalIgnoreCase))
         {
-            using var _ = brush.Placed(10, 10, 2.8f);
+            using var _ = brush.Placed(20, 20, 2.6f);
             Money.DrawPile(brush, "GOLD", Pieces(id));
             return;
         }
@@ -75,7 +75,7 @@ public static class Parcel
         return id[^1] switch
         {
             'S' => 3,
-            'M' => 5,
+            'M' => 6,
             'L' => 8,
             _ => amount < 100 ? 3 : amount < 500 ? 5 : 8,
         };

@@ -143,22 +143,31 @@ public static class Store
         ImageId = $"GOLD_{"SML"[place - 1]}",
     };
 
-    /// <summary>The odds of a pack in words, a line for each kind of card in it.</summary>
+    /// <summary>The odds of a pack in words, with markup: a paragraph for each kind of card in it.</summary>
     public static Words OddsOf(Pack pack)
     {
         var german = CultureInfo.GetCultureInfo("de");
-        var lines = pack.Slots.GroupBy(slot => slot).Select(slots =>
+        var paragraphs = pack.Slots.GroupBy(slot => slot).Select(slots =>
         {
             var (slot, count) = (slots.Key, slots.Count());
-            var tiers = Enum.GetValues<CardTier>().Where(tier => slot.PercentOf(tier) > 0).ToList();
             var isKeeper = slot.Position == CardPosition.Goalkeeper;
+            var english = $"{count} {(isKeeper ? "goalkeeper" : "card")}{(count > 1 ? "s, each with these odds" : " with these odds")}";
+            var inGerman = $"{count} {(isKeeper ? "Torwart" : count > 1 ? "Karten, jede" : "Karte")} mit diesen Chancen";
             return new Words(
-                $"{count} {(isKeeper ? "goalkeeper" : "card")}{(count > 1 ? "s" : "")}: "
-                    + string.Join(", ", tiers.Select(tier => string.Create(CultureInfo.InvariantCulture, $"{tier.Text()} {slot.PercentOf(tier):0.##}%"))),
-                $"{count} {(isKeeper ? "Torwart" : count > 1 ? "Karten" : "Karte")}: "
-                    + string.Join(", ", tiers.Select(tier => string.Create(german, $"{GermanText(tier)} {slot.PercentOf(tier):0.##} %"))));
+                Paragraph(english, slot, tier => tier.Text(), percent => string.Create(CultureInfo.InvariantCulture, $"{percent:0.##}%")),
+                Paragraph(inGerman, slot, GermanText, percent => string.Create(german, $"{percent:0.##} %")));
         }).ToList();
-        return new Words(string.Join('\n', lines.Select(line => line.English)), string.Join('\n', lines.Select(line => line.German)));
+        return new Words(
+            string.Join("\n\n", paragraphs.Select(paragraph => paragraph.English)),
+            string.Join("\n\n", paragraphs.Select(paragraph => paragraph.German)));
+    }
+
+    static string Paragraph(string heading, PackSlot slot, Func<CardTier, string> name, Func<double, string> share)
+    {
+        // No line may end between a tier and its share.
+        var odds = Enum.GetValues<CardTier>().Where(tier => slot.PercentOf(tier) > 0)
+            .Select(tier => $"{name(tier)}: <color=#ffd447>{share(slot.PercentOf(tier))}</color>".Replace(' ', '\u00a0'));
+        return $"<b>{heading}</b>\n{string.Join("     ", odds)}";
     }
 
     static string GermanText(CardTier tier) => tier switch

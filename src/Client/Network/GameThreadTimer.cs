@@ -3,7 +3,7 @@ using System.Reactive.Disposables;
 namespace Fieldmark.Client.Network;
 
 /// <summary>Waits for the backend by the clock, not by game time, and goes on on the game's thread.</summary>
-static class GameThreadTimer
+public static class GameThreadTimer
 {
     public static IDisposable After(this Runtime runtime, TimeSpan delay, Action action)
     {

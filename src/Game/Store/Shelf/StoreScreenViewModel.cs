@@ -20,7 +20,7 @@ public sealed class StoreScreenViewModel : ModelView<StoreScreenModel>
         Column large = new() { Spacing = Gap }, categories = new() { Spacing = Gap };
         _largeItems = large.With(new LargeStoreItemContainerViewModel { Container = large, Template = static () => new() });
         _categories = categories.With(new StoreCategoryContainerViewModel { Container = categories, Template = static () => new() });
-        var list = new Column { Spacing = Gap, Padding = new Insets(32, 12, 32, 80) }.Tall(0)
+        var list = new Column { Spacing = Gap, Padding = new Insets(32, 12, 32, 80) }.Tall(0).Around(0.5f, 0)
             .And(new ContentSizeFitter { VerticalFit = FitMode.PreferredSize })
             .Children(_battlePass.Hidden(), large, categories);
         this.Children(Page(

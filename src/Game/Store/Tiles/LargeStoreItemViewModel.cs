@@ -8,7 +8,7 @@ public sealed class LargeStoreItemViewModel : ModelView<LargeStoreItemModel>
 {
     readonly Label _titleText = Plain("", Letters.Dela(56));
     readonly StoreBanner _banner = new();
-    readonly StoreBuyButtonViewModel _buyButton = new();
+    readonly StoreBuyButtonViewModel _buyButton = new(countdownAlign: TextAlign.Left);
     readonly BundleContentsViewModel _contents = new();
 
     public LargeStoreItemViewModel()
@@ -20,7 +20,7 @@ public sealed class LargeStoreItemViewModel : ModelView<LargeStoreItemModel>
             _titleText.At(36, 24, 944, 76),
             _contents.At(24, 118, 600, 300),
             _banner.At(660, 190, 0, StoreBanner.Height),
-            _buyButton.Countdown.At(660, 254, 320, 44),
+            _buyButton.Countdown.At(664, 252, 316, 44),
             _buyButton.At(660, 304, 320, 108));
     }
 

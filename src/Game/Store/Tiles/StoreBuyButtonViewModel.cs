@@ -72,6 +72,6 @@ public sealed class StoreBuyButtonViewModel : ModelView<StoreBuyButtonModel>
     protected override void Update()
     {
         var now = _networkTime?.Date ?? Runtime.TimeProvider.GetUtcNow().UtcDateTime;
-        _button.Interactable = Model is { IsWaiting: false } model && !(now <= model.AvailableFrom) && !(now >= model.ExpiryTime);
+        _button.Interactable = Model is { IsWaiting: false } model && !(now < model.AvailableFrom) && !(now >= model.ExpiryTime);
     }
 }

@@ -20,7 +20,7 @@ public sealed class StoreCategoryViewModel : ModelView<StoreCategoryModel>
 
     public StoreCategoryViewModel()
     {
-        _titleText.Wrap = false;
+        (_titleText.Wrap, _subtitleText.VerticalAlign) = (false, 0);
         _items = _itemsGrid.With(new SmallStoreItemContainerViewModel { Container = _itemsGrid, Template = static () => new() });
         _picture = new Mask { Radius = 32 }.Children(_image);
         _head = new SceneObject("Head", _picture, _titleRow.Children(_titleText, _seasonButton.Sized(470, 76)));

@@ -1,0 +1,191 @@
+using Fieldmark.Backend;
+using Fieldmark.Client.Core;
+using Fieldmark.Client.Network;
+using Fieldmark.Client.Network.Api;
+using Fieldmark.Client.PlayerState.Store;
+using Fieldmark.Game.Store.Payment;
+using Fieldmark.Game.Tests.Network;
+using Fieldmark.Game.Tests.PlayerState;
+using Fieldmark.Game.Tests.Rewards;
+using Newtonsoft.Json;
+using Xunit;
+
+namespace Fieldmark.Game.Tests.Store;
+
+/// <summary>Wherever a purchase is broken off, the player has paid and received once, or neither.</summary>
+public sealed class InterruptedPurchaseTests : IDisposable
+{
+    public enum Lost { Question, Answer }
+
+    const int StartingCoins = 240;
+
+    readonly TemporaryFolder _folder = new();
+    readonly LocalBackend _backend;
+    readonly Line _calls, _files;
+    readonly FastClock _clock = new(1);
+    string _token = "";
+
+    public InterruptedPurchaseTests()
+    {
+        _backend = Task.Run(() => LocalBackend.Start(new() { Folder = _folder["backend"], DrawAhead = false, PastAcademy = true })).Result;
+        (_calls, _files) = (new Line(_backend.GrpcPort), new Line(_backend.FilePort));
+    }
+
+    bool HasReceipt => File.Exists(ReceiptsPath) && File.ReadAllText(ReceiptsPath).Contains("gold_450", StringComparison.Ordinal);
+
+    string ReceiptsPath => Path.Join(_folder["client"], DevelopmentStoreClient.FileName);
+
+    [Theory]
+    [InlineData(Lost.Question, false)]
+    [InlineData(Lost.Question, true)]
+    [InlineData(Lost.Answer, false)]
+    [InlineData(Lost.Answer, true)]
+    public void A_purchase_for_coins(Lost lost, bool isKilled)
+    {
+        using var first = Start();
+        var cards = first.Cards();
+        var buy = first.Choose("Season pack", "120");
+        Lose(lost);
+        first.Tap(buy);
+        first.See("One moment");
+        if (lost == Lost.Answer)
+            WaitUntilTheBackendSays(StartingCoins - 120, first);
+
+        using var second = isKilled ? StartAnew(first) : null;
+        var game = second ?? ComeBack(first);
+
+        if (lost == Lost.Answer)
+            Assert.Equal(5, game.TakeRewards().Count);
+        var expected = lost == Lost.Answer ? (StartingCoins - 120, cards + 5) : (StartingCoins, cards);
+        game.StepUntil(() => game.IsHome && (game.Coins(), game.Cards()) == expected, $"Coins and cards of {expected}");
+        Assert.Equal(expected.Item1, CoinsInTheBackend());
+    }
+
+    [Theory]
+    [InlineData(Lost.Question, false)]
+    [InlineData(Lost.Question, true)]
+    [InlineData(Lost.Answer, false)]
+    [InlineData(Lost.Answer, true)]
+    public void A_purchase_for_money_that_has_its_receipt(Lost lost, bool isKilled)
+    {
+        using var first = Start();
+        Pay(first, () => Lose(lost));
+        first.StepUntil(() => HasReceipt, "The receipt");
+        if (lost == Lost.Answer)
+            WaitUntilTheBackendSays(StartingCoins + 450, first);
+
+        using var second = isKilled ? StartAnew(first) : null;
+        var game = second ?? ComeBack(first);
+
+        Assert.Equal(450, Assert.Single(game.TakeRewards()).Amount);
+        game.StepUntil(() => !HasReceipt, "The end of the receipt");
+        Assert.Equal(StartingCoins + 450, CoinsInTheBackend());
+    }
+
+    [Fact]
+    public void A_purchase_for_money_that_never_got_its_receipt()
+    {
+        using var game = Start().Expect("platform_product_purchase_failed");
+
+        Pay(game, _files.Cut);
+
+        game.See("Nothing was bought");
+        Assert.False(HasReceipt);
+        Assert.Equal(StartingCoins, CoinsInTheBackend());
+    }
+
+    [Fact]
+    public void A_receipt_waits_for_the_player_who_paid()
+    {
+        using var game = Start();
+        var authentication = game.Get<IRequestAuthentication>();
+        var payer = game.First(authentication.AuthTokenChanged)!;
+        var other = game.First(game.Get<IAuthApi>().Login(OnlineGame.NewAccount(game))).RefreshTokens[0];
+        Pay(game, _calls.Cut);
+        game.StepUntil(() => HasReceipt, "The receipt");
+
+        authentication.SetRefreshToken(other.RefreshToken, other.AccessToken);
+        _calls.Restore();
+        game.First(game.Get<IAdPackApi>().Claim());
+        game.TakeRewards();
+        game.WaitForCoins(StartingCoins + 12);
+        Assert.True(HasReceipt);
+
+        authentication.SetRefreshToken(payer.RefreshToken, payer.AccessToken);
+        game.WaitForCoins(StartingCoins + 450);
+    }
+
+    public void Dispose()
+    {
+        _calls.Dispose();
+        _files.Dispose();
+        Task.Run(async () => await _backend.DisposeAsync()).Wait();
+        _folder.Dispose();
+    }
+
+    static void Pay(TestGame game, Action before)
+    {
+        game.Tap(game.Choose("450", "$4.99"));
+        var confirm = game.PlaceOf("Confirm");
+        before();
+        game.Tap(confirm);
+    }
+
+    TestGame Launch()
+    {
+        var local = new { port = _calls.Port, updatesUrl = $"http://127.0.0.1:{_files.Port}/" };
+        var cluster = JsonConvert.SerializeObject(new { clusters = new { local } });
+        return new TestGame(new GameOptions { DataFolder = _folder["client"], ConfigOverrides = [cluster], SkipTutorial = true }, _clock)
+            .Expect("network_error", "request_timed_out", "TimeoutException");
+    }
+
+    TestGame Start()
+    {
+        var game = Launch();
+        game.GoHome();
+        _token = game.First(game.Get<IRequestAuthentication>().AuthTokenChanged)!.AccessToken!;
+        return game.InStore();
+    }
+
+    void Lose(Lost lost)
+    {
+        if (lost == Lost.Question)
+            _calls.Cut();
+        else
+            _calls.SilenceAnswers();
+    }
+
+    TestGame StartAnew(TestGame game)
+    {
+        game.Client.Dispose();
+        _calls.Cut();
+        _calls.Restore();
+        return Launch();
+    }
+
+    /// <summary>The line stays down until the game has given the call up.</summary>
+    TestGame ComeBack(TestGame game)
+    {
+        _calls.Cut();
+        _clock.Speed = 20;
+        game.StepUntil(() => game.Log.All.Count(line => line.Contains("RequestProvider: StoreApi.", StringComparison.Ordinal)) >= 5);
+        var givenUp = _clock.GetUtcNow().AddSeconds(5);
+        game.StepUntil(() => _clock.GetUtcNow() > givenUp && !game.Get<IStoreService>().PurchaseInProgress);
+        _calls.Restore();
+        game.StepUntil(() => game.Get<NetworkErrorMonitor>().Now(monitor => monitor.IsConnected), "The line");
+        _clock.Speed = 1;
+        return game;
+    }
+
+    /// <summary>Asks past the line.</summary>
+    int CoinsInTheBackend() => Task.Run(async () =>
+    {
+        using var channel = Grpc.Net.Client.GrpcChannel.ForAddress($"http://127.0.0.1:{_backend.GrpcPort}");
+        using var watch = new Games.Corvane.TesselMobilePresentation.V1.FrontendService.FrontendServiceClient(channel)
+            .Watch(new(), new Grpc.Core.Metadata { { "zqv-auth", _token } });
+        await watch.ResponseStream.MoveNext(CancellationToken.None);
+        return watch.ResponseStream.Current.Wallet.Wallet_["GOLD"];
+    }).Result;
+
+    void WaitUntilTheBackendSays(int coins, TestGame game) => game.StepUntil(() => CoinsInTheBackend() == coins, "The backend's part");
+}

@@ -1,0 +1,176 @@
+using Autofac;
+using Fieldmark.Client.Errors;
+using Fieldmark.Client.Platform.Adverts;
+using Fieldmark.Client.Platform.Notifications;
+using Fieldmark.Client.PlayerState;
+using Fieldmark.Client.PlayerState.Rewards;
+using Fieldmark.Client.PlayerState.Store;
+using Fieldmark.Engine.Widgets;
+using Fieldmark.Game.Rewards.Screen;
+using Fieldmark.Game.Store.Payment;
+using Fieldmark.Game.Store.Tiles;
+using Fieldmark.Game.Tests.PlayerState;
+using Fieldmark.Game.Tests.Rewards;
+using Microsoft.Extensions.Time.Testing;
+using Xunit;
+
+namespace Fieldmark.Game.Tests.Store;
+
+/// <summary>Players spend what they have, and take what is free.</summary>
+public class StoreJourneys
+{
+    const int StartingCoins = 240;
+
+    [Fact]
+    public void A_pack_is_bought_once_by_a_double_click_and_opened()
+    {
+        using var game = TestGame.AtHome().InStore();
+        var cards = game.Cards();
+
+        game.DoubleClick(game.Choose("Season pack", "120"));
+
+        Assert.Equal(5, game.TakeRewards().Count);
+        game.See("Season pack");
+        game.StepUntil(() => game.Cards() == cards + 5);
+        Assert.Equal(StartingCoins - 120, game.Coins());
+    }
+
+    [Fact]
+    public void Who_lacks_coins_buys_them_from_the_popup_and_then_the_pack()
+    {
+        using var game = TestGame.AtHome().InStore();
+        game.Tap(game.Choose("Star pack", "300"));
+        game.See("60 coins short");
+
+        game.Tap("$0.99");
+        game.Tap("Buy for $0.99");
+        game.See("Test purchase");
+        game.DoubleClick(game.PlaceOf("Confirm"));
+        Assert.Equal(80, Assert.Single(game.TakeRewards()).Amount);
+
+        game.Tap(game.Choose("Star pack", "300"));
+        Assert.Equal(3, game.TakeRewards().Count);
+        game.WaitForCoins(StartingCoins + 80 - 300);
+    }
+
+    [Fact]
+    public void Tickets_cannot_be_bought_and_every_way_out_leads_to_the_store()
+    {
+        using var game = TestGame.AtHome().InStore();
+        game.Tap(game.Choose("Archive pack", "3"));
+        game.See("3 tickets short");
+        game.See("OK");
+
+        game.Key("Escape");
+
+        game.StepUntil(() => game.IsHome);
+        game.See("Archive pack");
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_test_purchase_that_is_called_off_leaves_nothing(bool byKey)
+    {
+        using var game = TestGame.AtHome().InStore();
+        game.Tap(game.Choose("Welcome bundle", "$2.99"));
+        var cancel = game.PlaceOf("Cancel");
+
+        if (byKey)
+            game.Key("Escape");
+        else
+            game.Tap(cancel);
+
+        game.StepUntil(() => game.IsHome && !game.Shows("Test purchase"));
+        game.See("Welcome bundle");
+        game.Tap(game.Choose("Keeper pack", "70"));
+        Assert.Equal(2, game.TakeRewards().Count);
+        game.WaitForCoins(StartingCoins - 70);
+    }
+
+    [Fact]
+    public void The_free_pack_tells_its_odds_is_taken_and_comes_back()
+    {
+        var clock = new FakeTimeProvider(DateTimeOffset.UtcNow);
+        using var game = TestGame.AtHome(timeProvider: clock).InStore();
+        var tile = game.ButtonOf("Free pack").GetInParents<SmallStoreItemViewModel>()!;
+        game.Tap(tile.Object.FindAll<Button>().First());
+        game.StepUntil(() => game.Texts.Any(text => text.Contains("2 cards, each with these odds", StringComparison.Ordinal)));
+        game.Tap("OK");
+
+        game.DoubleClick(game.PlaceOf("Free"));
+
+        Assert.Equal(2, game.TakeRewards().Count);
+        game.See("Next in 20 h 0 min");
+        var button = game.ButtonOf("Free pack").FindAll<Button>().Single();
+        Assert.False(button.Interactable);
+
+        clock.Advance(TimeSpan.FromHours(20));
+        game.StepUntil(() => button.Interactable && !game.Texts.Any(text => text.StartsWith("Next in", StringComparison.Ordinal)));
+        game.Tap("Home");
+        game.See<ReminderBanner>();
+    }
+
+    [Fact]
+    public void The_coins_for_a_clip_are_shown_after_it()
+    {
+        using var game = TestGame.AtHome().InStore();
+
+        game.Tap(game.ButtonOf("Free gold"));
+
+        var advert = game.See<AdvertScreen>();
+        game.WaitForCoins(StartingCoins + 12);
+        game.StepUntil(() => game.Get<IUiCommandService>().Now(commands => commands.OnCurrentCommandChanged) != null);
+        game.Step(AdvertScreen.Length);
+        Assert.Empty(game.Runtime.Scenes.FindAll<GachaRewardScreenViewModel>());
+        game.Tap(advert.Object.FindAll<Button>().Single(button => button.IsLive));
+        Assert.Equal(12, Assert.Single(game.TakeRewards()).Amount);
+        Assert.False(game.ButtonOf("Free gold").FindAll<Button>().Single().Interactable);
+    }
+
+    [Fact]
+    public void The_pass_is_bought_and_leaves_the_store()
+    {
+        using var game = TestGame.AtHome(Player.Rich).InStore();
+        var name = game.See<StoreBattlePassViewModel>().Model!.Name;
+
+        game.Tap(game.Choose(name, "900"));
+
+        Assert.Equal(RewardType.Pass, Assert.Single(game.TakeRewards()).RewardType);
+        game.See("Welcome bundle");
+        Assert.Empty(game.Seen<StoreBattlePassViewModel>());
+    }
+
+    [Fact]
+    public void A_cluster_without_a_store_for_money_shows_no_such_offers_and_holds_nothing_up()
+    {
+        var clock = new FakeTimeProvider(DateTimeOffset.UtcNow);
+        using var game = TestGame.AtHome(timeProvider: clock, replace: builder => builder.RegisterType<NoStore>().As<IPlatformStore>());
+        game.Tap("Store");
+        game.Tap(game.Choose("Star pack", "300"));
+        game.Tap("OK");
+        game.StepUntil(() => game.IsHome);
+        Assert.DoesNotContain(game.Runtime.Scenes.FindAll<Label>(), label => label is { IsLive: true, Text: "Welcome bundle" or "???" });
+
+        var store = game.Get<IStoreService>();
+        Exception? failure = null, refusal = null;
+        store.BuyItem(new() { StoreId = "gold_80" }).Subscribe(_ => { }, e => failure = e);
+        store.BuyFreePack().Subscribe(_ => { }, e => refusal = e);
+        Assert.Equal("waiting_for_previous_purchase", Assert.IsType<ClientException>(refusal).ErrorCode);
+        clock.Advance(TimeSpan.FromSeconds(10));
+        game.StepUntil(() => failure != null);
+        Assert.False(store.PurchaseInProgress);
+    }
+
+    sealed class NoStore : IPlatformStore
+    {
+        public Task<PlatformCatalogue> GetProducts(IReadOnlyList<string> productIds) =>
+            Task.FromException<PlatformCatalogue>(new HttpRequestException("404"));
+
+        public Task<PlatformReceipt?> Purchase(PlatformProduct product, string account) => throw new NotSupportedException();
+
+        public IEnumerable<PlatformReceipt> PendingReceipts(string account) => [];
+
+        public void ConfirmPendingPurchase(PlatformReceipt receipt) { }
+    }
+}
