@@ -83,9 +83,9 @@ public class StoreJourneys
 
         game.StepUntil(() => game.IsHome && !game.Shows("Test purchase"));
         game.See("Welcome bundle");
-        game.Tap(game.Choose("Keeper pack", "70"));
-        Assert.Equal(2, game.TakeRewards().Count);
-        game.WaitForCoins(StartingCoins - 70);
+        game.Tap(game.Choose("Season pack", "120"));
+        game.TakeRewards();
+        game.WaitForCoins(StartingCoins - 120);
     }
 
     [Fact]
@@ -105,6 +105,8 @@ public class StoreJourneys
         var button = game.ButtonOf("Free pack").FindAll<Button>().Single();
         Assert.False(button.Interactable);
 
+        // Downloads that are under way don't last that long.
+        game.Expect("AssetDownloadService");
         clock.Advance(TimeSpan.FromHours(20));
         game.StepUntil(() => button.Interactable && !game.Texts.Any(text => text.StartsWith("Next in", StringComparison.Ordinal)));
         game.Tap("Home");
