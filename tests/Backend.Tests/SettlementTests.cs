@@ -31,7 +31,8 @@ public sealed class SettlementTests
     [InlineData(5, 0, 9, CompetitionOutcome.Relegated, 6, "relegated", false)]
     [InlineData(8, 0, 9, CompetitionOutcome.Maintain, 8, null, false)]
     [InlineData(5, 0, 0, CompetitionOutcome.AutoRelegated, 6, "relegated", false)]
-    public void A_week_ends_as_the_table_says(int league, int wins, int losses, CompetitionOutcome outcome, int next, string? word, bool pays)
+    public void A_week_ends_as_the_table_says(
+        int league, int wins, int losses, CompetitionOutcome outcome, int next, string? word, bool pays)
     {
         Stand(league, new(wins, 0, losses, 5 * (wins - losses)));
         Pass(days: 7);
@@ -122,7 +123,8 @@ public sealed class SettlementTests
     {
         await using var backend = await TestBackend.Start();
         using var client = await backend.NewPlayer();
-        await backend.Change(client, player => player with { Challenges = player.Challenges with { Open = [new("only", "regular", 0, null)] } });
+        await backend.Change(client, player =>
+            player with { Challenges = player.Challenges with { Open = [new("only", "regular", 0, null)] } });
         var services = backend.Running.Services;
         var player = (await services.GetRequiredService<PlayerStore>().Find(client.Id))!;
 
@@ -145,5 +147,6 @@ public sealed class SettlementTests
 
     IEnumerable<WatchResponse> Shown() => _player.Commands.Select(command => WatchResponse.Parser.ParseFrom(command.Message));
 
-    IEnumerable<CompetitionWeekEnded> EndedWeeks() => Shown().Select(command => command.CompetitionWeekEnded).OfType<CompetitionWeekEnded>();
+    IEnumerable<CompetitionWeekEnded> EndedWeeks() =>
+        Shown().Select(command => command.CompetitionWeekEnded).OfType<CompetitionWeekEnded>();
 }

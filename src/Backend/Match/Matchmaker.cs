@@ -89,6 +89,9 @@ sealed class Matchmaker(RunningMatches matches, GameWorld world, TimeProvider ti
     async Task<FindMatchResponse.Types.MatchFound[]> Start(
         GameMode mode, TeamSetup one, TeamSetup two, string onePlayer, string? twoPlayer, string? stage = null)
     {
+        // A match is played with the ball of team 0, and the computer brings none of its own.
+        if (two.Computer is not null)
+            two = two with { Customisation = two.Customisation with { Ball = one.Customisation.Ball } };
         var first = stage is null ? RandomNumberGenerator.GetInt32(2) : 0;
         var setup = new MatchSetup(mode, first == 0 ? [one, two] : [two, one], NewSeed(), stage);
         var (id, tokens) = await matches.Start(setup, first == 0 ? [onePlayer, twoPlayer] : [twoPlayer, onePlayer]);

@@ -16,7 +16,7 @@ static class Examples
     /// <summary>Twelve levels of a hundred, of which the last two repeat. Four are taken, and the fifth waits.</summary>
     public static ChallengeEventData Pass => new(
         "pass", "Lantern Season", "", CurrentXp: 536, PremiumTrackAccessible: false, "free", "premium",
-        [.. Enumerable.Range(1, 12).Select(level => new ChallengeEventLevelData(100 * level, Reward(level, level < 5), Reward(level + 20, false)))],
+        [.. Enumerable.Range(1, 12).Select(Level)],
         new(1000, 1200),
         new(EndTime: DateTime.UtcNow.AddDays(12.2)));
 
@@ -42,6 +42,8 @@ static class Examples
     }
 
     static BundleRewardItem Coins(int count) => new("GOLD", AssetType.Currency, count);
+
+    static ChallengeEventLevelData Level(int number) => new(100 * number, Reward(number, number < 5), Reward(number + 20, false));
 
     static ChallengeEventRewardData Reward(int number, bool isClaimed) => new($"reward-{number}", isClaimed, [Coins(20 * number)]);
 }

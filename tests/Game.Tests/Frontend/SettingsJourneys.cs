@@ -170,9 +170,9 @@ public sealed class SettingsJourneys : IDisposable
         Assert.True(game.Shows("Moorland XI") && game.Shows("Take this name"));
         Assert.Equal(given, Name(game));
         game.Tap("Take this name");
-        game.StepUntil(() => game.IsHome && Name(game) == "Moorland XI", "The chosen name");
+        game.StepUntil(() => !game.Shows("Take this name") && Name(game) == "Moorland XI", "The chosen name");
         game.Step(1);
-        Assert.True(game.IsHome);
+        Assert.False(game.Shows("Take this name"));
     }
 
     [Fact]

@@ -288,10 +288,4 @@ public sealed class MarketJourneys : IDisposable
     static TradingCardData[] Offers(TestGame game) => game.First(game.Get<ITradingService>().OnFilteredBuyOffersChanged).Cards;
 
     static TradingCardData[] OwnOrders(TestGame game) => game.First(game.Get<ITradingService>().OnFilteredActiveSellOrdersChanged).Cards;
-
-    /// <summary>Tells the backend's date, but waits as long as a real clock does.</summary>
-    sealed class FollowingClock(TimeProvider date) : TimeProvider
-    {
-        public override DateTimeOffset GetUtcNow() => date.GetUtcNow();
-    }
 }

@@ -41,7 +41,8 @@ public sealed class ChallengeEventService : IChallengeEventService, IConfigProvi
     public void ClaimReward(string eventId, string rewardTrackId, string rewardId)
     {
         _logger.Info($"Challenge Event - ClaimReward: {eventId} - {rewardTrackId} - {rewardId}");
-        _claim.Start(rewardId, () => _challengeEventApi.ClaimReward(eventId, rewardTrackId, rewardId), OnChallengeEventDataChanged, _errorService);
+        _claim.Start(
+            rewardId, () => _challengeEventApi.ClaimReward(eventId, rewardTrackId, rewardId), OnChallengeEventDataChanged, _errorService);
     }
 
     public void BuyPass() => _logger.Info("User bought season pass");

@@ -17,8 +17,10 @@ public sealed class ChallengeService : IChallengeService, IDisposable
     IChallengeApi _challengeApi = null!;
     IErrorService _errorService = null!;
 
-    /// <summary>There has been something to do since the game began.</summary>
+    /// <summary>There has been something to do since the board was last cleared.</summary>
     bool _hasUnclaimedChallenges;
+
+    bool _hasClaimed;
 
     void Initialise(
         IFrontendService frontendService, IChallengeApi challengeApi, IErrorService errorService, IUiCommandService uiCommandService,
@@ -30,12 +32,22 @@ public sealed class ChallengeService : IChallengeService, IDisposable
         {
             _challenges.OnNext(challenges);
             _hasUnclaimedChallenges |= !AllRest;
+            NoticeClearedBoard();
         }));
         _disposables.Add(uiCommandService.OnCurrentCommandChanged.Where(command => command?.ChallengeClaimed != null).Subscribe(_ =>
         {
-            if (_hasUnclaimedChallenges && AllRest)
-                reviewService.CheckDisplayReview(ReviewTrigger.ChallengesCleared);
+            _hasClaimed = true;
+            NoticeClearedBoard();
         }));
+
+        // The command and the new board come on two streams, in either order.
+        void NoticeClearedBoard()
+        {
+            if (!_hasClaimed || !_hasUnclaimedChallenges || !AllRest)
+                return;
+            _hasClaimed = _hasUnclaimedChallenges = false;
+            reviewService.CheckDisplayReview(ReviewTrigger.ChallengesCleared);
+        }
     }
 
     public IObservable<ChallengeData?> Challenges => _challenges;

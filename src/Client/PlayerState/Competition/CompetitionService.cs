@@ -38,7 +38,8 @@ public sealed class CompetitionService : ICompetitionService, IConfigProvider, I
             IsOpen: lockStatus?.IsLocked != true && status?.Schedule.IsActive(_networkTime.Date) == true,
             IsTired: status?.Energy?.Current < 1))
         .DistinctUntilChanged()
-        .Select(cup => ButtonLayer.Of(("competition-mode", false, !cup.IsOpen || cup.IsTired), ("competition-mode-leaderboard", false, !cup.IsOpen)));
+        .Select(cup =>
+            ButtonLayer.Of(("competition-mode", false, !cup.IsOpen || cup.IsTired), ("competition-mode-leaderboard", false, !cup.IsOpen)));
 
     public IObservable<CompetitionLeaderboard?> WatchLeaderboard(string competitionID, string weekID, bool showExtendedStats) =>
         _competitiveApi.WatchLeaderboard(competitionID, weekID)

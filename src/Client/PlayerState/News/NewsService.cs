@@ -46,7 +46,8 @@ public sealed class NewsService : INewsService, IDisposable
     public void Dispose() => _disposables.Dispose();
 
     /// <summary>An id becomes a part of an address, and must not lead anywhere else.</summary>
-    static bool HasAddress(NewsItem item) => item.ItemId.Length > 0 && item.ItemId.All(c => char.IsAsciiLetterOrDigit(c) || c is '-' or '_');
+    static bool HasAddress(NewsItem item) =>
+        item.ItemId.Length > 0 && item.ItemId.All(c => char.IsAsciiLetterOrDigit(c) || c is '-' or '_');
 
     void Update()
     {

@@ -29,7 +29,8 @@ public sealed class ChallengesScreenViewModel : ModelView<ChallengesScreenModel>
     {
         _battlePassInfo.Model = model.BattlePassInfoModel;
         _slots.Model = model.ChallengeSlotContainerModel;
-        _replacements.LocText = new(model.ReplacementsRemaining > 0 ? "challenges.swaps" : "challenges.noSwaps", model.ReplacementsRemaining);
+        _replacements.LocText =
+            new(model.ReplacementsRemaining > 0 ? "challenges.swaps" : "challenges.noSwaps", model.ReplacementsRemaining);
         _note.LocText = _slots.ActiveViewModels.Count > 0 ? "challenges.where" : "challenges.none";
     }
 }

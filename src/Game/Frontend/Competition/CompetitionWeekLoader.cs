@@ -12,7 +12,9 @@ using Games.Corvane.TesselMobilePresentation.Ui.V1;
 
 namespace Fieldmark.Game.Frontend.Competition;
 
-/// <summary>What the table and the prizes share: both follow one week, and when that has ended both can hand over what it brought.</summary>
+/// <summary>
+/// What the table and the prizes share: both follow one week, and when that has ended both can hand over what it brought.
+/// </summary>
 public abstract class CompetitionWeekLoader<TViewModel, TModel> : BaseScreenLocationLoader<TViewModel, TModel>
     where TViewModel : Component, IViewModel<TModel>
 {

@@ -14,8 +14,12 @@ static class CustomisationScene
     [TestScene("customisation")]
     static SceneObject Try()
     {
-        var owned = new CosmeticsData([.. Enumerable.Range(1, 11).Select(number => new CosmeticState($"{number}", CosmeticType.Avatar, number == 1))]);
+        var owned = new CosmeticsData(
+            [.. Enumerable.Range(1, 11).Select(number => new CosmeticState($"{number}", CosmeticType.Avatar, number == 1))]);
         var marks = new[] { CosmeticType.Avatar, CosmeticType.Ball }.ToLookup(type => type, _ => "3");
-        return new CustomisationScreenViewModel { Model = new(Examples.Nameplate, CosmeticType.Avatar, owned, marks, static _ => { }, static _ => { }) };
+        return new CustomisationScreenViewModel
+        {
+            Model = new(Examples.Nameplate, CosmeticType.Avatar, owned, marks, static _ => { }, static _ => { }),
+        };
     }
 }

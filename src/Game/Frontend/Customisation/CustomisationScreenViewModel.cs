@@ -26,6 +26,7 @@ public sealed class CustomisationScreenViewModel : ModelView<CustomisationScreen
         this.Children(Dialog("customisation.title", out var back,
             new Mask { Radius = 40 }.At(32, 156, 1016, 500).Children(
                 new CustomGraphic(DrawTurf),
+                new Box { Colour = Palette.Ink, Radius = 38 }.At(18, 18, 980, 188),
                 _playerNameplate.At(24, 24, 968, 176),
                 _ballImage.At(160, 256, 184, 184),
                 _cardBackImages[0].At(696, 226, 180, 251).Turned(8),

@@ -30,7 +30,8 @@ static class HomePage
     {
         var now = DateTime.UtcNow;
         var cup = new CompetitionStatus(
-            "cup", "week", "Lantern Cup", 2, 6, 4, 27, new(now.AddDays(-9), now.AddDays(33.3)), new(energy, 5, now.AddHours(3.2), now.AddDays(2)));
+            "cup", "week", "Lantern Cup", 2, 6, 4, 27, new(now.AddDays(-9), now.AddDays(33.3)),
+            new(energy, 5, now.AddHours(3.2), now.AddDays(2)));
         string[] lessons = ["first-match", "second-match", "third-match", "fourth-match", "fifth-match", "sixth-match"];
         AcademyStage[] stages = [.. lessons.Select((id, index) => new AcademyStage(id, index < 2))];
         var view = new HomeScreenViewModel

@@ -59,7 +59,7 @@ public sealed class HomeScreenLocationLoader : BaseScreenLocationLoader<HomeScre
 
         _disposables.Add(frontendService.AcademyStagesChanged.CombineLatest(localGameData.OnChanged, DefaultMatchType)
             .DistinctUntilChanged().Subscribe(mode => ViewModel.ShowMode(mode, instant: true)));
-        _disposables.Add(Observable.CombineLatest(_isSeen, frontendService.OnCompetitiveLockStatusChanged, ftue.FtueStagesCompleted, IsUnlockDue)
+        _disposables.Add(_isSeen.CombineLatest(frontendService.OnCompetitiveLockStatusChanged, ftue.FtueStagesCompleted, IsUnlockDue)
             .DistinctUntilChanged().Where(isDue => isDue).Subscribe(_ => UnlockCompetitive()));
         if (!options.SkipTutorial)
             OpenUnreadNews();
@@ -78,13 +78,13 @@ public sealed class HomeScreenLocationLoader : BaseScreenLocationLoader<HomeScre
     protected override Task<IObservable<HomeScreenModel>?> CreateModel(Parameters? parameters)
     {
         _isHomeTab = parameters == null || !parameters.TryGetParam<FrontendTab>("FrontendTab", out var tab) || tab == FrontendTab.Home;
-        var nextStage = _frontendService.NextAcademyStageChanged;
+        var (nextStage, lockStatus) = (_frontendService.NextAcademyStageChanged, _frontendService.OnCompetitiveLockStatusChanged);
         return Task.FromResult<IObservable<HomeScreenModel>?>(Observable.CombineLatest(
             _profile.PlayerProfile,
             _cosmetics.NewCosmetics,
             _challengeEvents.OnChallengeEventDataChanged,
             _frontendService.AcademyStagesChanged.CombineLatest(nextStage, _selectedAcademyStage, AcademyPanel),
-            _competition.OnCompetitionStatusChanged.CombineLatest(_frontendService.OnCompetitiveLockStatusChanged, nextStage, CompetitivePanel),
+            _competition.OnCompetitionStatusChanged.CombineLatest(lockStatus, nextStage, CompetitivePanel),
             _news.CurrentNews,
             (profile, newCosmetics, pass, academy, competitive, news) => new HomeScreenModel
             {

@@ -13,7 +13,8 @@ public sealed class NewsPopupLocationLoader : BaseScreenLocationLoader<NewsPopup
     void Initialise(INewsService newsService) => _newsService = newsService;
 
     protected override Task<IObservable<NewsPopupModel?>?> CreateModel(Parameters? parameters) =>
-        Task.FromResult<IObservable<NewsPopupModel?>?>(_newsService.CurrentNews.Select(news => new NewsPopupModel { Models = [.. news.Select(Row)] }));
+        Task.FromResult<IObservable<NewsPopupModel?>?>(
+            _newsService.CurrentNews.Select(news => new NewsPopupModel { Models = [.. news.Select(Row)] }));
 
     NewsHeadlineItemModel Row(NewsItem item) => new(item.Heading, () => OpenDialog(NewsPopups.RouteOf(item.ItemId)));
 }

@@ -20,7 +20,8 @@ static class NewsPopups
     static SceneObject TryList()
     {
         string[] headlines = ["The Lantern Cup starts on Friday", "Brackwater joins the league", "<b>Season 3</b> has begun"];
-        return Page(new NewsPopupViewModel { Model = new() { Models = [.. headlines.Select(text => new NewsHeadlineItemModel(text, () => { }))] } });
+        var model = new NewsPopupModel { Models = [.. headlines.Select(text => new NewsHeadlineItemModel(text, static () => { }))] };
+        return Page(new NewsPopupViewModel { Model = model });
     }
 
     [TestScene("news-item")]

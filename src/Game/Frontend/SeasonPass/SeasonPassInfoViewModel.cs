@@ -20,7 +20,7 @@ public sealed class SeasonPassInfoViewModel : ModelView<SeasonPassInfoModel>
         _nameText.Wrap = false;
         this.At(32, 160, 1016, 434).Children(
             new Mask { Radius = 40 }.Tall(330).Children(new Box { Colour = Palette.Panel }, _image.At(0, -30, 1016, 572)),
-            _nameText.At(36, 28, 560, 72),
+            _nameText.At(36, 28, 520, 72),
             _timer.At(38, 110, 500, 48),
             Pieces.Chip(Palette.Lamp, 36, 218, 80, _pointsText).And(RewardTarget.ForExperience()),
             _cta.Centred(44, 44, 1, 0, -16, 16).Scaled(1.4f),

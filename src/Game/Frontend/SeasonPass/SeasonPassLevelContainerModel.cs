@@ -3,7 +3,9 @@ using Fieldmark.Client.Ui.Lists;
 
 namespace Fieldmark.Game.Frontend.SeasonPass;
 
-/// <summary>The rows of a pass: the levels that come once, then the present round of those that repeat. Each stretch begins with a bare row.</summary>
+/// <summary>
+/// The rows of a pass: the levels that come once, then the present round of those that repeat. Each stretch begins with a bare row.
+/// </summary>
 public sealed class SeasonPassLevelContainerModel : BaseLargeCapacityContainerModel<SeasonPassLevelModel>
 {
     readonly ChallengeEventData _pass;
@@ -37,27 +39,28 @@ public sealed class SeasonPassLevelContainerModel : BaseLargeCapacityContainerMo
             var xp = level.XpThreshold + offset;
             yield return new(xp, steps[index], steps.ElementAtOrDefault(index + 2), _pass.CurrentXp)
             {
-                FreeRewards = Tiles(level.FreeReward, _pass.FreeRewardTrackId, StateOf(level.FreeReward, xp, isOpen: true)),
-                PaidRewards = Tiles(level.PremiumReward, _pass.PremiumRewardTrackId, StateOf(level.PremiumReward, xp, _pass.PremiumTrackAccessible)),
+                FreeRewards = Tiles(level.FreeReward, _pass.FreeRewardTrackId, isOpen: true),
+                PaidRewards = Tiles(level.PremiumReward, _pass.PremiumRewardTrackId, _pass.PremiumTrackAccessible),
             };
-        }
 
-        // What was left in the last round can be taken before its level is reached in this one.
-        SeasonPassRewardState StateOf(ChallengeEventRewardData reward, int xp, bool isOpen) => (reward.Claimed, _pass.CurrentXp >= xp) switch
-        {
-            (true, true) => SeasonPassRewardState.Claimed,
-            (false, var isReached) when isReached || offset > 0 =>
-                isOpen ? SeasonPassRewardState.Claimable : SeasonPassRewardState.ClaimableWithPass,
-            _ => SeasonPassRewardState.Locked,
-        };
+            SeasonPassRewardContainerModel Tiles(ChallengeEventRewardData reward, string track, bool isOpen)
+            {
+                var state = StateOf(reward.Claimed, isReached: _pass.CurrentXp >= xp, isLaterRound: offset > 0, isOpen);
+                var isWaiting = _claiming != null && _claiming == reward.Id;
+                return new() { Models = reward.Items?.Select(item => new SeasonPassRewardModel(item, state, isWaiting, Claim)).ToArray() };
+
+                void Claim() => _claim(track, reward.Id ?? "");
+            }
+        }
     }
 
-    SeasonPassRewardContainerModel Tiles(ChallengeEventRewardData reward, string track, SeasonPassRewardState state) => new()
+    /// <summary>What was left in the last round can be taken before its level is reached in this one.</summary>
+    static SeasonPassRewardState StateOf(bool isClaimed, bool isReached, bool isLaterRound, bool isOpen)
     {
-        Models =
-        [
-            .. (reward.Items ?? []).Select(item =>
-                new SeasonPassRewardModel(item, state, IsWaiting: _claiming != null && _claiming == reward.Id, () => _claim(track, reward.Id ?? ""))),
-        ],
-    };
+        if (!isReached && (isClaimed || !isLaterRound))
+            return SeasonPassRewardState.Locked;
+        if (isClaimed)
+            return SeasonPassRewardState.Claimed;
+        return isOpen ? SeasonPassRewardState.Claimable : SeasonPassRewardState.ClaimableWithPass;
+    }
 }

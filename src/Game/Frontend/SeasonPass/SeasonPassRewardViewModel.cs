@@ -13,7 +13,8 @@ public sealed class SeasonPassRewardViewModel : ModelView<SeasonPassRewardModel>
     readonly Label _amountText = Plain("", Letters.Figures(44));
     readonly SceneObject _amount;
     readonly SceneObject _claimed = Mark("check", Palette.Go, Palette.Ink);
-    readonly SceneObject _needsPass = Mark("lock-simple", Palette.Lamp, Palette.Ink), _locked = Mark("lock-simple", Palette.Ink, Palette.Quiet);
+    readonly SceneObject _needsPass = Mark("lock-simple", Palette.Lamp, Palette.Ink);
+    readonly SceneObject _locked = Mark("lock-simple", Palette.Ink, Palette.Quiet);
     readonly Button _button = new(), _take = Button("pass.take", textSize: 34);
 
     public SeasonPassRewardViewModel()
@@ -48,7 +49,8 @@ public sealed class SeasonPassRewardViewModel : ModelView<SeasonPassRewardModel>
         _take.Interactable = _button.Interactable = canBeTaken && !model.IsWaiting;
     }
 
-    static Box Mark(string icon, SKColor colour, SKColor iconColour) => Pieces.Disc(icon, 58, colour, iconColour).Centred(58, 58, 1, 0, -48, 48);
+    static Box Mark(string icon, SKColor colour, SKColor iconColour) =>
+        Pieces.Disc(icon, 58, colour, iconColour).Centred(58, 58, 1, 0, -48, 48);
 
     /// <summary>In parts of the width, since several rewards of a level share the room of one.</summary>
     static void Span(SceneObject part, float left, float right, float margin) =>

@@ -25,7 +25,8 @@ public sealed class SeasonPassScreenLocationLoader : BaseScreenLocationLoader<Se
     void Initialise(
         IChallengeEventService challengeEvents, IFrontendService frontendService, IUiCommandService uiCommandService,
         INetworkTimeService networkTime) =>
-        (_challengeEvents, _frontendService, _uiCommandService, _networkTime) = (challengeEvents, frontendService, uiCommandService, networkTime);
+        (_challengeEvents, _frontendService, _uiCommandService, _networkTime) =
+            (challengeEvents, frontendService, uiCommandService, networkTime);
 
     protected override Task<IObservable<SeasonPassScreenModel>?> CreateModel(Parameters? parameters)
     {
@@ -46,7 +47,8 @@ public sealed class SeasonPassScreenLocationLoader : BaseScreenLocationLoader<Se
         return Task.CompletedTask;
     }
 
-    public override void OnFocusGained() => _uiCommandService.AllowUICommandsProcess(IUiCommandService.ProcessReason.SeasonPassScreen, true);
+    public override void OnFocusGained() =>
+        _uiCommandService.AllowUICommandsProcess(IUiCommandService.ProcessReason.SeasonPassScreen, true);
 
     public override void OnFocusLost()
     {
@@ -58,7 +60,8 @@ public sealed class SeasonPassScreenLocationLoader : BaseScreenLocationLoader<Se
     {
         if (pass?.IsActive(_networkTime.Date) != true)
             throw new ExpiredDataException("passData");
-        var levels = new SeasonPassLevelContainerModel(pass, claiming, (track, reward) => _challengeEvents.ClaimReward(pass.EventId, track, reward));
+        var levels =
+            new SeasonPassLevelContainerModel(pass, claiming, (track, reward) => _challengeEvents.ClaimReward(pass.EventId, track, reward));
         if (_isFirstModel)
             levels.StartingModelIndex = levels.HighestReached;
         _isFirstModel = false;

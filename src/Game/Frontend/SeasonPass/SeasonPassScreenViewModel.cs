@@ -45,6 +45,6 @@ public sealed class SeasonPassScreenViewModel : ModelView<SeasonPassScreenModel>
         _levels.Model = model.SeasonPassLevelContainerModel;
     }
 
-    static Row ChallengesFace() =>
-        new Row { Spacing = 12, Alignment = new Vector2(0.5f) }.Children(Icon("list-checks", 40), Text("challenges.title", Letters.Bold(36)));
+    static Row ChallengesFace() => new Row { Spacing = 12, Alignment = new Vector2(0.5f) }
+        .Children(Icon("list-checks", 40), Text("challenges.title", Letters.Bold(36)));
 }

@@ -12,7 +12,7 @@ public sealed record BasicRewardConfig(
 
     public static IReadOnlyList<BasicRewardConfig> All { get; } =
     [
-        new(BasicRewardType.ChallengeClaimed, "star-four", Palette.Flare, "flyIn.challenge", ItemsPerAmount: 0.2f),
+        new(BasicRewardType.ChallengeClaimed, "star-four", Palette.Lamp, "flyIn.challenge", ItemsPerAmount: 0.2f),
         new(BasicRewardType.CompetitionScoreGained, "trophy", Palette.Lamp, "flyIn.pointsGained"),
         new(BasicRewardType.CompetitionScoreLost, "trophy", Palette.Error, "flyIn.pointsLost", Leaves: true),
     ];

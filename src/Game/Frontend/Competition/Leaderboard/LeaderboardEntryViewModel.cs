@@ -50,7 +50,8 @@ public sealed class LeaderboardEntryViewModel : ModelView<LeaderboardEntryModel>
         record = new SceneObject("Record", [.. Columns.Select(column => Caption(column.Caption, column.Edge))]);
         return new SceneObject("Captions", record, Caption("nameplate.points", PointsEdge));
 
-        static Label Caption(LocalizedString text, float edge) => Cell(Text(text, Letters.Condensed(32, Palette.Quiet), TextAlign.Right), edge, 44);
+        static Label Caption(LocalizedString text, float edge) =>
+            Cell(Text(text, Letters.Condensed(32, Palette.Quiet), TextAlign.Right), edge, 44);
     }
 
     protected override void Show(LeaderboardEntryModel model)
@@ -59,9 +60,11 @@ public sealed class LeaderboardEntryViewModel : ModelView<LeaderboardEntryModel>
         _ground.Colour = entry.IsPlayer ? Palette.Chalk : Palette.Panel;
         _positionText.Colour = _nameText.Colour = _scoreText.Colour = entry.IsPlayer ? Palette.Ink : Palette.Chalk;
         (_positionText.Text, _nameText.Text, _scoreText.Text) = ($"{entry.Position}", entry.Profile.DisplayName, $"{entry.Points}");
-        string[] record = [$"{entry.Wins}", $"{entry.Draws}", $"{entry.Loses}", entry.GoalDifference.ToString("+0;-0;0", CultureInfo.InvariantCulture)];
+        string[] record =
+            [$"{entry.Wins}", $"{entry.Draws}", $"{entry.Loses}", entry.GoalDifference.ToString("+0;-0;0", CultureInfo.InvariantCulture)];
         foreach (var (cell, text) in _record.Zip(record))
-            (cell.Text, cell.Colour, cell.Object.Active) = (text, entry.IsPlayer ? Pieces.QuietOnChalk : Palette.Quiet, model.IsExtendedStats);
+            (cell.Text, cell.Colour, cell.Object.Active) =
+                (text, entry.IsPlayer ? Pieces.QuietOnChalk : Palette.Quiet, model.IsExtendedStats);
         _strip.Object.Active = model.Promotion != PromotionState.None;
         _strip.Colour = _boundary.Colour = ColourOf(model.Promotion);
         _boundary.At(0, model.Promotion == PromotionState.Promotion ? Height + 2 : -6, 1016, 4);

@@ -45,7 +45,9 @@ public sealed class LeaderboardScreenViewModel : ModelView<LeaderboardScreenMode
     {
         var table = model.Table;
         var hasEnded = model.BannerModel != null;
-        var week = table == null ? "cup.weekOver" : new LocTextData("cup.weekOf", table.DisplayName, table.CurrentWeek, table.TotalWeekCount);
+        var week = table == null
+            ? "cup.weekOver"
+            : new LocTextData("cup.weekOf", table.DisplayName, table.CurrentWeek, table.TotalWeekCount);
         (_runningHead.Active, _banner.Object.Active) = (!hasEnded, hasEnded);
         _leagueTitle.LocText = new("nameplate.league", table?.CurrentLeague);
         _leagueSubtitle.LocText = _banner.Week.LocText = week;

@@ -16,8 +16,8 @@ public sealed record AcademyMatchPanelModel : MatchPanelModel
         {
             Models =
             [
-                .. stages.Select((stage, index) =>
-                    new AcademyMatchOptionItemModel(index + 1, stage.Completed, index > lastOpen, stage.Id == selected, () => pick(stage.Id))),
+                .. stages.Select((stage, index) => new AcademyMatchOptionItemModel(
+                    index + 1, stage.Completed, Locked: index > lastOpen, Selected: stage.Id == selected, () => pick(stage.Id))),
             ],
         };
     }

@@ -13,7 +13,8 @@ public sealed class CompetitiveMatchPanelViewModel : MatchPanelViewModel<Competi
     readonly Button _lockButton = new();
 
     public CompetitiveMatchPanelViewModel() : base(
-        "home.modes.competitive", ColourRun.Dusk, new Figure(PosterCast.Defender, 785, 610, 1.16f), new Figure(PosterCast.Striker, 355, 530, 1.2f))
+        "home.modes.competitive", ColourRun.Dusk,
+        new Figure(PosterCast.Defender, 785, 610, 1.16f), new Figure(PosterCast.Striker, 355, 530, 1.2f))
     {
         Subtitle(Pieces.Line(10, _seasonPanel, _leaguePanel.Timer));
         Configure("competition-mode");

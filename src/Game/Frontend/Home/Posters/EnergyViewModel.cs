@@ -33,7 +33,8 @@ public sealed class EnergyViewModel : ModelView<CompetitionEnergy>
         var comesBack = energy.EnergyGainWindowEndTime > Runtime.TimeProvider.GetUtcNow().UtcDateTime;
         var amount = energy.Current switch { > 1 => "some", 1 => "one", _ => "none" };
         _energyLabel.LocText = new(
-            $"home.energy.{(comesBack ? "left" : "lastDay")}.{amount}", Pieces.Values(("energy", energy.Current), ("maxEnergy", energy.Max)));
+            $"home.energy.{(comesBack ? "left" : "lastDay")}.{amount}",
+            Pieces.Values(("energy", energy.Current), ("maxEnergy", energy.Max)));
         var next = comesBack && energy.Current < 1 ? energy.NextEnergyTime : null;
         _nextEnergyTimer.Model = Countdown.Until(next);
         _row.Object.Active = next == null;

@@ -4,7 +4,9 @@ using Fieldmark.Client.Ui.Configured;
 
 namespace Fieldmark.Game.Frontend.Home.Posters;
 
-/// <summary>The poster of a mode: footballers in front of rings, and the name and the way to play on a hill. All of it can be pressed.</summary>
+/// <summary>
+/// The poster of a mode: footballers in front of rings, and the name and the way to play on a hill. All of it can be pressed.
+/// </summary>
 public abstract class MatchPanelViewModel<T> : ModelView<T> where T : MatchPanelModel
 {
     /// <summary>Somebody on a poster, and where the hips are.</summary>

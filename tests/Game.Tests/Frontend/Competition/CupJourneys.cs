@@ -1,0 +1,205 @@
+using System.Reactive.Linq;
+using Autofac;
+using Fieldmark.Backend.World;
+using Fieldmark.Client.Network.Api;
+using Fieldmark.Client.Platform.Notifications;
+using Fieldmark.Game.Frontend.Competition.Leaderboard;
+using Fieldmark.Game.Frontend.Competition.Prizes;
+using Fieldmark.Game.Tests.Collection;
+using Fieldmark.Game.Tests.Frontend.Home;
+using Fieldmark.Game.Tests.Match.Flow;
+using Fieldmark.Game.Tests.Rewards;
+using Games.Corvane.TesselMobilePresentation.Competitive.V1;
+using Microsoft.Extensions.Time.Testing;
+using Xunit;
+
+namespace Fieldmark.Game.Tests.Frontend.Competition;
+
+/// <summary>The cup through time, with the real client and the real backend.</summary>
+public sealed class CupJourneys : IDisposable
+{
+    static readonly CupRecord Unbeaten = new(30, 0, 0, 60), Beaten = new(0, 0, 9, -40);
+
+    readonly TemporaryFolder _machine = new();
+    readonly FakeTimeProvider _time = new(new DateTimeOffset(2026, 11, 18, 12, 0, 0, TimeSpan.Zero));
+
+    public void Dispose() => _machine.Dispose();
+
+    [Fact]
+    public void A_player_plays_his_way_up_while_the_game_runs()
+    {
+        using var game = Start();
+        Stand(game, Leagues.Lowest, Unbeaten);
+        var seat = PlayCup(game);
+        seat.PlayToTheEnd();
+        seat.Leave();
+        game.WaitUntilAllIsShown();
+        game.See("4 of 5 match energy");
+
+        game.TapAtHome("Table");
+        var own = game.See<LeaderboardEntryViewModel>(row => row.Model!.Entry.IsPlayer).Model!.Entry;
+        Assert.Equal((1, 31), (own.Position, own.Wins + own.Draws + own.Loses));
+        Look(game, "journey-table");
+        game.Tap("See the prizes");
+        game.See("You: place 1");
+        Assert.False(game.Shows("Collect"));
+
+        // The week ends while he looks at it, and is told when he comes home.
+        _time.Advance(TimeSpan.FromDays(7));
+        game.StepUntil(() => game.Saved().Competition.League == 7);
+        game.Key("Escape");
+        game.See("See the prizes");
+        game.Step(0.5);
+        game.Key("Escape");
+        game.See("Promoted");
+        Look(game, "journey-promoted");
+        game.Tap("See your prizes");
+        game.See("You: place 1");
+        Look(game, "journey-prizes");
+        game.DoubleClick(game.PlaceOf("Collect"));
+        Assert.Contains(game.TakeRewards(), reward => reward.Tier == Client.PlayerState.CardTier.FieldmarkPerformers);
+        game.HearManager();
+        game.See("League 7");
+    }
+
+    [Fact]
+    public void Prizes_are_paid_once_wherever_the_game_is_ended_and_whatever_the_clock_does()
+    {
+        using (var game = Start())
+            Stand(game, 5, Unbeaten);
+        _time.Advance(TimeSpan.FromDays(7));
+        Action<TestGame>[] steps =
+        [
+            game => game.See("Promoted"),
+            game => game.Tap("See your prizes"),
+            game => game.Tap("Collect"),
+            game => game.TakeRewards(),
+        ];
+
+        var owned = new HashSet<(int Gold, int Cards, int League)>();
+        for (var taken = 1; taken <= steps.Length; taken++)
+        {
+            using var game = Start();
+            foreach (var step in steps.Take(taken))
+                step(game);
+            game.Step(1);
+            game.StepUntil(() => taken < steps.Length || game.Saved().Commands.All(command => command.EndedWeek == null));
+            owned.Add(Owned(game));
+        }
+        foreach (var days in new[] { -7, 7 })
+        {
+            _time.AdjustTime(_time.GetUtcNow().AddDays(days));
+            using var game = Start();
+            game.Step(1);
+            Assert.DoesNotContain(game.Saved().Commands, command => command.EndedWeek != null);
+            owned.Add(Owned(game) with { League = days > 0 ? Owned(game).League : 4 });
+        }
+
+        var prizes = Leagues.Prizes(CupWeek.At(_time.GetUtcNow().AddDays(-7)), 5, 1).Single(goods => goods.Id == Currencies.Gold);
+        Assert.Equal((Economy.StartingGold + prizes.Count, 4), (Assert.Single(owned).Gold, owned.Single().League));
+
+        static (int Gold, int Cards, int League) Owned(TestGame game) =>
+            (game.Saved().Wallet[Currencies.Gold], game.Saved().Cards.Count, game.Saved().Competition.League);
+    }
+
+    [Fact]
+    public void Whoever_is_relegated_without_a_prize_gets_on_with_the_back_key()
+    {
+        using var game = Start();
+        Stand(game, 5, Beaten);
+        _time.Advance(TimeSpan.FromDays(7));
+        game.See("Relegated");
+        game.Step(0.5);
+        game.Key("Escape");
+        game.See("No prize this time. The new week has begun.");
+        Assert.All(game.Seen<RewardBracketViewModel>(), step => Assert.True(step.Model!.Locked));
+        game.Step(0.5);
+        game.Key("Escape");
+        game.HearManager();
+        game.WaitUntilAllIsShown();
+        game.See("League 6");
+    }
+
+    [Fact]
+    public void A_week_whose_table_is_lost_still_hands_over_its_prizes()
+    {
+        using var game = Start(services => services.Intercept<ICompetitiveModeApi>((_, answer) =>
+            answer is IObservable<WatchCompetitionLeaderboardResponse>
+                ? Observable.Return(new WatchCompetitionLeaderboardResponse())
+                : answer));
+        Stand(game, 1, Unbeaten);
+        _time.Advance(TimeSpan.FromDays(7));
+        game.See("Full time");
+        game.Tap("See your prizes");
+        game.TakeRewards();
+        game.StepUntil(() => game.Saved().Commands.All(command => command.EndedWeek == null));
+    }
+
+    [Fact]
+    public void Whoever_comes_back_after_400_days_gets_what_he_left_and_plays_at_once()
+    {
+        using (var before = Start())
+        {
+            Stand(before, 5, Beaten);
+            before.Change(player => player with { Pass = player.Pass with { Xp = 300 } });
+            before.StepUntil(() => before.Get<NotificationsService>().All.Any(reminder => reminder.Kind == "SeasonPassNew"));
+        }
+        _time.Advance(TimeSpan.FromDays(400));
+
+        using var game = Start();
+        game.Tap("Continue");
+        game.See<CompetitionWeeklyPrizesViewModel>();
+        game.Tap("Continue");
+        game.HearManager();
+        game.HearManager();
+        Assert.Contains(game.TakeRewards(), reward => reward.Amount == 100);
+        game.HearManager();
+        game.WaitUntilAllIsShown();
+        game.StepUntil(() => game.Get<NotificationsService>().All.Count(reminder => reminder.Kind == "SeasonPassNew") == 2);
+
+        var seat = PlayCup(game);
+        seat.PlayUntil(() => seat.IsAsked);
+    }
+
+    TestGame Start(Action<ContainerBuilder>? replace = null)
+    {
+        var game = TestGame.Play(_machine.Path, new FollowingClock(_time), replace, Player.PastAcademy, options => options with
+        {
+            Time = _time,
+            MatchPauses = false,
+            AccessTokenLifetime = TimeSpan.FromDays(30),
+        });
+        game.StepUntil(() => game.Shows("Kick off") || game.Runtime.Scenes.Any(scene => scene.Name == "Frontend"));
+        if (game.Shows("Kick off"))
+            game.GoHome();
+        game.NeverAskForReview();
+        return game;
+    }
+
+    /// <summary>No challenge is open, so that no pack finishes one by chance.</summary>
+    void Stand(TestGame game, int league, CupRecord record) => game.Change(player => player with
+    {
+        MatchesPlayed = Leagues.MatchesBeforeOpening,
+        Competition = player.Competition with { League = league, Record = record },
+        Challenges = player.Challenges with
+        {
+            Open = player.Challenges.Open.ConvertAll(open => open with { RestsUntil = _time.GetUtcNow().AddYears(5) }),
+        },
+    });
+
+    static Seat PlayCup(TestGame game)
+    {
+        var seat = new Seat(game);
+        game.TurnTo(MatchType.Competitive);
+        game.Tap("Play");
+        game.Tap(game.Runtime.Texts.Get("lobby.deck.findMatch"));
+        return seat;
+    }
+
+    static void Look(TestGame game, string name)
+    {
+        game.Step(1);
+        game.WaitForPictures();
+        game.SavePicture(name);
+    }
+}

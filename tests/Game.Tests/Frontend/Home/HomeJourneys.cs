@@ -1,0 +1,265 @@
+using System.Reactive.Linq;
+using Fieldmark.Backend.World;
+using Fieldmark.Client.Navigation;
+using Fieldmark.Client.Network.Api;
+using Fieldmark.Client.PlayerState;
+using Fieldmark.Client.PlayerState.Cosmetics;
+using Fieldmark.Client.PlayerState.News;
+using Fieldmark.Client.PlayerState.Saved;
+using Fieldmark.Client.Ui.Kit;
+using Fieldmark.Engine.Widgets;
+using Fieldmark.Game.Frontend.Customisation;
+using Fieldmark.Game.Frontend.Home;
+using Fieldmark.Game.Frontend.Home.Posters;
+using Fieldmark.Game.Frontend.News;
+using Fieldmark.Game.Match.Pitch;
+using Fieldmark.Game.Tests.Collection;
+using Fieldmark.Game.Tests.Match.Flow;
+using Games.Corvane.TesselMobilePresentation.V1;
+using SkiaSharp;
+using Xunit;
+
+namespace Fieldmark.Game.Tests.Frontend.Home;
+
+/// <summary>The home page and what lies behind its buttons, with the real client and the real backend.</summary>
+public sealed class HomeJourneys : IDisposable
+{
+    static readonly SKPoint OnPoster = new(540, 1000);
+
+    readonly TemporaryFolder _machine = new();
+
+    public void Dispose() => _machine.Dispose();
+
+    [Fact]
+    public void A_player_reads_the_news_and_takes_a_new_look_and_language_into_a_match_and_the_next_day()
+    {
+        using (TestGame.AtHome(folder: _machine.Path)) { }
+
+        using (var game = Return())
+        {
+            ReadTheNews(game);
+            game.Get<ICosmeticsService>().RegisterCosmeticAsNew(CosmeticType.Ball, "ball-02");
+            var nameplate = game.Home().Model!.NameplateModel;
+            Assert.True(nameplate.ShowCTA);
+            game.Tap(nameplate.Name);
+            var choices = new[] { ("Avatar", "avatar-04"), ("Ball", "ball-02"), ("Banner", "banner-03"), ("Card back", "back-02") };
+            foreach (var (tab, id) in choices)
+            {
+                game.Tap(tab);
+                var tile = game.See<CustomisationItemViewModel>(tile => tile.Model!.Id == id);
+                Assert.Equal(tab == "Ball", game.Shows("New"));
+                game.Tap(tile);
+                game.StepUntil(() => tile.Model!.Equipped && !game.Shows("New"), $"{id} being put on");
+                game.WaitForPictures();
+                game.SavePicture($"journey-look-{id}");
+            }
+            game.Key("Escape");
+            game.TapAtHome("Settings");
+            game.Tap(game.See<Dropdown>());
+            game.Tap("Deutsch");
+            game.See("Einstellungen");
+            game.Key("Escape");
+
+            game.NeverAskForReview();
+            var seat = new Seat(game);
+            game.TurnTo(MatchType.Friendly);
+            game.SavePicture("journey-home-de");
+            game.Tap("Spielen");
+            game.Tap(game.Runtime.Texts.Get("lobby.deck.findMatch"));
+            seat.PlayUntil(() => seat.IsAsked && seat.Newest!.TurnNumber > 1);
+            game.WaitForPictures();
+            game.SavePicture("journey-look-in-match");
+            var look = seat.Newest!.GameContext.TeamData[seat.PlayerIndex].Customisation!;
+            var ball = game.Runtime.Scenes.FindAll<BallViewModel>().Single().Model!.BallId;
+            Assert.Equal(("avatar-04", "ball-02", "banner-03", "back-02"), (look.Avatar, ball, look.Banner, look.CardBack));
+            seat.PlayToTheEnd();
+            seat.Leave();
+            Assert.Equal(MatchType.Friendly, game.Home().Mode);
+            game.WaitUntilAllIsShown();
+        }
+
+        using var next = Return();
+        var plate = next.Home().Model!.NameplateModel;
+        Assert.Equal(("avatar-04", "banner-03", false), (plate.AvatarId, plate.BannerId, plate.ShowCTA));
+        Assert.True(next.Shows("Spielen"));
+        next.Tap(plate.Name);
+        var screen = next.See<CustomisationScreenViewModel>().Model!;
+        Assert.Equal(("ball-02", "back-02"), (screen.BallId, screen.CardBackId));
+    }
+
+    [Fact]
+    public void Posters_turn_by_drag_wheel_and_selector_and_never_rest_half_way()
+    {
+        using var game = TestGame.AtHome();
+        var home = game.Home();
+        var (scroller, selector) = (game.See<PaginatedScroller>(), game.See<Selector>());
+        RestsAt(MatchType.Training);
+
+        game.Drag(new SKPoint(900, 1000), new SKPoint(200, 1000));
+        RestsAt(MatchType.Friendly);
+        game.Scroll(OnPoster, 1);
+        RestsAt(MatchType.Competitive);
+        // The lock leads to what opens it.
+        game.Tap("0 of 3 friendlies played");
+        RestsAt(MatchType.Friendly);
+
+        // A press on a moving poster, and a change of the tab, both let it arrive.
+        game.Tap("Academy");
+        game.Press(OnPoster);
+        game.Step(1);
+        game.MoveTo(new SKPoint(540, 300));
+        game.Release();
+        RestsAt(MatchType.Academy);
+        game.Scroll(OnPoster, 1);
+        game.Tap("Cards");
+        game.StepUntil(() => !home.IsLive);
+        game.Tap("Home");
+        RestsAt(MatchType.Training);
+
+        game.TapAtHome("Info");
+        game.See("Doesn't count for your challenges.");
+        game.DoubleClick(game.PlaceOf("Got it"));
+        RestsAt(MatchType.Training);
+
+        void RestsAt(MatchType mode)
+        {
+            game.Step(1);
+            Assert.Equal(((float)mode, (int)mode, true), (scroller.Place, selector.Selected, game.IsHome));
+        }
+    }
+
+    [Fact]
+    public void A_newcomer_is_led_to_the_next_lesson_and_nowhere_else()
+    {
+        using var game = TestGame.AtHome();
+        game.Change(player => player with { AcademyStagesDone = [Academy.Stages[0]] });
+        game.See("Lesson 2: Energy and goals");
+        Assert.Equal(
+            [false, false, true, true, true, true], game.Seen<AcademyMatchOptionItemViewModel>().Select(lesson => lesson.Model!.Locked));
+        var ways = new List<(string, string?)>();
+        game.StepUntil(() => game.IsHome);
+        game.Get<INavigationService>().OnLocationChanged += (url, parameters) =>
+            ways.Add((url.AbsolutePath, parameters?.GetParam<string>("FtueId")));
+
+        game.Tap("1");
+        game.See("Lesson 1: Kick-off");
+        game.DoubleClick(OnPoster);
+
+        Assert.Equal(("/matchmaking/Academy", "first-match"),
+            Assert.Single(ways, way => way.Item1.StartsWith("/matchmaking", StringComparison.Ordinal)));
+        Assert.Contains(game.Log.All, line => line.Contains("m1_start", StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public void The_cup_opens_once_however_many_matches_were_played_and_whatever_arrives_meanwhile()
+    {
+        using var game = AtHome.BeforeTheCup();
+        game.Change(player => player with { MatchesPlayed = Leagues.MatchesBeforeOpening + 2 });
+        var padlock = game.See<PosterLock>(padlock => padlock.IsOpening);
+        game.Change(player => player with { Name = "Renamed" });
+        game.See("Renamed");
+        game.StepUntil(() => !padlock.IsLive, "The lock going");
+        Assert.True(game.Shows("5 of 5 match energy"));
+
+        game.Change(player => player with { Competition = player.Competition with { Energy = 0 } });
+        var play = game.See<Label>(label => label.Text == "Play").Object.GetInParents<Button>()!;
+        game.StepUntil(() => !play.CanBeUsed, "The button going off");
+        game.TapAtHome("Info");
+        game.Tap("Got it");
+        game.Home();
+        game.Tap(OnPoster);
+        game.Step(1);
+        Assert.True(game.IsHome && !padlock.IsLive);
+    }
+
+    [Theory]
+    [InlineData("competition", "No cup is on at the moment.")]
+    [InlineData("event", "Between seasons")]
+    [InlineData("challenges", "There are no challenges at the moment.")]
+    [InlineData("news", null)]
+    [InlineData("academy", "There are no lessons at the moment.")]
+    public void The_page_stands_without_a_part_of_the_players_state(string part, string? instead)
+    {
+        using var game = TestGame.AtHome(replace: services => services.Intercept<IFrontendApi>((_, answer) =>
+            answer is IObservable<WatchResponse> messages ? messages.Do(Strip) : answer));
+        var seen = new HashSet<string>();
+        foreach (var mode in new[] { MatchType.Academy, MatchType.Competitive, MatchType.Friendly })
+        {
+            game.TurnTo(mode);
+            seen.UnionWith(game.Texts);
+        }
+        Assert.Equal(part != "news", game.Home().Model!.NewsExists);
+
+        // Without a pass its buttons are off, and whoever gets there all the same is led back without a word.
+        game.Get<INavigationService>().PushState("/frontend/challenges", new() { { "Dialog", true } });
+        game.Step(1);
+        seen.UnionWith(game.Texts);
+        Assert.Equal(part == "event", game.IsHome);
+        if (!game.IsHome)
+            game.Key("Escape");
+        game.Home();
+        game.Tap("Play");
+        game.See(game.Runtime.Texts.Get("lobby.deck.findMatch"));
+        Assert.True(instead == null || seen.Contains(instead), string.Join(" | ", seen));
+
+        void Strip(WatchResponse message)
+        {
+            switch (part)
+            {
+                case "competition": message.CompetitionEvents = null; break;
+                case "event": message.ChallengeEvents = null; break;
+                case "challenges": message.Challenges = null; break;
+                case "news": message.NewsItems.Clear(); break;
+                default: message.Academy = null; break;
+            }
+        }
+    }
+
+    [Theory]
+    [InlineData(false, Client.Core.GameMode.Competitive, true, true, MatchType.Academy)]
+    [InlineData(true, Client.Core.GameMode.Competitive, false, true, MatchType.Competitive)]
+    [InlineData(true, Client.Core.GameMode.Friendly, true, true, MatchType.Friendly)]
+    [InlineData(true, Client.Core.GameMode.Academy, true, true, MatchType.Competitive)]
+    [InlineData(true, Client.Core.GameMode.Academy, true, false, MatchType.Friendly)]
+    [InlineData(true, Client.Core.GameMode.Training, true, true, MatchType.Training)]
+    [InlineData(true, Client.Core.GameMode.Invalid, false, true, MatchType.Training)]
+    public void The_first_poster_follows_from_what_was_played(
+        bool isAcademyDone, Client.Core.GameMode last, bool playedFriendly, bool playedCup, MatchType expected)
+    {
+        var saved = new LocalGameData { LastPlayedGameMode = last, PlayedFriendly = playedFriendly, PlayedCompetition = playedCup };
+        Assert.Equal(expected, HomeScreenLocationLoader.DefaultMatchType([new("lesson", isAcademyDone)], saved));
+    }
+
+    /// <summary>Each unread item comes up once, whichever way it is closed, and stays in the list.</summary>
+    static void ReadTheNews(TestGame game)
+    {
+        var read = new List<string>();
+        while (game.First(game.Get<INewsService>().NextUnreadItem) is { } item)
+        {
+            game.See(item.Heading);
+            game.Step(0.5);
+            game.SavePicture("journey-news");
+            if (read.Count % 2 == 0)
+                game.Key("Escape");
+            else
+                game.Tap("Got it");
+            game.StepUntil(() => game.First(game.Get<INewsService>().NextUnreadItem)?.ItemId != item.ItemId, "The item being read");
+            read.Add(item.Heading);
+        }
+        game.TapAtHome("News");
+        game.Tap(read[0]);
+        game.Tap("Got it");
+        game.See<NewsPopupViewModel>();
+        game.Step(0.5);
+        game.Key("Escape");
+        game.Home();
+    }
+
+    /// <summary>As somebody who has been through the tutorial on this machine, so that news opens by itself.</summary>
+    TestGame Return()
+    {
+        var game = TestGame.Play(_machine.Path, backend: options => options with { MatchPauses = false });
+        game.StepUntil(() => game.IsHome);
+        return game;
+    }
+}

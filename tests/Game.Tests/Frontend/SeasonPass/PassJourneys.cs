@@ -1,0 +1,157 @@
+using System.Reactive;
+using System.Reactive.Linq;
+using System.Reactive.Subjects;
+using Fieldmark.Backend.Players;
+using Fieldmark.Backend.World;
+using Fieldmark.Client.Network.Api;
+using Fieldmark.Client.PlayerState.Challenges;
+using Fieldmark.Engine.Widgets;
+using Fieldmark.Game.Frontend.Challenges;
+using Fieldmark.Game.Frontend.SeasonPass;
+using Fieldmark.Game.Rewards.FlyIn;
+using Fieldmark.Game.Tests.Collection;
+using Fieldmark.Game.Tests.Frontend.Home;
+using Fieldmark.Game.Tests.Rewards;
+using Microsoft.Extensions.DependencyInjection;
+using SkiaSharp;
+using Xunit;
+
+namespace Fieldmark.Game.Tests.Frontend.SeasonPass;
+
+/// <summary>Challenges and the season pass, with the real client and the real backend.</summary>
+public sealed class PassJourneys
+{
+    [Fact]
+    public void A_challenge_is_replaced_once_however_often_it_is_pressed()
+    {
+        var (calls, line) = (0, new Subject<Unit>());
+        using var game = TestGame.AtHome(replace: services => services.Intercept<IChallengeApi>((_, answer) =>
+            line.Take(1).Do(_ => calls++).SelectMany((IObservable<Unit>)answer!)));
+        SetChallenges(game, "regular", "wall");
+        game.Tap("Challenges");
+        game.See("2 swaps left");
+        var slots = game.Seen<ChallengeSlotViewModel>().ToArray();
+
+        game.TapIn(slots[0], "Replace");
+        game.TapIn(slots[1], "Replace");
+        Assert.True(slots[0].Model!.IsRefreshing);
+        line.OnNext(Unit.Default);
+        game.See("1 swap left");
+        game.StepUntil(() => !slots[0].Model!.IsRefreshing && game.Shows("The wall") && !game.Shows("Regular"));
+        Assert.Equal(1, calls);
+
+        game.TapIn(slots[1], "Replace");
+        line.OnNext(Unit.Default);
+        game.See("No more swaps today");
+        Assert.DoesNotContain(game.Seen<Button>(), button => button.Object.Name == "Replace");
+    }
+
+    [Fact]
+    public void The_last_challenge_flies_into_the_pass_once_and_leaves_an_empty_place()
+    {
+        using var game = TestGame.AtHome();
+        var progress = game.Backend!.Services.GetRequiredService<Progress>();
+        SetChallenges(game, "three-points");
+        game.StepUntil(() => game.First(game.Get<IChallengeService>().Challenges)!.ChallengeInstances[0].Id == "open-0");
+
+        game.Change(player => progress.Did(player, Feat.MatchWon));
+        game.See("Challenge done: +30 XP");
+        // The command is told again on every page.
+        game.Tap("Cards");
+        game.Step(0.1);
+        game.Key("Escape");
+        game.Tap("Ask me later");
+        game.WaitUntilAllIsShown();
+
+        Assert.Equal(6, game.Runtime.Scenes.FindAll<BasicRewardViewModel>().Count());
+        game.See("70 XP to the next reward");
+        game.Tap("Challenges");
+        game.See("until the next challenge");
+        Assert.DoesNotContain(game.Seen<ChallengeSlotViewModel>(), slot => slot.Model!.Active);
+    }
+
+    [Fact]
+    public void Rewards_are_taken_on_both_tracks_and_the_player_keeps_his_place()
+    {
+        var claims = 0;
+        using var game = TestGame.AtHome(replace: services => services.Intercept<IChallengeEventApi>((_, answer) =>
+        {
+            claims++;
+            return answer;
+        }));
+        SetChallenges(game);
+        game.Change(player => player with { Pass = player.Pass with { Xp = 1236 } });
+        var gold = game.Saved().Wallet[Currencies.Gold];
+        game.Tap("Rewards!");
+        Row(game, 1200);
+        game.Scroll(new SKPoint(540, 1200), -16);
+        game.StepUntil(() => game.See<SeasonPassScreenViewModel>().Offset < 250);
+        game.Step(1);
+        var place = game.See<SeasonPassScreenViewModel>().Offset;
+
+        // Without the pass only the free track gives anything, and only once.
+        game.Tap(Tile(game, 200, isPaid: true));
+        game.DoubleClick(game.PlaceOf(Tile(game, 100, isPaid: false)));
+        TakeAll(game);
+        game.StepUntil(() => Tile(game, 100, isPaid: false).Model!.RewardState == SeasonPassRewardState.Claimed);
+        game.Tap(Tile(game, 100, isPaid: false));
+        game.Step(0.5);
+        game.WaitForPictures();
+        game.SavePicture("journey-pass");
+        Assert.Equal((1, gold + 40, place), (claims, game.Saved().Wallet[Currencies.Gold], game.See<SeasonPassScreenViewModel>().Offset));
+
+        game.Tap("Challenges");
+        game.See("Today");
+        game.Step(0.5);
+        game.Key("Escape");
+        game.See("Get the pass");
+        game.Change(player => player with { Pass = player.Pass with { HasPremium = true } });
+        game.See("With the pass");
+        game.Tap(Tile(game, 200, isPaid: true));
+        TakeAll(game);
+        Assert.Equal((2, gold + 140, place), (claims, game.Saved().Wallet[Currencies.Gold], game.See<SeasonPassScreenViewModel>().Offset));
+    }
+
+    [Fact]
+    public void The_pass_is_got_in_the_store()
+    {
+        using var game = TestGame.AtHome();
+        game.Tap("Season pass");
+        game.Tap("Get the pass");
+        game.StepUntil(() => game.First(game.Get<Client.PlayerState.IFrontendService>().OnTabChanged) == Client.Core.FrontendTab.Store);
+    }
+
+    /// <summary>The places that are left rest.</summary>
+    static void SetChallenges(TestGame game, params string[] ids) => game.Change(player => player with
+    {
+        Pass = player.Pass with { Xp = 0 },
+        Challenges = player.Challenges with
+        {
+            Open =
+            [
+                .. Enumerable.Range(0, Backend.World.Challenges.Slots).Select(slot => slot < ids.Length
+                    ? new OpenChallenge($"open-{slot}", ids[slot], 0, null)
+                    : new OpenChallenge($"done-{slot}", "kick-off", 2, DateTimeOffset.UtcNow.AddHours(5))),
+            ],
+        },
+    });
+
+    static SeasonPassLevelViewModel Row(TestGame game, int xp) => game.See<SeasonPassLevelViewModel>(row => row.Model!.Level == xp);
+
+    static SeasonPassRewardViewModel Tile(TestGame game, int xp, bool isPaid) =>
+        Row(game, xp).Object.FindAll<SeasonPassRewardViewModel>().ElementAt(isPaid ? 1 : 0);
+
+    /// <summary>A single reward has no summary: it is clicked away.</summary>
+    static void TakeAll(TestGame game)
+    {
+        game.StepUntil(() => !game.Seen<SeasonPassScreenViewModel>().Any(), "The reward");
+        game.StepUntil(() =>
+        {
+            if (game.Runtime.Scenes.FindAll<SeasonPassScreenViewModel>().Any())
+                return true;
+            game.Tap(game.Shows("Continue") ? game.PlaceOf("Continue") : Opening.Middle);
+            game.Step(0.5);
+            return false;
+        }, "The way back to the pass");
+    }
+}
