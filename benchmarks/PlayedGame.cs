@@ -24,13 +24,14 @@ sealed class PlayedGame : IDisposable
     readonly GameClient _client;
 
     /// <param name="pauses">The clock by which the computer thinks; without one it answers at once.</param>
-    public PlayedGame(int seed, TimeProvider? pauses = null)
+    public PlayedGame(int seed, TimeProvider? pauses = null, bool isRich = false)
     {
         _backend = Task.Run(() => LocalBackend.Start(new()
         {
             Folder = Path.Join(_folder, "backend"),
             DrawAhead = false,
             PastAcademy = true,
+            RichPlayers = isRich,
             MatchPauses = pauses != null,
             Time = pauses ?? TimeProvider.System,
         })).Result;
