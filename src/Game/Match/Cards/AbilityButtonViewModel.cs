@@ -1,5 +1,4 @@
 using Fieldmark.Client.Core.Mvvm;
-using Fieldmark.Client.Ui.Lists;
 
 namespace Fieldmark.Game.Match.Cards;
 
@@ -23,7 +22,3 @@ public sealed class AbilityButtonViewModel : ModelView<AbilityButtonModel>
         _button.Interactable = model.CanActivate;
     }
 }
-
-/// <summary>The buttons of a card's abilities.</summary>
-public sealed class AbilityButtonContainerViewModel
-    : BaseContainerViewModel<AbilityButtonViewModel, AbilityButtonContainerModel, AbilityButtonModel>;

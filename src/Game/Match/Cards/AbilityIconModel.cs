@@ -1,6 +1,5 @@
 using Fieldmark.Client.MatchState.Document;
 using Fieldmark.Client.MatchState.Models;
-using Fieldmark.Client.Ui.Lists;
 
 namespace Fieldmark.Game.Match.Cards;
 
@@ -19,18 +18,4 @@ public sealed record AbilityIconModel(AbilityType Type, AbilityActiveType Active
     public static AbilityIconModel? ExtraSkillFlips(CharacterModel card) => card.State.SkillFlips.Value > card.State.SkillFlips.BaseValue
         ? new(AbilityType.SkillFlips, AbilityActiveType.Active, false) { Number = card.State.SkillFlips.Value }
         : null;
-}
-
-/// <summary>The signs on the face of a card.</summary>
-public sealed class AbilityIconContainerModel : BaseContainerModel<AbilityIconModel>
-{
-    public AbilityIconContainerModel() => Models = [];
-
-    public AbilityIconContainerModel(CharacterModel character)
-    {
-        var icons = character.Abilities.Values.Select(static ability => new AbilityIconModel(ability)).ToList();
-        if (AbilityIconModel.ExtraSkillFlips(character) is { } flips)
-            icons.Add(flips);
-        Models = icons;
-    }
 }

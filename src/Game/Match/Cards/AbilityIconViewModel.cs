@@ -1,7 +1,6 @@
 using System.Globalization;
 using Fieldmark.Client.Core.Mvvm;
 using Fieldmark.Client.MatchState.Document;
-using Fieldmark.Client.Ui.Lists;
 using Fieldmark.Engine.Sound;
 
 namespace Fieldmark.Game.Match.Cards;
@@ -75,13 +74,4 @@ public sealed class AbilityIconViewModel : ModelView<AbilityIconModel>
         if (_isLost)
             Object.Active = scale > 0;
     }
-}
-
-/// <summary>The abilities on the face of a card: they grow in when gained and shrink away when lost.</summary>
-public sealed class AbilityIconContainerViewModel
-    : BaseContainerViewModel<AbilityIconViewModel, AbilityIconContainerModel, AbilityIconModel>
-{
-    protected override void OnChildSpawned(AbilityIconViewModel view) => _ = view.PlayAbilityGainAnimation();
-
-    protected override void OnChildDespawned(AbilityIconViewModel view) => _ = view.PlayAbilityLossAnimation();
 }

@@ -1,5 +1,4 @@
 using Fieldmark.Client.Core.Mvvm;
-using Fieldmark.Client.Ui.Lists;
 
 namespace Fieldmark.Game.Match.Cards;
 
@@ -27,7 +26,3 @@ public sealed class AbilityKeyIconViewModel : ModelView<AbilityKeyIconModel>
         _ = _selected.To(model.Selected ? 1 : 0, 0.18f, Ease.Spring);
     }
 }
-
-/// <summary>The abilities to choose from, side by side.</summary>
-public sealed class AbilityKeyIconContainerViewModel
-    : BaseContainerViewModel<AbilityKeyIconViewModel, AbilityKeyIconContainerModel, AbilityKeyIconModel>;

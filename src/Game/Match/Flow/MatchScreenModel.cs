@@ -65,6 +65,10 @@ public sealed class MatchScreenModel(GameModel game, int alertTimeSeconds, bool 
 
     public FtuePopupControllerModel FtuePopupModel { get; } = new(game);
 
+    /// <summary>The state brings a ribbon or a duel.</summary>
+    public bool HasNews => AttackModel.ShowScreen || PhaseBannerModel.Show || HalfTimeBannerModel.Show
+        || DiscardingBannerModel.Show || AttackSkippedBannerModel.Show || AbilityBannerModel.Show;
+
     public bool PlayerScored => GoalModel is { GoalScored: true, IsPlayer: true };
 
     public bool OpponentScored => GoalModel is { GoalScored: true, IsPlayer: false };

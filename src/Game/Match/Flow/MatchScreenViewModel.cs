@@ -78,8 +78,6 @@ public sealed class MatchScreenViewModel : Component, IAnimatedViewModel<MatchSc
             ShowPrompts(value);
             PlayerPanel.Model = value.PlayerPanelModel;
             OpponentPanel.Model = value.OpponentPanelModel;
-            PlayerPanel.OpponentEnergyIconPosition = OpponentPanel.EnergyIconPosition;
-            OpponentPanel.OpponentEnergyIconPosition = PlayerPanel.EnergyIconPosition;
             TurnControls.Model = value.TurnControlsModel;
             PhaseBanner.Model = value.PhaseBannerModel;
             HalfTimeBanner.Model = value.HalfTimeBannerModel;
@@ -191,9 +189,13 @@ public sealed class MatchScreenViewModel : Component, IAnimatedViewModel<MatchSc
 
     async Task PlayBanners(MatchScreenModel model)
     {
-        // The ribbon of a phase holds nothing up, so the phase may be over before it.
-        if (model.AttackSkippedBannerModel.Show || model.AttackModel.ShowScreen)
+        // What passes while the match goes on makes way for the next news.
+        if (model.HasNews)
+        {
             PhaseBanner.Banner.Hurry();
+            DiscardBanner.Banner.Hurry();
+            AbilityBanner.Banner.Hurry();
+        }
         await PhaseBanner.TransitionToModel(model.PhaseBannerModel);
         await HalfTimeBanner.TransitionToModel(model.HalfTimeBannerModel);
         await DiscardBanner.TransitionToModel(model.DiscardingBannerModel);
@@ -220,6 +222,8 @@ public sealed class MatchScreenViewModel : Component, IAnimatedViewModel<MatchSc
             return;
         }
         await Together(Pitch.Ball.AnimateScoring(model.PlayerScored), Pitch.Field.AnimateScoring(model.PlayerScored));
+        PlayerPanel.ShowScore(model.PlayerPanelModel);
+        OpponentPanel.ShowScore(model.OpponentPanelModel);
         await Together(Pitch.Ball.PlayGoalVfx(), GoalScreen.TransitionToModel(model.GoalModel));
     }
 
@@ -228,6 +232,8 @@ public sealed class MatchScreenViewModel : Component, IAnimatedViewModel<MatchSc
         // A pile is shuffled back only after the cards that leave have arrived on it.
         PlayerPanel.AutoRemoveDiscard = OpponentPanel.AutoRemoveDiscard = false;
         player.StealEnergy = opponent.StealEnergy = PlayerPanel.GetEnergyChange(player) + OpponentPanel.GetEnergyChange(opponent) == 0;
+        PlayerPanel.OpponentEnergyIconPosition = OpponentPanel.EnergyIconPosition;
+        OpponentPanel.OpponentEnergyIconPosition = PlayerPanel.EnergyIconPosition;
         return Together(PlayerPanel.TransitionToModel(player), OpponentPanel.TransitionToModel(opponent));
     }
 

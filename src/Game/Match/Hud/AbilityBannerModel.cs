@@ -16,6 +16,8 @@ public sealed record AbilityBannerModel() : IBannerModel
             || !ScreenIsCorrect(game, abilityBannerType))
             return;
         (Show, Ability, IsPlayer) = (true, active.AbilityType, active.Team == game.PlayerIndex);
+        PlayerIsAsked = game.State.InputRequired?.TeamIndex == game.PlayerIndex;
+        PicksAmongOpponents = game.OpponentTeam.Cards.Any(static card => card.CanBeSelected);
         if (active is { Team: >= 0, Character: >= 0 })
         {
             var card = game.Teams[active.Team].Cards[active.Character];
@@ -49,6 +51,12 @@ public sealed record AbilityBannerModel() : IBannerModel
     public int? Defence { get; init; }
 
     public bool IsPlayer { get; init; }
+
+    /// <summary>It is the player's move in the same state.</summary>
+    public bool PlayerIsAsked { get; init; }
+
+    /// <summary>That move is to pick one of the opponent's cards.</summary>
+    public bool PicksAmongOpponents { get; init; }
 
     public TooltipType? Tooltip { get; init; }
 

@@ -12,7 +12,7 @@ public sealed class AbilityBannerViewModel : BannerViewModel<AbilityBannerModel>
 
     public AbilityBannerViewModel(AbilityBannerType type = AbilityBannerType.Normal) : base(type == AbilityBannerType.Attack
         ? new AnimatedBanner(centreY: 958, height: 110) { WaitTime = 0.8f }
-        : new AnimatedBanner(centreY: 700, height: 224) { WaitTime = 1.1f, GivesWay = true })
+        : new AnimatedBanner(height: 224) { Mode = AnimatedBanner.PlayMode.WaitForLast, WaitTime = 1.1f, GivesWay = true })
     {
         _isNarrow = type == AbilityBannerType.Attack;
         // Cards have icons in their texts. The footballer's name stays plain.
@@ -24,11 +24,22 @@ public sealed class AbilityBannerViewModel : BannerViewModel<AbilityBannerModel>
         Banner.Ribbon.Children(_defence);
     }
 
+    /// <summary>The match waits for the ribbon only while the player has nothing to do but watch.</summary>
+    public override async Task TransitionToModel(AbilityBannerModel? newModel)
+    {
+        await base.TransitionToModel(newModel);
+        if (newModel is { Show: true } && (!newModel.PlayerIsAsked || newModel.Tooltip != null))
+            await Banner.Passed;
+    }
+
     void Initialise(ITooltipService? tooltipService) => _tooltipService = tooltipService;
 
     protected override void Layout(AbilityBannerModel model)
     {
         var (name, description) = _isNarrow ? ("", "") : (model.PlayerName ?? "", model.AbilityDescription ?? "");
+        // It leaves free the card that has the ability, and before that the cards to pick from.
+        if (!_isNarrow)
+            Banner.CentreY = model.IsPlayer && !model.PicksAmongOpponents ? AnimatedBanner.OpponentsHalf : AnimatedBanner.PlayersHalf;
         Banner.SetBannerType(AnimatedBanner.BannerType.Action, model.IsPlayer);
         Banner.Ribbon.Say(name, model.AbilityTitle ?? "", description);
         _defence.Object.Active = model.Defence != null;
@@ -38,7 +49,8 @@ public sealed class AbilityBannerViewModel : BannerViewModel<AbilityBannerModel>
     protected override Tooltip? CreateTooltip(AbilityBannerModel model) => model.Tooltip switch
     {
         AbilityBannerModel.TooltipType.Shotblocker => _tooltipService?.CreateTooltip("academy.shotblocker").WithTarget(_defence),
-        AbilityBannerModel.TooltipType.FirstTouch => _tooltipService?.CreateTooltip("academy.firstTouchAbilityActivated").WithTarget(Banner.Ribbon),
+        AbilityBannerModel.TooltipType.FirstTouch =>
+            _tooltipService?.CreateTooltip("academy.firstTouchAbilityActivated").WithTarget(Banner.Ribbon),
         _ => null,
     };
 }

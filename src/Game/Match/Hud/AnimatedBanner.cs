@@ -21,6 +21,9 @@ public sealed class AnimatedBanner : Component
     /// <summary>What a ribbon is about, which gives it its colour.</summary>
     public enum BannerType { Normal = 0, Action = 1, Warning = 2, NewCard = 3 }
 
+    /// <summary>Where a ribbon crosses one side's cards and leaves those of the other free.</summary>
+    public const float OpponentsHalf = 350, PlayersHalf = 1000;
+
     const float InSeconds = 0.25f, OutSeconds = 0.2f;
 
     readonly SceneObject _root;
@@ -55,6 +58,9 @@ public sealed class AnimatedBanner : Component
     public bool GivesWay { get; init; }
 
     public float CentreY { get; set; }
+
+    /// <summary>Ends when the latest run has.</summary>
+    public Task Passed => _currentAnim ?? Task.CompletedTask;
 
     /// <param name="layout">Writes the ribbon when its turn has come.</param>
     /// <param name="tooltip">Holds the ribbon, instead of the time, until the player has confirmed it.</param>

@@ -7,6 +7,7 @@ public sealed class DiscardingBannerViewModel() : BannerViewModel<DiscardingBann
     protected override void Layout(DiscardingBannerModel model)
     {
         Banner.SetBannerType(AnimatedBanner.BannerType.Action, isPlayer: true);
-        Banner.Ribbon.Announce(null, new("hud.discarding.title", model.MaxHandSize), new LocTextData("hud.discarding.amount", model.DiscardAmount));
+        var amount = new LocTextData("hud.discarding.amount", model.DiscardAmount);
+        Banner.Ribbon.Announce(null, new("hud.discarding.title", model.MaxHandSize), amount);
     }
 }

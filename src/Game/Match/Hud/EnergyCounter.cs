@@ -3,10 +3,10 @@ namespace Fieldmark.Game.Match.Hud;
 /// <summary>A team's energy. It counts towards the newest value one unit at a time, while the match goes on.</summary>
 sealed class EnergyCounter : Component
 {
-    const float UnitSeconds = 0.15f, StolenUnitSeconds = 0.3f, IconWay = 100, Arc = 160;
+    const float UnitSeconds = 0.15f, StolenUnitSeconds = 0.3f, IconWay = 150, Arc = 160;
 
     readonly Label _number = Plain("", Letters.Dela(70, Palette.Ink), TextAlign.Centre);
-    readonly Shape _icon = Icon("lightning", 56, Palette.Ink), _animatedIcon = Icon("lightning", 56, Palette.Chalk);
+    readonly Shape _icon = Icon("lightning", 56, Palette.Ink), _animatedIcon = Icon("lightning", 56, Palette.Lamp);
     readonly Box _highlight = new() { Colour = Palette.Chalk, Radius = 66, Alpha = 0 };
 
     /// <summary>Where units come from and go to: towards the middle of the stage.</summary>
@@ -19,12 +19,13 @@ sealed class EnergyCounter : Component
     {
         _outside = new Vector2(0, isPlayer ? -IconWay : IconWay);
         (_number.Wrap, _number.SmallestScale) = (false, 0.6f);
+        // A unit on its way lies behind the pill, into which it vanishes.
         this.Children(
             _highlight.Fill(new Insets(-9)),
+            _animatedIcon.At(90, 26, 56, 56).Hidden(),
             new Box { Colour = Palette.Lamp, Radius = 54 },
             _number.At(10, 0, 84, 102),
-            _icon.At(90, 26, 56, 56),
-            _animatedIcon.At(90, 26, 56, 56).Hidden());
+            _icon.At(90, 26, 56, 56));
     }
 
     /// <summary>The value that it is counting towards, or has reached.</summary>
@@ -81,7 +82,6 @@ sealed class EnergyCounter : Component
         var offset = isStolen ? (OtherIconPosition - IconPosition) * Ease.InOut(away) - new Vector2(Arc * swell, 0) : _outside * away;
         _animatedIcon.Object.Position = _icon.Object.Position + offset;
         _animatedIcon.Scaled(1 + (isStolen ? 2 : 1) * swell);
-        _animatedIcon.Colour = Palette.Lamp;
         _animatedIcon.Alpha = isStolen ? 1 : 1 - away * away;
     }
 }

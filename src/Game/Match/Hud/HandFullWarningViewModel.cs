@@ -10,7 +10,8 @@ public sealed class HandFullWarningViewModel : Component, IAnimatedViewModel<Han
 
     public HandFullWarningViewModel()
     {
-        var line = new Layer().At(40, 1342, 344, 40).Hidden().Children(Icon("cards", 32, Palette.Lamp).At(0, 4, 32, 32), _text.At(42, 0, 302, 40));
+        var line = new Layer().At(40, 1342, 344, 40).Hidden()
+            .Children(Icon("cards", 32, Palette.Lamp).At(0, 4, 32, 32), _text.At(42, 0, 302, 40));
         _shown = new Glide(this, shown => (line.Alpha, line.Object.Active) = (shown, shown > 0));
         this.Children(line);
     }

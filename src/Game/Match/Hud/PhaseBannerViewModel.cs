@@ -6,8 +6,6 @@ namespace Fieldmark.Game.Match.Hud;
 public sealed class PhaseBannerViewModel() : BannerViewModel<PhaseBannerModel>(
     new AnimatedBanner(height: 230) { Mode = AnimatedBanner.PlayMode.WaitForLast, WaitTime = 0.9f, GivesWay = true })
 {
-    const float OpponentsHalf = 350, PlayersHalf = 1000;
-
     /// <summary>The name of a phase.</summary>
     public static LocalizedString TitleOf(GamePhase phase) => phase == GamePhase.Fast ? "hud.phase.fast" : "hud.phase.positioning";
 
@@ -15,10 +13,15 @@ public sealed class PhaseBannerViewModel() : BannerViewModel<PhaseBannerModel>(
     {
         var side = model.IsPlayer ? "player" : "opponent";
         var purpose = model.Phase == GamePhase.Fast ? "fast" : "positioning";
-        var rules = new Dictionary<string, object?> { ["CanPlayGoalkeeper"] = model.CanPlayGoalkeeper, ["ActionLimit"] = model.ActionLimit };
-        Banner.CentreY = model.IsPlayer ? OpponentsHalf : PlayersHalf;
+        var rules = new Dictionary<string, object?>
+        {
+            ["CanPlayGoalkeeper"] = model.CanPlayGoalkeeper, ["ActionLimit"] = model.ActionLimit,
+        };
+        Banner.CentreY = model.IsPlayer ? AnimatedBanner.OpponentsHalf : AnimatedBanner.PlayersHalf;
         Banner.SetBannerType(AnimatedBanner.BannerType.Normal, model.IsPlayer);
         Banner.Ribbon.Announce(
-            new LocTextData($"hud.phase.{side}.turn", model.PlayerName), TitleOf(model.Phase), new LocTextData($"hud.phase.{side}.{purpose}", rules));
+            new LocTextData($"hud.phase.{side}.turn", model.PlayerName),
+            TitleOf(model.Phase),
+            new LocTextData($"hud.phase.{side}.{purpose}", rules));
     }
 }

@@ -12,7 +12,8 @@ public sealed record TeamPanelModel()
         (DeckSize, DiscardPileSize) = (state.Deck.Length, state.DiscardPile.Length);
         (Strikes, MaxStrikes) = (state.Strikes, state.StrikeLimit);
         (ScreenVisible, GoalVisible, EnergyVisible) = (screenVisible, goalVisible, energyVisible);
-        SkipDiscardedAnimation = state.SkipDiscardedAnimationState is { } skip && skip.Id != team.LastState?.SkipDiscardedAnimationState?.Id;
+        SkipDiscardedAnimation = state.SkipDiscardedAnimationState is { } skip
+            && skip.Id != team.LastState?.SkipDiscardedAnimationState?.Id;
         NewStage = team.Game.Ftue.NewStage;
     }
 

@@ -9,9 +9,10 @@ public sealed class TeamPanelViewModel : Component, IAnimatedViewModel<TeamPanel
     public const float Height = 132;
 
     readonly bool _isPlayerPanel;
-    readonly Label _nameText = Plain("", Letters.Dela(42)), _goalScoreText = Plain("", Letters.Dela(84, Palette.Ink), TextAlign.Centre);
+    readonly Label _nameText = Plain("", Letters.Dela(42));
+    readonly Label _goalScoreText = Plain("", Letters.Dela(84, Palette.Ink), TextAlign.Centre);
     readonly GoalMarkerContainerViewModel _goalMarkers = GoalMarkerContainerViewModel.Build();
-    readonly Box[] _strikeImages = [.. Enumerable.Range(0, 3).Select(static i => new Box { Radius = 5 }.At(178 + 38 * i, 76, 26, 38).Turned(6))];
+    readonly Box[] _strikeImages = [StrikeCard(0), StrikeCard(1), StrikeCard(2)];
     readonly PileCounters _piles = new();
     readonly EnergyCounter _energy;
     readonly SceneObject _score;
@@ -82,14 +83,22 @@ public sealed class TeamPanelViewModel : Component, IAnimatedViewModel<TeamPanel
         return Task.CompletedTask;
     }
 
+    /// <summary>Ahead of the rest of its state: a goal is counted while it is celebrated.</summary>
+    public void ShowScore(TeamPanelModel model)
+    {
+        _goalScoreText.Text = $"{model.GoalScore}";
+        _goalScoreText.Object.Active = _goalMarkers.Object.Active = model.GoalVisible;
+        _goalMarkers.Model = new GoalMarkerContainerModel(model.GoalScore, model.MaxGoals);
+    }
+
+    static Box StrikeCard(int place) => new Box { Radius = 5 }.At(178 + 38 * place, 76, 26, 38).Turned(6);
+
     void Initialise(ITooltipService? tooltipService) => _tooltipService = tooltipService;
 
     void Layout(TeamPanelModel model)
     {
         _nameText.Text = model.Name;
-        _goalScoreText.Text = $"{model.GoalScore}";
-        _goalScoreText.Object.Active = _goalMarkers.Object.Active = model.GoalVisible;
-        _goalMarkers.Model = new GoalMarkerContainerModel(model.GoalScore, model.MaxGoals);
+        ShowScore(model);
         _energy.Object.Active = model.EnergyVisible;
         var unused = Math.Max(0, _strikeImages.Length - (model.MaxStrikes ?? 3));
         foreach (var (index, strike) in _strikeImages.Index())

@@ -16,12 +16,15 @@ public sealed class TurnControlsViewModel : Component, IAnimatedViewModel<TurnCo
     /// <summary>How long an action may stay unanswered before the button shows that it waits.</summary>
     static readonly TimeSpan Patience = TimeSpan.FromSeconds(3);
 
+    /// <summary>What the right of the row holds: the buttons, nothing, or word that the opponent plays.</summary>
+    const float PlayersTurn = 0, NobodysTurn = 0.5f, OpponentsTurn = 1;
+
     readonly TimeRing _inputTimer = new();
     readonly Label _phaseText = Text("", Letters.Dela(40)), _turnText = Text("", Letters.Condensed(34, Palette.Quiet));
     readonly Label _matchIdText = Plain("", Letters.Condensed(24, Palette.Quiet), TextAlign.Right);
     readonly Box _glow = new() { Colour = Palette.Lamp, Radius = 38 };
     readonly SceneObject _loadingImage = new LoadingBall(32).Centred(64, 64, y: -5).Hidden();
-    readonly Glide _opponentTurn;
+    readonly Glide _whoseTurn;
     ITooltipService? _tooltipService;
     IFtueAnalyticsDataService? _ftueAnalytics;
     INetworkTimeService? _networkTime;
@@ -43,16 +46,17 @@ public sealed class TurnControlsViewModel : Component, IAnimatedViewModel<TurnCo
         var buttons = new SceneObject("Buttons", _glow.At(742, Top - 10, 324, Height + 20).Hidden(), SurrenderButton, YieldButton);
         var waiting = new Box { Colour = Palette.Sky, Radius = 56 }.At(632, Top + 8, 424, Height - 16).Hidden().Children(
             Text("hud.opponentTurn", Letters.Dela(36, Palette.Ink), TextAlign.Centre).Fill(new Insets(24, 0, 24, 4)));
-        _opponentTurn = new Glide(this, turn =>
+        _whoseTurn = new Glide(this, turn =>
         {
             // One leaves over the right edge, then the other comes.
-            buttons.Moved(920 * Math.Min(turn, 0.5f), 0).Active = turn < 0.5f;
-            waiting.Moved(844 + 920 * Math.Min(1 - turn, 0.5f), Top + Height / 2).Object.Active = turn > 0.5f;
+            buttons.Moved(920 * Math.Min(turn, NobodysTurn), 0).Active = turn < NobodysTurn;
+            waiting.Moved(844 + 920 * Math.Min(1 - turn, NobodysTurn), Top + Height / 2).Object.Active = turn > NobodysTurn;
         });
         this.Children(
             new Box { Colour = Palette.Ink, Radius = 56 }.At(24, Top, 440, Height).Children(
                 _inputTimer.At(6, 6, 100, 100),
-                new Column { Alignment = new Vector2(0, 0.5f) }.Fill(new Insets(126, 0, 24, 0)).Children(_phaseText.Tall(48), _turnText.Tall(40))),
+                new Column { Alignment = new Vector2(0, 0.5f) }.Fill(new Insets(126, 0, 24, 0))
+                    .Children(_phaseText.Tall(48), _turnText.Tall(40))),
             buttons, waiting, _matchIdText.At(700, 1340, 356, 30));
     }
 
@@ -83,7 +87,7 @@ public sealed class TurnControlsViewModel : Component, IAnimatedViewModel<TurnCo
     {
         var left = SecondsLeft();
         var presses = left > 0 && left <= _model!.AlertTimeSeconds;
-        _inputTimer.Colour = presses ? Palette.Error : _opponentTurn.Target > 0 ? Palette.Sky : Palette.Lamp;
+        _inputTimer.Colour = presses ? Palette.Error : _whoseTurn.Target == OpponentsTurn ? Palette.Sky : Palette.Lamp;
         _glow.Object.Active = _model is { CanYield: true } && (presses || _model.Tooltip != null);
         if (_glow.Object.Active)
             _glow.Alpha = 0.65f + 0.35f * MathF.Cos(MathF.Tau * (float)Runtime.Time.Now);
@@ -106,21 +110,30 @@ public sealed class TurnControlsViewModel : Component, IAnimatedViewModel<TurnCo
         _model = model;
         var turn = new Dictionary<string, object?> { ["Turn"] = Math.Min(model.TurnNumber, model.MaxTurns), ["MaxTurns"] = model.MaxTurns };
         _turnText.LocText = new(model.ExtraTimeNow ? "hud.extraTime" : "hud.turn", turn);
-        if (model.CurrentPhase != GamePhase.Invalid)
-            _phaseText.LocText = PhaseBannerViewModel.TitleOf(model.CurrentPhase);
-        _phaseText.Object.Active = model.ShowPhase && _phaseText.LocText is { LocString.IsEmpty: false };
+        _phaseText.LocText = PhaseBannerViewModel.TitleOf(model.CurrentPhase);
+        _phaseText.Object.Active = model is { ShowPhase: true, CurrentPhase: not GamePhase.Invalid };
         _matchIdText.Text = model.MatchId;
         _inputTimer.Model = model.InputTimeModel;
         (YieldButton.Interactable, SurrenderButton.Interactable) = (model.CanYield, model.CanSurrender);
         ShowTooltip(model);
+        ShowSide(model, seconds);
+    }
 
-        // While nobody is asked, the row stays as it is: it would swing to and fro between any two moves.
-        var changesSides = _opponentTurn.Target > 0 ? model.PlayerTurn : model.OpponentTurn;
-        if (!changesSides)
+    void ShowSide(TurnControlsModel model, float seconds)
+    {
+        var side = model switch
+        {
+            { PlayerTurn: true } => PlayersTurn,
+            { OpponentTurn: true } => OpponentsTurn,
+            { CurrentPhase: GamePhase.Invalid } => NobodysTurn,
+            // Between two moves of one phase the row stays as it is: it would swing to and fro.
+            _ => _whoseTurn.Target,
+        };
+        if (side == _whoseTurn.Target)
             return;
-        if (seconds > 0)
-            this.PostSound(model.PlayerTurn ? AudioIds.EVENTS.UI_WIPEHUD_SMALL_IN : AudioIds.EVENTS.UI_WIPEHUD_SMALL_OUT);
-        _ = _opponentTurn.To(model.OpponentTurn ? 1 : 0, seconds, Ease.InOut);
+        if (seconds > 0 && side != NobodysTurn)
+            this.PostSound(side == PlayersTurn ? AudioIds.EVENTS.UI_WIPEHUD_SMALL_IN : AudioIds.EVENTS.UI_WIPEHUD_SMALL_OUT);
+        _ = _whoseTurn.To(side, seconds, Ease.InOut);
     }
 
     void ShowWaiting(bool isWaiting) => (_loadingImage.Active, YieldButton.Label().Object.Active) = (isWaiting, !isWaiting);

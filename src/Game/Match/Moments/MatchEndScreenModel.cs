@@ -6,9 +6,6 @@ using Fieldmark.Client.Ui.Panels;
 
 namespace Fieldmark.Game.Match.Moments;
 
-/// <summary>Why a match has ended as it has.</summary>
-public enum WinReason { Goals, Penalties, Concede, Strikes }
-
 /// <summary>The result of the match, once there is one.</summary>
 public sealed class MatchEndScreenModel
 {

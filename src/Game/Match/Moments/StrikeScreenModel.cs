@@ -11,6 +11,7 @@ public sealed class StrikeScreenModel
             return;
         (StrikeEarned, Player, Name) = (true, booked.IsPlayer, booked.Data.Name);
         (NumStrikes, MaxStrikes) = (booked.State.Strikes ?? 0, booked.State.StrikeLimit ?? 0);
+        IsFoul = game.LastState?.Attack != null;
     }
 
     public bool StrikeEarned { get; }
@@ -23,6 +24,9 @@ public sealed class StrikeScreenModel
     public int NumStrikes { get; }
 
     public int MaxStrikes { get; }
+
+    /// <summary>It follows a duel. Any other strike is for letting the time run out.</summary>
+    public bool IsFoul { get; }
 
     public bool IsFinal => NumStrikes >= MaxStrikes;
 }

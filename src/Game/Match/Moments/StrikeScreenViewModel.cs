@@ -21,7 +21,7 @@ public sealed class StrikeScreenViewModel : Component, IAnimatedViewModel<Strike
     readonly Rings _rings = RingsAround(new Vector2(540, 700), 548, 260, RingColours);
     readonly Box _card = new Box { Radius = 18, Shadow = new Shadow(-6, 8, 0, Palette.Shadow) }.Sized(164, 232);
     readonly LargeFootballer _referee = new LargeFootballer(new Vector2(500, 670), 1.5f).At(0, 400, Stage.Width, RibbonY - 400);
-    readonly AnimatedBanner _banner = new(RibbonY, 270);
+    readonly AnimatedBanner _banner = new(RibbonY, 284);
     readonly SceneObject _root;
     StrikeScreenModel? _model;
 
@@ -88,7 +88,8 @@ public sealed class StrikeScreenViewModel : Component, IAnimatedViewModel<Strike
             ["NumStrikes"] = strike.NumStrikes, ["MaxStrikes"] = strike.MaxStrikes, ["Player"] = strike.Player, ["Name"] = strike.Name,
         };
         _banner.SetBannerType(AnimatedBanner.BannerType.Warning, true);
-        _banner.Ribbon.Announce(null, title, new LocTextData(strike.IsFinal ? "strike.final" : "strike.count", values));
+        var reason = strike.IsFoul ? "strike.foul" : "strike.timeUp";
+        _banner.Ribbon.Announce(reason, title, new LocTextData(strike.IsFinal ? "strike.final" : "strike.count", values));
         _card.Colour = strike.IsFinal ? FinalStrikeColour : Palette.Lamp;
     }
 

@@ -8,6 +8,7 @@ public sealed class DiscardSelectionViewModel : ModelView<DiscardSelectionModel>
     static readonly SKPathEffect Dashes = SKPathEffect.CreateDash([44, 37.4f], 0);
 
     readonly Label _title = Text("", Letters.Dela(72), TextAlign.Centre);
+    readonly Label _how = Text("", Letters.Condensed(42, Palette.Quiet), TextAlign.Centre);
     readonly Fade _root = new();
 
     public DiscardSelectionViewModel()
@@ -18,12 +19,12 @@ public sealed class DiscardSelectionViewModel : ModelView<DiscardSelectionModel>
         var zone = DiscardZoneViewModel.Place;
         this.Children(_root.Children(
             new Box { Colour = Palette.Ink.WithAlpha(153) },
-            new Box { Colour = Palette.Ink.WithAlpha(237), Radius = 60 }.At(zone.Left, zone.Top, zone.Width, zone.Height).Blocking().Children(
+            new Box { Colour = Palette.Ink.WithAlpha(237), Radius = 60 }.At(zone.Left, zone.Top, zone.Width, zone.Height).Children(
                 new CustomGraphic(DrawDashes) { Margin = 8 },
                 RingsAround(new Vector2(390, 200), 164, 122, [Palette.Panel, Palette.Raised]),
                 Icon("recycle", 170, Palette.Lamp).At(305, 115, 170, 170),
                 _title.At(30, 410, 720, 90),
-                Text("prompts.discard.how", Letters.Condensed(42, Palette.Quiet), TextAlign.Centre).At(30, 508, 720, 54)),
+                _how.At(30, 508, 720, 54)).Blocking(),
             SkipButton));
     }
 
@@ -35,6 +36,7 @@ public sealed class DiscardSelectionViewModel : ModelView<DiscardSelectionModel>
         if (!model.Show)
             return;
         _title.LocText = new("prompts.discard.title", model.Remaining);
+        _how.LocText = new("prompts.discard.how", model.Remaining);
         SkipButton.Object.Active = model.Optional;
     }
 

@@ -14,7 +14,9 @@ public sealed class PlayCardChoiceViewModel : ModelView<PlayCardChoiceModel>
         var popup = new Popup(Text("prompts.choice.title", Letters.Dela(60)), null,
             _sentence.Tall(60),
             Gap(),
-            new Row { Spacing = 16 }.Tall(230).Children(Answer(boost, "prompts.choice.boostRule"), Answer(place, "prompts.choice.placeRule")));
+            new Row { Spacing = 16 }.Tall(230).Children(
+                Answer(boost, "prompts.choice.boostRule"),
+                Answer(place, "prompts.choice.placeRule")));
         boost.Clicked += () => Model?.SkillBoost?.Invoke();
         place.Clicked += () => Model?.PlaceCard?.Invoke();
         popup.CloseButton.Clicked += () => Model?.Cancel?.Invoke();

@@ -37,6 +37,9 @@ public sealed class ReconnectionScreenViewModel : Component, IViewModel<Reconnec
         _cancel.Interactable = Runtime.Time.Now >= _shownSince + SecondsBeforeCancel;
     }
 
-    static void DrawArc(Painter painter, Vector2 size) =>
-        painter.Canvas.DrawArc(SKRect.Create(size.X, size.Y), -145, 110, useCenter: false, painter.Stroke(Palette.Lamp, 16, SKStrokeCap.Round));
+    static void DrawArc(Painter painter, Vector2 size)
+    {
+        var line = painter.Stroke(Palette.Lamp, 16, SKStrokeCap.Round);
+        painter.Canvas.DrawArc(SKRect.Create(size.X, size.Y), -145, 110, useCenter: false, line);
+    }
 }

@@ -9,13 +9,16 @@ public sealed class SurrenderConfirmationScreenViewModel : ModelView<SurrenderCo
 
     public SurrenderConfirmationScreenViewModel()
     {
-        var popup = Question("prompts.surrender.title", "", "prompts.surrender.playOn", "prompts.surrender.giveUp", out var cancel, out var confirm);
+        var popup = Question("prompts.surrender.title", "", "prompts.surrender.playOn", "prompts.surrender.giveUp",
+            out var cancel, out var confirm);
         _sentence = popup.Content.Object.FindAll<Label>().First();
+        _sentence.IsPlain = true;
         confirm.Clicked += () => Model?.Confirm?.Invoke();
         cancel.Clicked += () => Model?.Cancel?.Invoke();
         popup.CloseButton.Clicked += cancel.Click;
         this.Hidden().Children(popup.Blurred());
     }
 
-    protected override void Show(SurrenderConfirmationScreenModel model) => _sentence.LocText = new("prompts.surrender.text", model.OpponentName);
+    protected override void Show(SurrenderConfirmationScreenModel model) =>
+        _sentence.LocText = new("prompts.surrender.text", model.OpponentName);
 }

@@ -3,6 +3,7 @@ using Fieldmark.Engine;
 using Fieldmark.Engine.Widgets;
 using Fieldmark.Game.Match.Recorded;
 using Fieldmark.Game.Tests.Ui;
+using Microsoft.Extensions.Time.Testing;
 using Xunit;
 
 namespace Fieldmark.Game.Tests.Match.Duel;
@@ -14,12 +15,15 @@ sealed class MomentStage<TView> : IDisposable where TView : Component, new()
 
     public MomentStage(GameModel? pitch = null, string language = "en")
     {
-        Runtime = SpeakingRuntime.Start(_log, language);
+        Runtime = SpeakingRuntime.Start(_log, language, Clock);
         Runtime.Sounds.Posted += (sound, _) => Heard.Add(sound.Name);
         Pitch = pitch == null ? null : new PitchReplay().Show(pitch);
         Scene = Runtime.Scenes.Load("Match", new SceneObject("Match").Children(Pitch, View));
         Runtime.Step(TestGame.Frame);
     }
+
+    /// <summary>It goes on with <see cref="Step"/>.</summary>
+    public FakeTimeProvider Clock { get; } = new(DateTimeOffset.UtcNow);
 
     public Runtime Runtime { get; }
 
@@ -45,7 +49,10 @@ sealed class MomentStage<TView> : IDisposable where TView : Component, new()
     public void Step(double seconds)
     {
         for (var time = 0.0; time < seconds; time += 0.05)
+        {
+            Clock.Advance(TimeSpan.FromSeconds(0.05));
             Runtime.Step(0.05);
+        }
     }
 
     public void Click(float x, float y)

@@ -76,10 +76,22 @@ public class MomentTests
         var game = After(state => (state.Teams[team].Strikes, state.Teams[team].StrikeLimit) = (strikes, limit));
         var strike = stage.View.TransitionToModel(new(game));
         stage.Step(1);
-        Assert.Equal([title, line], stage.Texts);
+        Assert.Equal(["The time ran out", title, line], stage.Texts);
         Assert.Contains(whistle, stage.Heard);
         stage.Finish(strike);
         Assert.Empty(stage.Texts);
+    }
+
+    [Fact]
+    public void A_strike_after_a_duel_is_a_foul()
+    {
+        var (_, booked) = PlayedMatch.Duels().First(duel => new StrikeScreenModel(duel.Next).StrikeEarned);
+        using var stage = new MomentStage<StrikeScreenViewModel>();
+
+        _ = stage.View.TransitionToModel(new(booked));
+        stage.Step(1);
+
+        Assert.Contains("Foul: far behind in the duel", stage.Texts);
     }
 
     [Fact]

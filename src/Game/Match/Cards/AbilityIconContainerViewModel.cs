@@ -1,0 +1,12 @@
+using Fieldmark.Client.Ui.Lists;
+
+namespace Fieldmark.Game.Match.Cards;
+
+/// <summary>The abilities on the face of a card: they grow in when gained and shrink away when lost.</summary>
+public sealed class AbilityIconContainerViewModel
+    : BaseContainerViewModel<AbilityIconViewModel, AbilityIconContainerModel, AbilityIconModel>
+{
+    protected override void OnChildSpawned(AbilityIconViewModel view) => _ = view.PlayAbilityGainAnimation();
+
+    protected override void OnChildDespawned(AbilityIconViewModel view) => _ = view.PlayAbilityLossAnimation();
+}

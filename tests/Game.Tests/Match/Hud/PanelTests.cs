@@ -1,0 +1,140 @@
+using Fieldmark.Client.MatchState.Document;
+using Fieldmark.Client.Ui.Widgets;
+using Fieldmark.Engine;
+using Fieldmark.Engine.Widgets;
+using Fieldmark.Game.Match.Hud;
+using Fieldmark.Game.Match.Prompts;
+using Fieldmark.Game.Tests.Match.Duel;
+using Xunit;
+
+namespace Fieldmark.Game.Tests.Match.Hud;
+
+public class PanelTests
+{
+    [Theory]
+    [InlineData(2, 0, "ENERGY_UP ENERGY_UP")]
+    [InlineData(-2, 0, "ENERGY_DOWN ENERGY_DOWN")]
+    [InlineData(1, -1, "ENERGY_STOLEN")]
+    [InlineData(0, 0, "")]
+    public void Energy_is_counted_unit_by_unit_while_the_match_goes_on(int player, int opponent, string sounds)
+    {
+        var game = HudMoments.Energy(player, opponent);
+        using var stage = new MomentStage<ReplayedScreen>();
+        stage.View.StandBefore(game);
+        stage.Heard.Clear();
+
+        Assert.True(stage.View.Play(game).IsCompletedSuccessfully);
+        stage.Step(1);
+
+        Assert.Equal(sounds, string.Join(' ', stage.Heard.Where(sound => sound.StartsWith("ENERGY", StringComparison.Ordinal))));
+        Assert.Equal([$"{game.PlayerTeam.State.Energy}"], Said(stage.View.Screen.PlayerPanel.EnergyRectTransform));
+    }
+
+    [Fact]
+    public void The_discard_pile_runs_back_into_the_deck_card_by_card()
+    {
+        var game = HudMoments.Reshuffle();
+        using var stage = new MomentStage<ReplayedScreen>();
+        stage.View.StandBefore(game);
+        var piles = stage.View.Screen.PlayerPanel.Object.FindAll<PileCounters>().Single();
+        var (cards, seen) = (piles.DeckCount + piles.DiscardCount, new HashSet<int>());
+
+        for (var shuffle = stage.View.Play(game); !shuffle.IsCompleted; stage.Step(0.05))
+            seen.Add(piles.DiscardCount);
+
+        Assert.True(seen.Count > 3);
+        Assert.Equal((cards, 0), (piles.DeckCount, piles.DiscardCount));
+    }
+
+    [Fact]
+    public void The_panel_has_the_new_score_when_the_celebration_ends()
+    {
+        var game = ReplayedScreen.Find(model => model.PlayerScored);
+        using var stage = new MomentStage<ReplayedScreen>();
+        var screen = stage.View.Screen;
+        stage.View.StandBefore(game);
+
+        _ = stage.View.Play(game);
+        for (var step = 0; step < 400 && screen.GoalScreen.Model is not { GoalScored: true }; step++)
+            stage.Step(0.05);
+
+        Assert.Equal($"{game.PlayerTeam.State.Goals}", Said(screen.PlayerPanel)[0]);
+    }
+
+    [Fact]
+    public void The_warning_of_a_full_hand_stands_still_and_delays_nothing()
+    {
+        using var stage = new MomentStage<HandFullWarningViewModel>();
+        stage.View.Model = new(Show: true, MaxHandSize: 5);
+
+        Assert.True(stage.View.TransitionToModel(new(Show: true, MaxHandSize: 5)).IsCompletedSuccessfully);
+        stage.Step(0.05);
+        Assert.Equal(1, stage.View.Object.FindAll<Layer>().Single().Alpha);
+
+        _ = stage.View.TransitionToModel(new(Show: false, MaxHandSize: 5));
+        stage.Step(0.5);
+        Assert.Empty(stage.Texts);
+    }
+
+    [Theory]
+    [InlineData(true, 10, 10)]
+    [InlineData(true, 0, 0)]
+    [InlineData(false, 10, 0)]
+    public void The_clock_knocks_through_the_players_last_seconds(bool isPlayers, int alertSeconds, int knocks)
+    {
+        using var stage = new MomentStage<TurnControlsViewModel>();
+        var deadline = stage.Clock.GetUtcNow().UtcDateTime.AddSeconds(14);
+        stage.View.Model = new()
+        {
+            PlayerTurn = isPlayers, OpponentTurn = !isPlayers, CanYield = isPlayers, AlertTimeSeconds = alertSeconds,
+            InputTimeModel = new TimeRemainingModel { Duration = 60, Deadline = deadline },
+        };
+
+        stage.Step(3.5);
+        Assert.Empty(stage.Heard);
+        stage.Step(12);
+
+        Assert.Equal(knocks, stage.Heard.Count(sound => sound == "TIME_RUNNING_OUT"));
+    }
+
+    [Fact]
+    public void The_row_says_whose_turn_it_is_and_nothing_stale_once_the_phases_are_over()
+    {
+        var phase = new TurnControlsModel { TurnNumber = 13, MaxTurns = 12, CurrentPhase = GamePhase.Fast };
+        using var stage = new MomentStage<TurnControlsViewModel>();
+
+        Expect(phase with { PlayerTurn = true, CanYield = true }, "Fast phase", "Turn 12 of 12", "End turn");
+        Expect(phase, "Fast phase", "Turn 12 of 12", "End turn");
+        Expect(phase with { OpponentTurn = true, ExtraTimeNow = true }, "Fast phase", "Extra time", "Opponent’s turn");
+        Expect(phase with { CurrentPhase = GamePhase.Invalid }, "Turn 12 of 12");
+
+        void Expect(TurnControlsModel model, params string[] texts)
+        {
+            _ = stage.View.TransitionToModel(model);
+            stage.Step(0.5);
+            Assert.Equal(texts, stage.Texts.Where(text => text != ""));
+        }
+    }
+
+    [Theory]
+    [InlineData("en", "<b>Osric</b> {0}")]
+    [InlineData("en", HudMoments.WidestName)]
+    [InlineData("de", HudMoments.WidestName)]
+    public void A_name_stands_whole_and_as_it_was_written(string language, string name)
+    {
+        using var stage = new MomentStage<ReplayedScreen>(language: language);
+        var question = new SurrenderConfirmationScreenViewModel { Model = new() { OpponentName = name } };
+        stage.View.Object.Add(question);
+        question.Object.Active = true;
+        stage.View.Screen.OpponentPanel.Model = new() { Name = name };
+        _ = stage.View.Screen.PhaseBanner.TransitionToModel(new() { Show = true, PlayerName = name });
+        stage.Step(0.5);
+
+        var labels = stage.View.Object.FindAll<Label>().Where(label => label.Text.Contains(name, StringComparison.Ordinal)).ToList();
+
+        Assert.Equal(3, labels.Count);
+        Assert.All(labels, label => Assert.True(label is { IsPlain: true, Layout.IsCut: false }, label.Text));
+    }
+
+    static string[] Said(SceneObject part) => [.. part.FindAll<Label>().Select(label => label.Text)];
+}
