@@ -2,6 +2,7 @@ using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Ui.Panels;
 using Fieldmark.Client.Ui.Tooltips;
 using Fieldmark.Game.Match.Cards;
+using Fieldmark.Game.Match.Duel;
 using Fieldmark.Game.Match.Flow;
 using Fieldmark.Game.Match.Hand;
 using Fieldmark.Game.Tests.Match.Flow;
@@ -22,7 +23,7 @@ public sealed class DuelJourneys : IDisposable
     {
         var seat = new Seat(_game);
         seat.Search(MatchType.Competitive);
-        seat.PlayUntil(() => seat.IsAtEnd);
+        PlayAndCheckDuels(seat);
         _game.Step(1);
         _game.SavePicture("match-end-real");
         var shown = seat.Player.Screen!.EndScreen.Model!.PlayerState!.NameplateModel;
@@ -80,6 +81,20 @@ public sealed class DuelJourneys : IDisposable
     }
 
     [Fact(Explicit = true)]
+    public void The_totals_agree_with_the_winner_in_fifty_matches_on_the_real_server()
+    {
+        var seat = new Seat(_game);
+        List<AttackScreenModel> duels = [];
+        for (var played = 0; played < 50; played++)
+        {
+            seat.Search(MatchType.Friendly);
+            duels.AddRange(PlayAndCheckDuels(seat));
+            seat.Leave();
+        }
+        Assert.Contains(duels, duel => duel.ShotblockerCard != null);
+    }
+
+    [Fact(Explicit = true)]
     public void Films()
     {
         var seat = new Seat(_game);
@@ -101,5 +116,21 @@ public sealed class DuelJourneys : IDisposable
                 _game.SaveFilm($"real-{name}", seconds, 24);
             due = null;
         }
+    }
+
+    /// <summary>Plays to the end. Whenever a duel has been shown, the higher total on the screen has to be the winner's.</summary>
+    static List<AttackScreenModel> PlayAndCheckDuels(Seat seat)
+    {
+        List<AttackScreenModel> duels = [];
+        seat.PlayUntil(() => seat.IsAtEnd, () =>
+        {
+            seat.Player.Act();
+            if (seat.Player.Screen?.Attack is not { Model: { AttackResolved: true } duel } screen || duels.Contains(duel))
+                return;
+            duels.Add(duel);
+            var (player, opponent) = screen.Totals;
+            Assert.Equal(duel.PlayerWon, player == opponent ? null : player > opponent);
+        });
+        return duels;
     }
 }

@@ -1,6 +1,7 @@
 using Fieldmark.Client.MatchState.Document;
 using Fieldmark.Client.Ui.Widgets;
 using Fieldmark.Engine;
+using Fieldmark.Engine.Drawing;
 using Fieldmark.Engine.Widgets;
 using Fieldmark.Game.Match.Hud;
 using Fieldmark.Game.Match.Prompts;
