@@ -54,7 +54,9 @@ public sealed class DetailCardViewModel : ModelView<DetailCardModel>, IPointerCl
 
     /// <summary>Where the ability can best be read: on its panel, or else on the card.</summary>
     public SceneObject? AbilityRectTransform =>
-        _abilityActivate.Object.Active ? _abilityActivate : _abilityDescription.Object.Active ? _abilityDescription : _card.AbilityRectTransform;
+        _abilityActivate.Object.Active ? _abilityActivate
+        : _abilityDescription.Object.Active ? _abilityDescription
+        : _card.AbilityRectTransform;
 
     public void HighlightAttackStat(bool highlighted) => _card.HighlightAttackStat(highlighted);
 

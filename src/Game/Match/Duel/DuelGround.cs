@@ -3,11 +3,14 @@ namespace Fieldmark.Game.Match.Duel;
 /// <summary>The rings of both sides, which meet on a slanted line: the opponent's above, the player's below.</summary>
 public sealed class DuelGround : Component
 {
+    /// <summary>The opponent's rings, here and behind his other moments, from the outside in.</summary>
+    public static readonly IReadOnlyList<SKColor> Blues =
+        [0xff0d3f68, 0xff115081, 0xff17649c, 0xff1f79b8, 0xff2b90d3, 0xff3fabec, 0xff66c4f7, 0xff8fd8ff];
+
     const float LineLeft = 990, LineRight = 930;
 
     static readonly float[] Radii = [1250, 930, 740, 560, 390, 230];
-    static readonly uint[] Blues = [0xff0d3f68, 0xff115081, 0xff17649c, 0xff1f79b8, 0xff2b90d3, 0xff3fabec];
-    static readonly uint[] Reds = [0xff6d1530, 0xff8a1f33, 0xffaa2d34, 0xffca3d34, 0xffe84e35, 0xffff6b42];
+    static readonly SKColor[] Reds = [0xff6d1530, 0xff8a1f33, 0xffaa2d34, 0xffca3d34, 0xffe84e35, 0xffff6b42];
 
     readonly StageCover _cover = new();
     readonly SceneObject _upper = Half(0, LineLeft, Blues, 0), _lower = Half(LineRight, Stage.Height, Reds, Stage.Height);
@@ -22,7 +25,7 @@ public sealed class DuelGround : Component
         _lower.Corner = new Vector2(0, LineRight + LineLeft * (1 - share));
     }
 
-    static SceneObject Half(float top, float bottom, uint[] colours, float edge) => new BakedGraphic((canvas, _) =>
+    static SceneObject Half(float top, float bottom, IReadOnlyList<SKColor> colours, float edge) => new BakedGraphic((canvas, _) =>
     {
         // The halves overlap by a hair, so that nothing shines through the seam.
         var overlap = edge == 0 ? 2 : 0;

@@ -27,11 +27,12 @@ static class HudScenes
     {
         TurnNumber = 5, MaxTurns = 12, CurrentPhase = GamePhase.Positioning, MatchId = "K7F2-9QX", AlertTimeSeconds = 10,
         PlayerTurn = true, CanYield = true, CanSurrender = true,
-        InputTimeModel = new TimeRemainingModel { Duration = 60, Deadline = runtime.TimeProvider.GetUtcNow().UtcDateTime.AddSeconds(seconds) },
+        InputTimeModel = new() { Duration = 60, Deadline = runtime.TimeProvider.GetUtcNow().UtcDateTime.AddSeconds(seconds) },
     };
 
     /// <summary>The screen of a match without its cards, and something over it.</summary>
-    internal static SceneObject Over(SceneObject? pitch = null, SceneObject? all = null, bool isOpponentsTurn = false) => new SceneObject("Hud",
+    internal static SceneObject Over(SceneObject? pitch = null, SceneObject? all = null, bool isOpponentsTurn = false) =>
+        new SceneObject("Hud",
             new PitchStage().Out(out var stage).Object,
             pitch ?? new SceneObject(),
             new TurnControlsViewModel().Out(out var turn),

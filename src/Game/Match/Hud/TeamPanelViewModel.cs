@@ -8,6 +8,9 @@ public sealed class TeamPanelViewModel : Component, IAnimatedViewModel<TeamPanel
 {
     public const float Height = 132;
 
+    /// <summary>A longer name is set in narrow letters, or it would shrink until nobody could read it.</summary>
+    const int RoomInWideLetters = 13;
+
     readonly bool _isPlayerPanel;
     readonly Label _nameText = Plain("", Letters.Dela(42));
     readonly Label _goalScoreText = Plain("", Letters.Dela(84, Palette.Ink), TextAlign.Centre);
@@ -98,6 +101,7 @@ public sealed class TeamPanelViewModel : Component, IAnimatedViewModel<TeamPanel
     void Layout(TeamPanelModel model)
     {
         _nameText.Text = model.Name;
+        _nameText.Style = model.Name.Length > RoomInWideLetters ? Letters.Bold(46) : Letters.Dela(42);
         ShowScore(model);
         _energy.Object.Active = model.EnergyVisible;
         var unused = Math.Max(0, _strikeImages.Length - (model.MaxStrikes ?? 3));

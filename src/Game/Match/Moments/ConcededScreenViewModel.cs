@@ -14,7 +14,7 @@ public sealed class ConcededScreenViewModel : Component, IAnimatedViewModel<Conc
         .Track(static (view, swing) => view._flag.Turned(10 * float.SinPi(swing)), (0.3f, 0f), (2.1f, 5f));
 
     readonly Box _shade = new() { Colour = SKColors.Black };
-    readonly Rings _rings = RingsAround(new Vector2(540, 760), 460, 230, [.. Figures.Blues.Skip(1).Take(4)]);
+    readonly Rings _rings = RingsAround(new Vector2(540, 760), 460, 230, [.. DuelGround.Blues.Skip(1).Take(4)]);
     readonly Shape _flag = Icon("flag-pennant", 340).At(390, 570, 340, 340).Around(0.22f, 0.9f);
     readonly ResultRibbon _ribbon = new(1130, 290, 92);
     readonly SceneObject _root;

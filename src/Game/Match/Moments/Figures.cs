@@ -7,10 +7,6 @@ namespace Fieldmark.Game.Match.Moments;
 /// <summary>Pictures that several big moments show.</summary>
 static class Figures
 {
-    /// <summary>The rings behind the opponent's moments, from the outside in.</summary>
-    public static readonly IReadOnlyList<SKColor> Blues =
-        [0xff0d3f68, 0xff115081, 0xff17649c, 0xff1f79b8, 0xff2b90d3, 0xff3fabec, 0xff66c4f7, 0xff8fd8ff];
-
     public static BakedGraphic Ball(float radius) => new((canvas, _) =>
     {
         canvas.Translate(radius, radius);

@@ -53,7 +53,7 @@ public sealed class GoalScreenViewModel : Component, IAnimatedViewModel<GoalScre
         if (newModel.GoalScored)
         {
             _shown = newModel;
-            _rings.Discs = RingsAround(GoalMouth, 1640, 330, newModel.IsPlayer ? ColourRun.Dusk : Figures.Blues).Discs;
+            _rings.Discs = RingsAround(GoalMouth, 1640, 330, newModel.IsPlayer ? ColourRun.Dusk : DuelGround.Blues).Discs;
             _scorer.Show(newModel.Scorer, Pose.Joy);
             _ribbon.Say(newModel.IsPlayer ? "goal.for" : "goal.against", BannerColours.Of(newModel.IsPlayer));
             _root.Object.Active = true;

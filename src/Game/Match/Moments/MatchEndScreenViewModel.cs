@@ -107,7 +107,7 @@ public sealed class MatchEndScreenViewModel : Component, IAnimatedViewModel<Matc
         var (result, colours) = model.PlayerWon switch
         {
             true => ("matchEnd.won", ColourRun.Dusk),
-            false => ("matchEnd.lost", Figures.Blues),
+            false => ("matchEnd.lost", DuelGround.Blues),
             null => ("matchEnd.draw", DrawColours),
         };
         _resultText.LocText = result;

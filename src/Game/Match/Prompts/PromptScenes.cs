@@ -13,7 +13,8 @@ static class PromptScenes
     const string LongSurname = "Hinterstoisser";
 
     [TestScene("prompt-discard")]
-    static SceneObject Discard() => HudScenes.Over(pitch: new DiscardSelectionViewModel { Model = new(Show: true, Optional: true, Remaining: 1) });
+    static SceneObject Discard() =>
+        HudScenes.Over(pitch: new DiscardSelectionViewModel { Model = new(Show: true, Optional: true, Remaining: 1) });
 
     [TestScene("prompt-pitch")]
     static SceneObject PickOnPitch() => HudScenes.Over(all: new ActiveCardSelectionViewModel
@@ -25,7 +26,8 @@ static class PromptScenes
     static SceneObject PickCards()
     {
         var view = new PickCardsSelectionViewModel();
-        var cards = RecordedMatch.Cards.Values.Take(3).Select((card, i) => new SelectionCardModel(FullCardModel.Of(card), new(0, i), i == 0));
+        var cards = RecordedMatch.Cards.Values.Take(3)
+            .Select((card, i) => new SelectionCardModel(FullCardModel.Of(card), new(0, i), i == 0));
         return HudScenes.Over(all: view.And(new RecordedPictures()).And(new OnStart(() => view.Model = new()
         {
             Show = true, Num = 1, Optional = true, ShowConfirmation = true, SelectionCardContainerModel = new(cards),
@@ -40,7 +42,8 @@ static class PromptScenes
     static SceneObject Choice() => Opened(new PlayCardChoiceViewModel { Model = new() { CardName = LongSurname } });
 
     [TestScene("prompt-surrender")]
-    static SceneObject Surrender() => Opened(new SurrenderConfirmationScreenViewModel { Model = new() { OpponentName = HudScenes.LongestName } });
+    static SceneObject Surrender() =>
+        Opened(new SurrenderConfirmationScreenViewModel { Model = new() { OpponentName = HudScenes.LongestName } });
 
     [TestScene("prompt-reconnecting")]
     static SceneObject Reconnecting() => Opened(new ReconnectionScreenViewModel());

@@ -12,7 +12,6 @@ public sealed class SurrenderConfirmationScreenViewModel : ModelView<SurrenderCo
         var popup = Question("prompts.surrender.title", "", "prompts.surrender.playOn", "prompts.surrender.giveUp",
             out var cancel, out var confirm);
         _sentence = popup.Content.Object.FindAll<Label>().First();
-        _sentence.IsPlain = true;
         confirm.Clicked += () => Model?.Confirm?.Invoke();
         cancel.Clicked += () => Model?.Cancel?.Invoke();
         popup.CloseButton.Clicked += cancel.Click;

@@ -2,6 +2,7 @@ using Fieldmark.Client.MatchState.Document;
 using Fieldmark.Client.Ui.Widgets;
 using Fieldmark.Engine;
 using Fieldmark.Engine.Drawing;
+using Fieldmark.Engine.Text;
 using Fieldmark.Engine.Widgets;
 using Fieldmark.Game.Match.Hud;
 using Fieldmark.Game.Match.Prompts;
@@ -131,10 +132,12 @@ public class PanelTests
         _ = stage.View.Screen.PhaseBanner.TransitionToModel(new() { Show = true, PlayerName = name });
         stage.Step(0.5);
 
-        var labels = stage.View.Object.FindAll<Label>().Where(label => label.Text.Contains(name, StringComparison.Ordinal)).ToList();
+        var labels = stage.View.Object.FindAll<Label>()
+            .Where(label => Holds(label, name.EscapeMarkup()) || label.IsPlain && Holds(label, name));
 
-        Assert.Equal(3, labels.Count);
-        Assert.All(labels, label => Assert.True(label is { IsPlain: true, Layout.IsCut: false }, label.Text));
+        Assert.Equal([false, false, false], labels.Select(label => label.Layout.IsCut));
+
+        static bool Holds(Label label, string text) => label.Text.Contains(text, StringComparison.Ordinal);
     }
 
     static string[] Said(SceneObject part) => [.. part.FindAll<Label>().Select(label => label.Text)];

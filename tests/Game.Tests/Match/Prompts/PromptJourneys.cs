@@ -56,7 +56,6 @@ public class PromptJourneys
         Assert.False(match.Screen.OptionalDiscardSelection.SkipButton.IsLive);
 
         Drop(card);
-        game.SavePicture("discard-question");
         game.Key("Escape");
         game.StepUntil(() => !game.Shows("Keep it") && !card.IsLifted, "The card back in the hand");
         Assert.False(match.HasActed);
