@@ -30,13 +30,15 @@ public sealed class GachaRewardsService : IGachaRewardsService, IDisposable
     ICosmeticsService _cosmetics = null!;
     IGameLogger _logger = null!;
     Runtime _runtime = null!;
+    PopupGate _gate = null!;
     BundleRewardReader _reader = null!;
     bool _showCollectionValue;
 
     void Initialise(
         IUiCommandService commands, INavigationService navigation, ICardDataService cards, IConfigService config, IFtueService ftue,
-        ICosmeticsService cosmetics, IGameLogger logger, Runtime runtime)
+        ICosmeticsService cosmetics, IGameLogger logger, Runtime runtime, PopupGate gate)
     {
+        _gate = gate;
         (_commands, _navigation, _cosmetics, _logger, _runtime) = (commands, navigation, cosmetics, logger, runtime);
         _reader = new BundleRewardReader(cards, logger);
         _disposables.Add(ftue.FtueStagesCompleted
@@ -107,6 +109,8 @@ public sealed class GachaRewardsService : IGachaRewardsService, IDisposable
     async void ProcessCommand(WatchResponse command)
     {
         _processingCommand.Value = command.Id;
+        // Its cards may still have to be looked up, and the tutorial's next announcement is due already.
+        using var turn = _gate.Reserve();
         try
         {
             await ShowRewardSequence(command.Id, command.RewardsAwarded.Rewards ?? new(), returnURL: null);

@@ -11,7 +11,6 @@ using Fieldmark.Client.PlayerState.Tutorial;
 using Fieldmark.Client.Ui.Kit;
 using Fieldmark.Engine;
 using Fieldmark.Engine.Widgets;
-using Fieldmark.Game.Tests.Rewards;
 using Fieldmark.Game.Tests.Start;
 using SkiaSharp;
 using Xunit;
@@ -155,8 +154,6 @@ public sealed class SettingsJourneys : IDisposable
     {
         using var game = TestGame.AtHome(Player.New, backend: options => options with { PastAcademy = true });
         var before = Name(game);
-        game.HearTheManagerUntil(FtueStages.StarterPackPopup);
-        game.TakeRewards();
         game.HearTheManagerUntil(FtueStages.UnlockedStorePopup);
         game.Step(1);
         game.Tap("Next");
@@ -239,16 +236,8 @@ public sealed class SettingsJourneys : IDisposable
     TestGame PlayHome(Action<ContainerBuilder>? replace = null)
     {
         var game = TestGame.Play(_machine.Path, replace: replace);
-        var begun = false;
-        game.StepUntil(() =>
-        {
-            if (!begun && game.Shows("Kick off"))
-            {
-                begun = true;
-                game.Tap("Kick off");
-            }
-            return game.IsHome && Name(game).Length > 0;
-        }, "The home screen");
+        game.GoHome();
+        game.StepUntil(() => Name(game).Length > 0, "The player's name");
         game.Step(0.5);
         return game;
     }

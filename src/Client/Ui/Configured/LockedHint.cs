@@ -2,8 +2,8 @@ using Fieldmark.Client.Ui.Tooltips;
 
 namespace Fieldmark.Client.Ui.Configured;
 
-/// <summary>Lies over a control while that is locked, and answers a click by saying what opens it.</summary>
-public sealed class LockedHint(LocalizedString text) : Component, IPointerClick
+/// <summary>Lies over a control while that is locked, and answers a press by saying what opens it.</summary>
+public sealed class LockedHint(LocalizedString text) : Component, IPointerPress
 {
     const double Seconds = 2.5;
 
@@ -13,7 +13,7 @@ public sealed class LockedHint(LocalizedString text) : Component, IPointerClick
 
     public static LockedHint UntilAcademy() => new("academy.locked");
 
-    public void OnClick(PointerData pointer)
+    public void OnPress(PointerData pointer)
     {
         this.PostSound("NOT_ALLOWED");
         _shown = _tooltips?.CreateTooltip(text).WithTarget(Object).Show();
@@ -24,7 +24,7 @@ public sealed class LockedHint(LocalizedString text) : Component, IPointerClick
 
     protected override void Update()
     {
-        if (_shown != null && (Runtime.Time.Now > _end || Runtime.Input.Touches > 0))
+        if (_shown != null && Runtime.Time.Now > _end)
             Clear();
     }
 
