@@ -115,6 +115,25 @@ public sealed class InterruptedPurchaseTests : IDisposable
         game.WaitForCoins(StartingCoins + 450);
     }
 
+    [Fact]
+    public void A_purchase_for_coins_is_not_made_for_the_next_player()
+    {
+        using var game = Start();
+        var other = game.First(game.Get<IAuthApi>().Login(OnlineGame.NewAccount(game))).RefreshTokens[0];
+        var buy = game.Choose("Season pack", "120");
+        _calls.Cut();
+        game.Tap(buy);
+        game.See("One moment");
+
+        game.Get<IRequestAuthentication>().SetRefreshToken(other.RefreshToken, other.AccessToken);
+        _calls.Restore();
+        game.StepUntil(() => !game.Get<IStoreService>().PurchaseInProgress);
+        game.First(game.Get<IAdPackApi>().Claim());
+
+        Assert.Equal(12, Assert.Single(game.TakeRewards()).Amount);
+        game.WaitForCoins(StartingCoins + 12);
+    }
+
     public void Dispose()
     {
         _calls.Dispose();
