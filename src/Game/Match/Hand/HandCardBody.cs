@@ -11,6 +11,9 @@ sealed class HandCardBody : Component
 {
     const float UnplayableBrightness = 0.58f;
 
+    /// <summary>Longer than from a drop to the next request, or the hand would blink with every move.</summary>
+    const float DimDelay = 0.6f;
+
     readonly FullCardViewModel _face = new() { IsLoose = true };
     readonly DownloadedTexture _cardBack = new();
     readonly BakedGraphic _standIn;
@@ -31,6 +34,8 @@ sealed class HandCardBody : Component
     }
 
     public SceneObject DiscardOverlay { get; }
+
+    public bool IsDim => _dimming.Value > 0;
 
     /// <summary>The printed part of the face.</summary>
     public SKImage? Picture
@@ -57,14 +62,13 @@ sealed class HandCardBody : Component
     /// <summary>Draws a line of this colour around the card, or none.</summary>
     public void Highlight(SKColor? colour) => (_highlight.Object.Active, _highlight.EdgeColour) = (colour != null, colour ?? default);
 
-    /// <summary>Dimming waits a moment: the hand shouldn't blink between a move and the server's answer.</summary>
     public void Dim(bool isDim, bool atOnce)
     {
         var target = isDim ? 1 : 0;
         if (atOnce)
             _dimming.Set(target);
         else if (target != _dimming.Target)
-            _ = _dimming.To(target, 0.18f, delay: isDim ? 0.15f : 0);
+            _ = _dimming.To(target, 0.18f, delay: isDim ? DimDelay : 0);
     }
 
     /// <summary>The pose is one in the space of the parent.</summary>

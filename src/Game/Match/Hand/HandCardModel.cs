@@ -45,6 +45,9 @@ public sealed class HandCardModel(CharacterModel card, string? cardBackId)
 
     public bool ShowPreviewCardRework { get; } = card.Team.Game.Ftue.Stage == "previewCardRework" && PitchCardCues.IsPointedAt(card);
 
+    /// <summary>A lesson speaks of it.</summary>
+    public bool IsExplained => ShowHandIntroRework || ShowAttackIntroRework || ShowPreviewCardRework;
+
     public Action? ShowDetail { get; set; }
 
     /// <summary>Told when the card is lifted to be read, and when that is over.</summary>

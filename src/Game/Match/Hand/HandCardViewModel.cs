@@ -10,10 +10,16 @@ namespace Fieldmark.Game.Match.Hand;
 /// A card in a hand: click it for its details, hold it to read it, drag it to play it. Its object stays at its place in the fan, where
 /// the pointer meets it; only its body travels. Poses are those in the space of the hand.
 /// </summary>
-public sealed class HandCardViewModel : Component, IAnimatedViewModel<HandCardModel?>, IPointerPress
+public sealed class HandCardViewModel : Component, IAnimatedViewModel<HandCardModel?>, IPointerPress, IPointerEnter, IPointerExit
 {
     /// <summary>Small enough to let the slot below show all round.</summary>
     const float CarriedScale = 0.66f;
+
+    /// <summary>Cards overlap, so the one that the mouse would take rises a little.</summary>
+    const float HoverRise = 30, HoverSeconds = 0.12f;
+
+    /// <summary>A carried card leans into its way: degrees for each unit a second, at most, and how briskly it rights itself.</summary>
+    const float LeanPerSpeed = 0.006f, MostLean = 12, LeanBriskness = 16;
 
     const float SlideSeconds = 0.25f, FlightSeconds = 0.3f, TurnSeconds = 0.1f, DiscardRevealDelay = 1;
 
@@ -26,7 +32,8 @@ public sealed class HandCardViewModel : Component, IAnimatedViewModel<HandCardMo
     HandCardModel? _model;
     PointerData? _pointer;
     Doing _doing;
-    bool _hasLeftItsPlace;
+    bool _hasLeftItsPlace, _isHovered;
+    float _lean, _wayInFrame;
 
     public HandCardViewModel(ISlotLocator slotLocator)
     {
@@ -50,7 +57,7 @@ public sealed class HandCardViewModel : Component, IAnimatedViewModel<HandCardMo
             if (value != null)
                 Show(value, atOnce: true);
             else
-                (_model, _doing) = (null, Doing.Resting);
+                (_model, _doing, _isHovered, _lean) = (null, Doing.Resting, false, 0);
         }
     }
 
@@ -64,6 +71,8 @@ public sealed class HandCardViewModel : Component, IAnimatedViewModel<HandCardMo
 
     bool IsPlayers => _model is { Player: true };
 
+    CardPose RestingPose => _isHovered ? Home.Moved(Vector3.UnitY * -HoverRise) : Home;
+
     public async Task TransitionToModel(HandCardModel? newModel)
     {
         if (newModel == null)
@@ -73,11 +82,13 @@ public sealed class HandCardViewModel : Component, IAnimatedViewModel<HandCardMo
             await _hints.Block(new Hint("academy.skillBoostIntro", Object, Name: $"{card.FirstName} {card.SecondName}"));
     }
 
-    /// <summary>Shows what a drag means to the card.</summary>
+    /// <summary>Shows what a drag means to the card. It doesn't darken just because another one is held.</summary>
     public void ShowInput(HandCardModel model)
     {
         _model = model;
-        UpdateControls(model, atOnce: false);
+        if (model.IsPlayable)
+            _body.Dim(false, atOnce: false);
+        UpdateControls(model);
     }
 
     /// <summary>Gives the card its place in the fan. One that the player has in his fingers goes there when he lets go.</summary>
@@ -89,9 +100,9 @@ public sealed class HandCardViewModel : Component, IAnimatedViewModel<HandCardMo
         if (_doing is not (Doing.Resting or Doing.Returning))
             return;
         if (atOnce)
-            _pose.Set(home);
-        else if (_pose.Target != home)
-            _ = _pose.To(home, SlideSeconds);
+            _pose.Set(RestingPose);
+        else if (_pose.Target != RestingPose)
+            _ = _pose.To(RestingPose, SlideSeconds);
     }
 
     /// <summary>Comes from the deck to its place.</summary>
@@ -161,6 +172,10 @@ public sealed class HandCardViewModel : Component, IAnimatedViewModel<HandCardMo
 
     public void OnPress(PointerData pointer) => this.PostSound(AudioIds.EVENTS.UI_CARD_TAP);
 
+    public void OnEnter(PointerData pointer) => Hover(!pointer.IsDown);
+
+    public void OnExit(PointerData pointer) => Hover(false);
+
     /// <summary>Makes way for its preview, and answers where it stood.</summary>
     internal CardPose Hide()
     {
@@ -175,6 +190,17 @@ public sealed class HandCardViewModel : Component, IAnimatedViewModel<HandCardMo
         _pose.Set(pose);
     }
 
+    protected override void Update()
+    {
+        var seconds = Runtime.Time.Delta;
+        if (seconds <= 0 || (_lean == 0 && _wayInFrame == 0))
+            return;
+        var target = Math.Clamp(_wayInFrame / seconds * LeanPerSpeed, -MostLean, MostLean);
+        var lean = float.Lerp(target, _lean, MathF.Exp(-LeanBriskness * seconds));
+        (_lean, _wayInFrame) = (Math.Abs(lean) < 0.05f ? 0 : lean, 0);
+        ShowPose(_pose.Value);
+    }
+
     void Initialise(ITooltipService? tooltips) => _hints.Service = tooltips;
 
     void Show(HandCardModel model, bool atOnce)
@@ -182,22 +208,30 @@ public sealed class HandCardViewModel : Component, IAnimatedViewModel<HandCardMo
         _model = model;
         _body.ShowFace(model.CardModel);
         _body.ShowBack(model.CardBackId);
-        UpdateControls(model, atOnce);
+        _body.Dim(model is { Player: true, IsPlayable: false, IsExplained: false }, atOnce);
+        UpdateControls(model);
     }
 
-    void UpdateControls(HandCardModel model, bool atOnce)
+    void UpdateControls(HandCardModel model)
     {
-        var isExplained = model.ShowHandIntroRework || model.ShowAttackIntroRework || model.ShowPreviewCardRework;
         var isDiscarded = model is { CanDiscard: true, Interacting: true };
-        _body.Highlight(isDiscarded ? Palette.Error : isExplained ? Palette.Lamp : null);
+        _body.Highlight(isDiscarded ? Palette.Error : model.IsExplained ? Palette.Lamp : null);
         _body.DiscardOverlay.Active = isDiscarded;
-        _body.Dim(model.Player && !model.IsPlayable && !isExplained, atOnce);
         _cardColliderAdjustment.Interactable = _draggableElement.Enabled = model.Interactable;
         // The turn may begin or end while the card is held.
         if (_pointer != null)
             Hold(_pointer);
         else if (!model.IsPlayable)
             Reset();
+    }
+
+    void Hover(bool isHovered)
+    {
+        if (isHovered == _isHovered)
+            return;
+        _isHovered = isHovered;
+        if (_doing == Doing.Resting)
+            _ = _pose.To(RestingPose, HoverSeconds);
     }
 
     void FollowDrag(PointerData? pointer)
@@ -241,15 +275,20 @@ public sealed class HandCardViewModel : Component, IAnimatedViewModel<HandCardMo
             var before = Object.Parent.FromStage(pointer.Position - pointer.Delta);
             _ = _pose.To(new CardPose(before, CarriedScale), 0.2f);
         }
+        _wayInFrame += point.X - _pose.Target.Centre.X;
         _pose.Carry(point);
     }
 
     async Task GlideHome()
     {
         Begin(Doing.Returning);
-        await _pose.To(Home, SlideSeconds);
-        if (_doing == Doing.Returning)
-            _doing = Doing.Resting;
+        await _pose.To(RestingPose, SlideSeconds);
+        if (_doing != Doing.Returning)
+            return;
+        _doing = Doing.Resting;
+        // The mouse may have come or gone meanwhile.
+        if (_pose.Target != RestingPose)
+            _ = _pose.To(RestingPose, HoverSeconds);
     }
 
     void Begin(Doing next)
@@ -296,7 +335,9 @@ public sealed class HandCardViewModel : Component, IAnimatedViewModel<HandCardMo
 
     void ShowPose(CardPose pose)
     {
-        if (Matrix4x4.Invert(Object.ToParent, out var fromHand))
-            _body.Show(new CardPose(Vector3.Transform(pose.Centre, fromHand), pose.Scale / Home.Scale, pose.Angle - Home.Angle, pose.Flip));
+        if (!Matrix4x4.Invert(Object.ToParent, out var fromHand))
+            return;
+        var centre = Vector3.Transform(pose.Centre, fromHand);
+        _body.Show(new CardPose(centre, pose.Scale / Home.Scale, pose.Angle + _lean - Home.Angle, pose.Flip));
     }
 }

@@ -8,7 +8,7 @@ using static Fieldmark.Game.Match.Pitch.PitchLayout;
 namespace Fieldmark.Game.Match.Pitch;
 
 /// <summary>A card on the pitch: it lands, is carried and moved, makes way for others, receives passes, and leaves.</summary>
-public sealed class PitchCardViewModel : Component, IAnimatedViewModel<PitchCardModel?>, IPointerClick
+public sealed class PitchCardViewModel : Component, IAnimatedViewModel<PitchCardModel?>, IPointerClick, IPointerRelease
 {
     const float CarriedElevation = 90, MoveSeconds = 0.35f, SlideSeconds = 0.2f, LeaveSeconds = 0.4f;
 
@@ -134,6 +134,14 @@ public sealed class PitchCardViewModel : Component, IAnimatedViewModel<PitchCard
             return;
         this.PostSound(AudioIds.EVENTS.UI_CARD_SELECT);
         clicked();
+    }
+
+    /// <summary>Whoever pulls at a card of his that can't be moved hears so.</summary>
+    public void OnRelease(PointerData pointer)
+    {
+        var wasPulled = !Object.Contains(pointer.Over) && Vector2.Distance(pointer.PressPosition, pointer.Position) > CardWidth / 2;
+        if (wasPulled && !pointer.IsDragging && _model is { IsPlayerCard: true, CanMove: false })
+            this.PostSound(AudioIds.EVENTS.NOT_ALLOWED);
     }
 
     /// <summary>A goalkeeper slides away with his goal, and has to know where that has taken him.</summary>

@@ -2,6 +2,7 @@ using System.Numerics;
 using Fieldmark.Client.MatchState.Models;
 using Fieldmark.Engine.Widgets;
 using Fieldmark.Game.Match.Cards;
+using Fieldmark.Game.Match.Hand;
 using Fieldmark.Game.Match.Pitch;
 using SkiaSharp;
 using Xunit;
@@ -101,6 +102,36 @@ public class DragJourneys
 
         game.Drag(place, place + new SKPoint(7, -9), 0.1);
         game.See<DetailCardViewModel>();
+    }
+
+    [Fact]
+    public void The_card_under_the_mouse_rises_and_the_others_stay_bright_while_it_is_carried()
+    {
+        using var match = new MatchMoment(game => game.PlayerTeam.Hand.Count(card => card.CanPlace) > 1);
+        var (game, card) = (match.Game, match.Card(card => card.CanPlace));
+        var other = match.Card(other => other.CanPlace && other != card.Model);
+        var (input, stage) = (game.Runtime.Input, game.Runtime.Stage);
+
+        input.Move(0, stage.ToWindow(game.PlaceOf(card)));
+        game.StepUntil(() => Rise(card) > 25, "the card risen");
+        input.Move(0, stage.ToWindow(game.PlaceOf(other)));
+        game.StepUntil(() => Rise(card) < 1 && Rise(other) > 25, "the other card risen instead");
+
+        game.Press(game.PlaceOf(card));
+        game.MoveTo(BesideTheSlots, 1.5);
+        Assert.False(other.Object.FindAll<HandCardBody>().Single().IsDim);
+        Assert.InRange(Rise(other), -1, 1);
+
+        static float Rise(HandCardViewModel card) => card.Object.StagePoint().Y - MatchMoment.Seen(card).Y;
+    }
+
+    [Fact]
+    public void Pulling_at_a_card_that_cannot_be_moved_is_refused()
+    {
+        using var match = new MatchMoment(game =>
+            game.PlayerTeam.Cards.Any(card => card is { Position.Goalkeeper: false, CanMove: false }));
+        match.Game.Drag(match.OnPitch(card => card is { IsPlayerCard: true, CanMove: false }).Object.StagePoint(), BesideTheSlots);
+        Assert.Single(match.Heard, Refused);
     }
 
     [Fact]

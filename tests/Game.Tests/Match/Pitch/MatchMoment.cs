@@ -29,7 +29,9 @@ sealed class MatchMoment : IDisposable
         found.Match.PlayerIndex = player;
         var options = new MatchStartOptions(found, GameMode.Friendly, -1);
         Game.Get<INavigationService>().PushState("/match", new Parameters { { "matchStartOptions", options } });
-        Screen = Game.See<MatchScreenViewModel>();
+        // A lesson's hint may lie over the middle of the screen, so it isn't looked for by eye.
+        Game.StepUntil(() => Game.Runtime.Scenes.FindAll<MatchScreenViewModel>().Any(screen => screen.IsLive), "the match");
+        Screen = Game.Runtime.Scenes.FindAll<MatchScreenViewModel>().Single();
         var centre = Slot(new(new(1, 0)));
         Game.StepUntil(() => Screen.Object.Contains(Game.Runtime.Input.FindAt(centre.StagePoint())), "the pitch uncovered");
         Game.Runtime.Sounds.Posted += (sound, _) => Heard.Add(sound.Name);
