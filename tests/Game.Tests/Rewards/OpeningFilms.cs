@@ -1,3 +1,4 @@
+using Fieldmark.Client.PlayerState.Saved;
 using Fieldmark.Game.Rewards.Card;
 using Games.Corvane.TesselMobilePresentation.Ui.V1;
 using Xunit;
@@ -55,6 +56,23 @@ public class OpeningFilms
         game.SavePicture("summary-items");
 
         static CosmeticReward Cosmetic(Type type, string id) => new() { Type = type, Id = id };
+    }
+
+    [Fact(Explicit = true)]
+    public void In_German()
+    {
+        using var game = TestGame.AtHome();
+        var pack = game.Pack(2, 11);
+        pack.PackId = "PACK_KEEPER";
+        game.Award(new() { Passes = { "pass-1" }, Packs = { pack }, StartingCollectionValue = 128_450 });
+        game.Get<IOptionsService>().Locale.Value = "de";
+        for (var press = 0; press < 6; press++)
+        {
+            game.StepUntil(() => game.Seen<GachaCardViewModel>().All(card => card.HasPicture));
+            game.Step(3.4);
+            game.SavePicture($"opening-de-{press}");
+            game.Tap(Opening.Middle);
+        }
     }
 
     [Theory(Explicit = true)]

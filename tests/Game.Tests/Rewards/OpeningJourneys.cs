@@ -7,7 +7,10 @@ using Fieldmark.Client.Platform;
 using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.PlayerState.Rewards;
 using Fieldmark.Client.PlayerState.Tutorial;
+using Fieldmark.Engine;
 using Fieldmark.Game.Rewards.Card;
+using Fieldmark.Game.Rewards.Opening;
+using Fieldmark.Game.Rewards.Screen;
 using Fieldmark.Game.Tests.PlayerState;
 using Games.Corvane.TesselMobilePresentation.Ui.V1;
 using Newtonsoft.Json.Linq;
@@ -30,13 +33,13 @@ public class OpeningJourneys
         };
         game.Award(new() { Packs = { game.Pack(9, 1, 5) }, StartingCollectionValue = 100 });
         game.Key("Escape");
-        GoOn(game);
+        GoOn(game, "Click to tear it open");
 
         var secondsToFace = new List<double>();
         var cards = new[] { ("Base", "1 of 3", "105"), ("Tier 5", "2 of 3", "130"), ("Tier 9", "3 of 3", "175") };
         foreach (var (tier, counter, score) in cards)
         {
-            GoOn(game);
+            GoOn(game, tier == "Base" ? "Click for your first card" : "Click to go on");
             var asked = game.Runtime.Time.Now;
             game.See(tier);
             secondsToFace.Add(game.Runtime.Time.Now - asked);
@@ -45,7 +48,7 @@ public class OpeningJourneys
             game.See(score);
         }
 
-        GoOn(game);
+        GoOn(game, "Click to go on");
         game.See("3 cards");
         game.See("+75");
         Assert.Equal([1, 5, 9], tiersHeard);
@@ -62,6 +65,7 @@ public class OpeningJourneys
         game.Award(new() { Packs = { game.Pack(tier, tier, tier, tier, tier) } });
         // Game time runs faster than downloads here.
         game.StepUntil(() => game.Runtime.Scenes.FindAll<GachaCardViewModel>().Count(card => card.HasPicture) >= 5);
+        game.See<GachaPack>(pack => pack.CanBeTorn);
         var start = game.Runtime.Time.Now;
         var secondsSeen = new Dictionary<string, double>();
 
@@ -188,12 +192,67 @@ public class OpeningJourneys
         };
         game.Award(new() { Packs = { game.Pack(1, 2) } });
 
-        GoOn(game);
+        GoOn(game, "Click to tear it open");
 
         game.See("2 cards");
         game.Tap("Continue");
         game.StepUntil(() => game.IsHome);
         Assert.NotEmpty(game.Log.Exceptions);
+    }
+
+    [Fact]
+    public void An_award_that_cannot_be_read_does_not_hold_up_the_next()
+    {
+        var cards = new FailingCards();
+        using var game = TestGame.AtHome(replace: builder => builder.RegisterDecorator<ICardDataService>((_, _, real) => cards.Over(real)))
+            .Expect(FailingCards.Failure);
+        cards.IsFailing = true;
+
+        game.First(game.Get<IFreePackApi>().Claim());
+        game.First(game.Get<IAdPackApi>().Claim());
+
+        Assert.Equal(12, Assert.Single(game.TakeRewards()).Amount);
+        Assert.NotEmpty(game.Log.Exceptions);
+    }
+
+    [Fact]
+    public void Nothing_goes_on_under_the_summary_after_open_all()
+    {
+        using var game = TestGame.AtHome();
+        game.Award(new() { Packs = { game.Pack(1, 2), game.Pack(3) } });
+        GoOn(game, "Click to tear it open");
+        game.Tap("Open all");
+        List<string> heard = [];
+        game.Runtime.Sounds.Posted += (sound, _) => heard.Add(sound.Name);
+
+        game.StepUntil(() => game.FaceUp().Count(card => card.Turn == 1) == 3, "All three cards");
+
+        Assert.All(heard, sound => Assert.StartsWith("UI_GACHA_REWARD_SUMMARY", sound));
+    }
+
+    [Fact]
+    public void A_model_without_a_transition_can_be_left()
+    {
+        using var game = TestGame.AtHome();
+        var continued = 0;
+        var coins = new SingleRewardData("GOLD", AssetType.CurrencyLarge, RewardType.Currency, 5);
+        var screen = new GachaRewardScreenViewModel { Model = new([coins], CardBackId: null) { OnContinuePressed = () => continued++ } };
+        game.Get<SceneLoader>().Load("Rewards", new SceneObject("Rewards", screen), SceneLayer.Popup);
+
+        game.DoubleClick(game.PlaceOf("Continue"));
+
+        Assert.Equal(1, continued);
+    }
+
+    [Theory]
+    [InlineData(6, false)]
+    [InlineData(7, true)]
+    [InlineData(10, false)]
+    public void A_pack_of_tier_seven_to_nine_is_a_moment_to_ask_for_a_review(int tier, bool isAsked)
+    {
+        using var game = TestGame.AtHome();
+        game.Award(new() { Packs = { game.Pack(1, tier) } });
+        Assert.Equal(isAsked, game.Get<IReviewService>().DisplayReview.Value);
     }
 
     static int CardsOwned(TestGame game)
@@ -202,11 +261,11 @@ public class OpeningJourneys
         return game.Now(player => player.OnCardInventoryChanged)!.CardInstances.Length;
     }
 
-    static void GoOn(TestGame game)
+    static void GoOn(TestGame game, string prompt)
     {
-        game.See("Click to go on");
+        game.See(prompt);
         game.Tap(Opening.Middle);
-        game.StepUntil(() => !game.Shows("Click to go on"));
+        game.StepUntil(() => !game.Shows(prompt));
     }
 
     sealed class RecordedAnalytics : IAnalyticsService
@@ -220,6 +279,26 @@ public class OpeningJourneys
         public void SetData(string key, string value) { }
 
         public void ForceFlush() { }
+    }
+
+    sealed class FailingCards : ICardDataService
+    {
+        public const string Failure = "The cards have fallen off the table";
+
+        ICardDataService _real = null!;
+
+        public bool IsFailing { get; set; }
+
+        public IObservable<IReadOnlyDictionary<string, CardData>> OnCardDataUpdated => _real.OnCardDataUpdated;
+
+        public ICardDataService Over(ICardDataService real)
+        {
+            _real = real;
+            return this;
+        }
+
+        public IObservable<CardData?> GetCard(string id) =>
+            IsFailing ? Observable.Throw<CardData?>(new InvalidOperationException(Failure)) : _real.GetCard(id);
     }
 
     /// <summary>The slowest line there is, once the game has started.</summary>

@@ -19,7 +19,8 @@ public sealed class GachaAnimationPlayer : Component
     /// <summary>Seconds for which even the fastest finger has to look at a card.</summary>
     const float LookSeconds = 0.4f;
 
-    const int PowerSavingFrameRate = 30;
+    /// <summary>The rings behind a closed pack, and how much of its colour they take: bright ones belong to the cards.</summary>
+    const float PackRings = 3, PackTint = 0.55f;
 
     readonly RevealRings _rings = new();
     readonly TierPips _pips = new();
@@ -32,7 +33,8 @@ public sealed class GachaAnimationPlayer : Component
     public GachaAnimationPlayer()
     {
         _title.Wrap = false;
-        _opened = new Glide(this, opened => _rings.Opened = opened);
+        var cover = _rings.With(new StageCover { Enabled = false });
+        _opened = new Glide(this, opened => (_rings.Opened, cover.Enabled) = (opened, opened >= RevealRings.Count));
         _rays = new Glide(this, rays => _rings.Rays = rays);
         _flash = new Glide(this, part => _flare.Brightness = part < 1 ? MathF.Sin(part * MathF.PI) * _flareBrightness : 0);
         _titleShown = new Glide(this, shown => _title.Scaled(shown).Object.Active = shown > 0);
@@ -99,7 +101,21 @@ public sealed class GachaAnimationPlayer : Component
         _paperStrips.Active = false;
     }
 
-    public void ShowTitle(LocTextData title)
+    public void ShowPack(LocTextData name, SKColor colour)
+    {
+        _rings.Colours = Inks.Steps(Palette.Ground, Inks.Mix(Palette.Ground, colour, PackTint), RevealRings.Count);
+        _ = _opened.To(PackRings, 0.45f, delay: 0.15f);
+        ShowTitle(name);
+    }
+
+    /// <summary>The pack tears: all its rings spring open.</summary>
+    public void Burst(float delay)
+    {
+        _ = _opened.To(RevealRings.Count, 0.4f, delay: delay);
+        _ = _rays.To(0.6f, 0.9f, delay: delay);
+    }
+
+    void ShowTitle(LocTextData title)
     {
         _title.LocText = title;
         _ = _titleShown.To(1, 0.25f, Ease.Spring);
@@ -126,7 +142,7 @@ public sealed class GachaAnimationPlayer : Component
         _ = _rays.To(settings.Rays, 0.9f);
         _flareBrightness = settings.Flare;
         _ = _flash.To(1, 0.8f, delay: 0.1f);
-        _paperStrips.Active = settings.HasPaperStrips && Runtime.FrameRate.Target != PowerSavingFrameRate;
+        _paperStrips.Active = settings.HasPaperStrips;
         if (card.TierName is { } tier)
             ShowTitle(tier);
     }

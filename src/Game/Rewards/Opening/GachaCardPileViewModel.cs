@@ -7,12 +7,12 @@ namespace Fieldmark.Game.Rewards.Opening;
 public sealed class GachaCardPileViewModel : BaseContainerViewModel<GachaCardViewModel, GachaCardPileModel, GachaCardModel>
 {
     const float DropGap = 0.25f, DropSeconds = 0.4f, LiftSeconds = 0.3f, DiscardSeconds = 0.22f;
-    const float PileSpacing = 6, PileRotationVariance = 11;
+    const float PileSpacing = 6, PileRotationVariance = 9;
 
     /// <summary>In front of the pile and the pack.</summary>
     const int LiftedOrder = 2, LeavingOrder = 3;
 
-    static readonly Pose PileStart = new(GachaPack.Tipped.X, GachaPack.Tipped.Y, 0.6f), Pile = new(540, 1720, 0.4f, 0, 64);
+    static readonly Pose PileStart = new(GachaPack.Tipped.X, GachaPack.Tipped.Y, 0.6f), Pile = new(540, 1706, 0.39f, 0, 73);
 
     Pose[] _slots = [];
 
@@ -41,7 +41,7 @@ public sealed class GachaCardPileViewModel : BaseContainerViewModel<GachaCardVie
         GachaCardViewModel? shown = null;
         foreach (var (index, card) in ActiveViewModels.ToArray().Index())
         {
-            await trigger.WaitForNewInput();
+            await trigger.WaitForNewInput(shown == null ? Prompt.FirstCard : Prompt.Next);
             this.PostSound(AudioIds.EVENTS.UI_GACHA_CARD_TAP);
             Model?.OnCardAsked?.Invoke(index + 1);
             Order(card, LiftedOrder);
@@ -55,7 +55,7 @@ public sealed class GachaCardPileViewModel : BaseContainerViewModel<GachaCardVie
         if (shown == null)
             return;
 
-        await trigger.WaitForNewInput();
+        await trigger.WaitForNewInput(Prompt.Next);
         Model?.OnCardAsked?.Invoke(0);
         await Task.WhenAll(Discard(shown, trigger), AnimationPlayer.AnimateResetAnimation(trigger, trigger.Hurry));
     }

@@ -65,7 +65,7 @@ public sealed class GachaRewardViewModel : Component, IAnimatedViewModel<GachaRe
             trigger.Move(_rewardCard, Pose.Start, Pose.Presentation, ShowSeconds, Ease.Spring, trigger.Hurry),
             _animationPlayer.Animate(_rewardCard, trigger, CancellationToken.None));
         await trigger.Until(() => !trigger.IsIgnoring);
-        await trigger.WaitForInput();
+        await trigger.WaitForInput(Prompt.Next);
         this.PostSound(AudioIds.EVENTS.UI_GACHA_REWARD_SLIDE_OUT);
         await Task.WhenAll(
             trigger.Move(_rewardCard, Pose.Presentation, Pose.Discard, DiscardSeconds, Ease.In, trigger.Hurry),
@@ -79,12 +79,14 @@ public sealed class GachaRewardViewModel : Component, IAnimatedViewModel<GachaRe
         _pile.Model = new() { Models = model.GachaCardModels, OnCardAsked = model.OnCardAsked, OnCardTurned = model.OnCardTurned };
         _pack.Show(packId);
         _pack.Object.Active = true;
-        _animationPlayer.ShowTitle(RewardNames.Of(new(packId, AssetType.Pack, 1)));
+        _animationPlayer.ShowPack(RewardNames.Of(new(packId, AssetType.Pack, 1)), _pack.Colour);
         await trigger.Move(_pack, GachaPack.Waiting, GachaPack.Presentation, ShowSeconds, Ease.Spring, trigger.Hurry);
-        await trigger.WaitForInput();
+        await trigger.WaitForInput(Prompt.OpenPack);
+        await trigger.Until(() => _pack.CanBeTorn);
 
         var hurry = trigger.Hurry;
         this.PostSound(AudioIds.EVENTS.UI_GACHA_CARDPACK_UNWRAP);
+        _animationPlayer.Burst(GachaPack.SecondsToTear);
         await trigger.Play(GachaPack.OpenSeconds, _pack.Open, hurry);
         this.PostSound(AudioIds.EVENTS.UI_GACHA_CARDSTACK_DROP);
         await _pile.Drop(trigger, hurry);

@@ -7,14 +7,15 @@ namespace Fieldmark.Game.Rewards.Opening;
 public sealed class NextAnimationTrigger(Component screen, CancellationToken stop)
 {
     CancellationTokenSource _hurry = new();
-    double _nextSkipTime;
+    double _nextSkipTime, _waitsSince;
+    Prompt? _prompt;
     bool _isPressed;
 
     /// <summary>Cancelled by the next press.</summary>
     public CancellationToken Hurry => _hurry.Token;
 
-    /// <summary>Since when, in game time, nothing has been going on without the player.</summary>
-    public double? WaitsSince { get; private set; }
+    /// <summary>What to tell the player now, if he has kept the opening waiting.</summary>
+    public Prompt? DuePrompt => screen.Runtime.Time.Now > _waitsSince + _prompt?.After ? _prompt : null;
 
     public bool IsIgnoring => screen.Runtime.Time.Now < _nextSkipTime;
 
@@ -55,23 +56,23 @@ public sealed class NextAnimationTrigger(Component screen, CancellationToken sto
     }
 
     /// <summary>Any press since the last of these waits will do: whoever was in a hurry goes on being so.</summary>
-    public async Task WaitForInput()
+    public async Task WaitForInput(Prompt prompt)
     {
-        await WaitFor(() => _isPressed);
+        await WaitFor(() => _isPressed, prompt);
         _isPressed = false;
     }
 
     /// <summary>Only a press from now on will do. It also counts for the next <see cref="WaitForInput"/>.</summary>
-    public Task WaitForNewInput()
+    public Task WaitForNewInput(Prompt prompt)
     {
         var next = Hurry;
-        return WaitFor(() => next.IsCancellationRequested);
+        return WaitFor(() => next.IsCancellationRequested, prompt);
     }
 
-    async Task WaitFor(Func<bool> press)
+    async Task WaitFor(Func<bool> press, Prompt prompt)
     {
-        WaitsSince = screen.Runtime.Time.Now;
+        (_prompt, _waitsSince) = (prompt, screen.Runtime.Time.Now);
         await Until(press);
-        WaitsSince = null;
+        _prompt = null;
     }
 }

@@ -12,9 +12,6 @@ namespace Fieldmark.Game.Rewards.Screen;
 /// <summary>Presents the rewards one at a time and then all together. Whatever happens on the way, it ends at the summary.</summary>
 public sealed class GachaRewardScreenViewModel : Component, IAnimatedViewModel<GachaRewardScreenModel?>
 {
-    /// <summary>Seconds without a press after which the player is told that it is his turn.</summary>
-    const float HintAfter = 1.6f;
-
     const float OpenRewardTier = 5;
 
     readonly GachaRewardViewModel _rewardView = new();
@@ -22,6 +19,7 @@ public sealed class GachaRewardScreenViewModel : Component, IAnimatedViewModel<G
     readonly NewCardGachaScreenViewModel _newCard = new();
     readonly RewardSummary _summary = new();
     readonly Label _counterText = Plain("", Letters.Figures(46), TextAlign.Centre);
+    readonly Label _hintText = Plain("", Letters.Bold(36), TextAlign.Centre);
     readonly SceneObject _opening, _openingControls, _counter;
     readonly Glide _shown, _hintShown;
     GachaRewardScreenModel? _model;
@@ -33,8 +31,7 @@ public sealed class GachaRewardScreenViewModel : Component, IAnimatedViewModel<G
     {
         var next = new Button().And(new ButtonAudio { AudioEventOnClick = null });
         var openAll = Button("rewards.opening.openAll", ButtonLook.Chalk, 42);
-        var hint = new Box { Colour = Palette.Ink, Radius = 34 }.With(new Layer { Alpha = 0 }).Children(
-            Text("rewards.opening.next", Letters.Bold(36), TextAlign.Centre));
+        var hint = new Box { Colour = Palette.Ink, Radius = 34 }.With(new Layer { Alpha = 0 }).Children(_hintText);
         var whole = new Layer();
         next.Clicked += () => _trigger?.Press();
         // Also a press that doesn't count yet is answered.
@@ -47,12 +44,12 @@ public sealed class GachaRewardScreenViewModel : Component, IAnimatedViewModel<G
         _counter = new Box { Colour = Palette.Ink, Radius = 38 }.Children(_counterText).Hidden();
         _openingControls = new SceneObject("Controls").Children(
             _newCard.At(290, 292, 500, 92),
-            hint.At(300, 1466, 480, 68),
+            hint.At(280, 1466, 520, 68),
             _score.At(40, 1772, 350, 96).Hidden(),
             _counter.At(440, 1782, 200, 76),
             openAll.At(740, 1768, 300, 112));
-        _opening = Page(_rewardView, next, _openingControls);
-        this.And(whole).And(new Mask()).Blocking().Children(_opening, _summary.Hidden());
+        _opening = Page(_rewardView, next, _openingControls).And(new StageCover());
+        this.And(whole).Blocking().Children(_opening, _summary.Hidden());
     }
 
     /// <summary>Shows the summary at once, of what is not in packs.</summary>
@@ -109,9 +106,7 @@ public sealed class GachaRewardScreenViewModel : Component, IAnimatedViewModel<G
 
     protected override void Update()
     {
-        var hint = Runtime.Time.Now > _trigger?.WaitsSince + HintAfter ? 1 : 0;
-        if (_hintShown.Target != hint)
-            _ = _hintShown.To(hint, hint > 0 ? 0.3f : 0.08f);
+        ShowPrompt(_trigger?.DuePrompt);
         if (_opening.Active && _summary.CoversAll)
         {
             _rewardView.ResetObjects();
@@ -140,6 +135,20 @@ public sealed class GachaRewardScreenViewModel : Component, IAnimatedViewModel<G
         StopOpening();
         (_model, _onContinue, _openingStopped) = (model, model?.OnContinuePressed, new());
         return model != null;
+    }
+
+    void ShowPrompt(Prompt? prompt)
+    {
+        var isShown = _hintShown.Target > 0;
+        if (prompt != null && !isShown)
+        {
+            _hintText.LocText = prompt.Text;
+            _ = _hintShown.To(1, 0.3f);
+        }
+        else if (prompt == null && isShown)
+        {
+            _ = _hintShown.To(0, 0.08f);
+        }
     }
 
     void StopOpening()

@@ -29,7 +29,7 @@ sealed class RewardSummary : Component
                 Text("rewards.summary.collection", Letters.Condensed(38, Palette.Quiet)).Grow(),
                 _scoreText,
                 _gainText);
-        this.And(_layer).Blocking().Children(
+        this.And(_layer).And(new StageCover()).Blocking().Children(
             new BakedGraphic(static (canvas, _) => ColourRun.Draw(canvas, Rings, 540, 840, 980, 360)),
             Text("rewards.summary.title", Letters.Dela(92), TextAlign.Centre).At(40, 60, 1000, 120),
             _inWords.At(40, 176, 1000, 52),
