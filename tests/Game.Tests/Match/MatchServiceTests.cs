@@ -6,6 +6,7 @@ using Fieldmark.Client.Errors;
 using Fieldmark.Client.MatchState;
 using Fieldmark.Client.MatchState.Session;
 using Fieldmark.Client.Navigation;
+using Fieldmark.Client.Network;
 using Fieldmark.Engine;
 using Grpc.Core;
 using Newtonsoft.Json;
@@ -47,6 +48,18 @@ public sealed class MatchServiceTests : IDisposable
     {
         _game.Dispose();
         _server.Dispose();
+    }
+
+    [Theory]
+    [InlineData("Study", true, true)]
+    [InlineData("study", false, false)]
+    [InlineData("kitchen", true, false)]
+    public void Clear_text_that_is_allowed_to_a_backend_is_allowed_to_a_match_on_its_machine_only(string host, bool allows, bool opens)
+    {
+        var cluster = new Cluster { Host = host, AllowPlaintext = allows };
+        // Nothing is sent before somebody joins.
+        var failure = Record.Exception(() => new GRPCClientV2(_server.Found("study"), cluster, new RecordingLogger()).Dispose());
+        Assert.Equal(opens, failure == null);
     }
 
     [Fact]

@@ -20,11 +20,13 @@ public sealed class GRPCClientV2 : IDisposable
     readonly string _joinToken;
     AsyncServerStreamingCall<JoinResponse>? _currentBattleStream;
 
-    public GRPCClientV2(FindMatchResponse.Types.MatchFound match, IGameLogger logger)
+    /// <param name="cluster">The backend that found the match. Clear text that is allowed to its machine is allowed to a match there.</param>
+    public GRPCClientV2(FindMatchResponse.Types.MatchFound match, Cluster cluster, IGameLogger logger)
     {
         var server = match.Server;
         // The token travels with every call, so the same holds as for the backend.
-        if (!new Cluster { Host = server.Address, Secure = !server.GrpcInsecure }.MayCarryTokens)
+        var isAllowed = cluster.AllowPlaintext && server.Address.Equals(cluster.Host, StringComparison.OrdinalIgnoreCase);
+        if (!new Cluster { Host = server.Address, Secure = !server.GrpcInsecure, AllowPlaintext = isAllowed }.MayCarryTokens)
             throw new ClientException(ErrorCodes.InsecureCluster, $"The match server at {server.Address} would be sent the join token unencrypted.");
         _joinToken = match.Match.JoinToken;
         _channel = GrpcChannel.ForAddress(new UriBuilder(server.GrpcInsecure ? "http" : "https", server.Address, server.GrpcPort).Uri, new GrpcChannelOptions

@@ -5,6 +5,7 @@ using Fieldmark.Client.Core;
 using Fieldmark.Client.Errors;
 using Fieldmark.Client.MatchState.Document;
 using Fieldmark.Client.Navigation;
+using Fieldmark.Client.Network;
 using Google.Protobuf.WellKnownTypes;
 using Grpc.Core;
 
@@ -26,6 +27,8 @@ public sealed class MatchService : IMatchService
     readonly BehaviorSubject<float> _lastActionTimestamp = new(0);
     CancellationTokenSource _simulatedDisconnect = new();
     IDebugTrafficSerialiser _trafficSerialiser = null!;
+    Cluster _cluster;
+    IDisposable? _clusters;
     IErrorService _errorService = null!;
     INavigationService _navigationService = null!;
     IGameLogger _logger = null!;
@@ -59,8 +62,10 @@ public sealed class MatchService : IMatchService
     }
 
     void Initialise(
-        IDebugTrafficSerialiser trafficSerialiser, IErrorService errorService, INavigationService navigationService, IGameLogger logger, Runtime runtime)
+        IDebugTrafficSerialiser trafficSerialiser, IErrorService errorService, INavigationService navigationService,
+        IRequestSettings requestSettings, IGameLogger logger, Runtime runtime)
     {
+        _clusters = requestSettings.ApiSettings.Subscribe(settings => _cluster = settings.Cluster);
         (_trafficSerialiser, _errorService, _navigationService) = (trafficSerialiser, errorService, navigationService);
         (_logger, _runtime) = (logger, runtime);
     }
@@ -72,7 +77,7 @@ public sealed class MatchService : IMatchService
         _latestGameDeltaIndex.OnNext(options.StartIndex);
         _matchStartOptions.OnNext(options);
         _matchTrackData.OnNext(new MatchTrackData(options.GameMode));
-        var session = new MatchSession(options, _runtime.TimeProvider, _logger, () => _simulatedDisconnect.Token);
+        var session = new MatchSession(options, _cluster, _runtime.TimeProvider, _logger, () => _simulatedDisconnect.Token);
         session.Answered += ResetLastActionTimestamp;
         _session.OnNext(session);
         Play(session);
@@ -160,6 +165,7 @@ public sealed class MatchService : IMatchService
     /// <summary>Ends the connection. The match screen does that as it goes; the service is there for the next match.</summary>
     public void Dispose()
     {
+        _clusters?.Dispose();
         Disconnect();
         _session.OnNext(null);
     }
@@ -228,7 +234,8 @@ public sealed class MatchService : IMatchService
         {
             try
             {
-                using var client = new GRPCClientV2(options?.MatchFoundResponse ?? throw new InvalidOperationException("There is no match to concede."), _logger);
+                var match = options?.MatchFoundResponse ?? throw new InvalidOperationException("There is no match to concede.");
+                using var client = new GRPCClientV2(match, _cluster, _logger);
                 await client.PerformAction(ActionPayload.Concede()).WaitAsync(ConcessionTry, _runtime.TimeProvider);
                 return;
             }

@@ -2,6 +2,7 @@ using System.Reactive.Linq;
 using System.Reactive.Subjects;
 using Fieldmark.Client.Errors;
 using Fieldmark.Client.MatchState.Document;
+using Fieldmark.Client.Network;
 using Games.Corvane.Stonegate.V2;
 
 namespace Fieldmark.Client.MatchState.Session;
@@ -10,7 +11,8 @@ namespace Fieldmark.Client.MatchState.Session;
 /// One match, from joining it to its end: reads its states, finds out about dead lines and comes back over new ones. Works beside
 /// the game's thread and publishes there.
 /// </summary>
-sealed class MatchSession(MatchStartOptions options, TimeProvider time, IGameLogger logger, Func<CancellationToken> simulatedDisconnect)
+sealed class MatchSession(
+    MatchStartOptions options, Cluster cluster, TimeProvider time, IGameLogger logger, Func<CancellationToken> simulatedDisconnect)
 {
     static readonly TimeSpan
         ConnectLimit = TimeSpan.FromSeconds(10),
@@ -139,7 +141,7 @@ sealed class MatchSession(MatchStartOptions options, TimeProvider time, IGameLog
         pass.Token.ThrowIfCancellationRequested();
         CheckPatience();
 
-        using var client = new GRPCClientV2(options.MatchFoundResponse, logger);
+        using var client = new GRPCClientV2(options.MatchFoundResponse, cluster, logger);
         try
         {
             await client.Connect(pass.Token).WaitAsync(ConnectLimit, time, pass.Token);
