@@ -12,7 +12,7 @@ export DOTNET_ROOT=${DOTNET_ROOT:-$(dirname "$(readlink -f "$(command -v dotnet)
 # On Debian and its relatives the missing packages can be named and installed; elsewhere a desktop has them.
 if command -v dpkg-query >/dev/null; then
   missing=()
-  for package in ca-certificates libegl1 libgl1 libgl1-mesa-dri; do
+  for package in ca-certificates libegl1 libgl1 libgl1-mesa-dri ${also_needed[@]+"${also_needed[@]}"}; do
     dpkg-query -W -f='${Status}' "$package" 2>/dev/null | grep -q 'ok installed' || missing+=("$package")
   done
   # These carry their version in their name, and apt takes a pattern for it.

@@ -72,8 +72,8 @@ sealed class LocalGame : IDisposable
         TellPorts();
     }
 
-    /// <summary>The screen that was asked for stands.</summary>
-    public bool HasArrived => _isAtHome && !_isBusy;
+    /// <summary>The screen that was asked for stands. A search is only the way to its match.</summary>
+    public bool HasArrived => _isAtHome && !_isBusy && _runtime.Scenes.Active?.Name != "Matchmaking";
 
     /// <summary>Another backend has a folder of its own, so that it is never shown what opens the accounts of this machine's.</summary>
     static string FolderFor(string data, BackendAddress? backend) => backend == null ? data : Path.Join(data, "elsewhere", backend.Host);

@@ -78,6 +78,7 @@ int SavePicture(string file)
     using var runtime = new Runtime(log: log);
     using var game = Open(runtime);
     using var picture = window.Picture(runtime, arguments.Seconds, game == null ? null : () => game.HasArrived);
+    log.Info($"The picture shows {runtime.Scenes.Active?.Name}.");
     using var data = picture.Encode(SKEncodedImageFormat.Png, 100);
     try
     {

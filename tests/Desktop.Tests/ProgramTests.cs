@@ -36,6 +36,49 @@ public sealed class ProgramTests : IDisposable
         Assert.Contains("The home screen is there.", said);
     }
 
+    [Fact]
+    public void A_match_can_be_opened_by_its_address()
+    {
+        var file = Path.Combine(_folder, "match.png");
+        var route = "/matchmaking/Training?seasonId=season-1&DeckId=deck-0";
+        var (code, said) = Run(["--picture", file, "--seconds", "0", "--route", route, "--player", "rich", "--log"]);
+        Assert.True(code == 0, said);
+        Assert.Contains("The picture shows Match.", said);
+    }
+
+    [Fact]
+    public async Task A_player_kicks_off_with_a_real_pointer_and_is_known_at_the_next_start_even_after_damage()
+    {
+        Assert.SkipUnless(OperatingSystem.IsLinux(), "Only there a test can have a screen of its own.");
+        using var screen = new VirtualScreen();
+        await Play(until: "The home screen is there.", press: (0.5, 0.88));
+        await File.WriteAllTextAsync(Directory.GetFiles(_folder, "players.db", SearchOption.AllDirectories).Single(), "");
+        // Nobody presses anything this time, so only the old account can lead home.
+        Assert.Contains("its copy from", await Play(until: "The home screen is there.", press: null));
+
+        async Task<string> Play(string until, (double X, double Y)? press)
+        {
+            // The keyring of whoever runs the tests stays out of reach.
+            using var game = Start(["--log"], ("SDL_VIDEODRIVER", "x11"), ("DISPLAY", screen.Name), ("DBUS_SESSION_BUS_ADDRESS", "unix:path=/nowhere"));
+            var said = Task.Run(() => ReadUntil(game, until));
+            try
+            {
+                for (var tries = 0; await Task.WhenAny(said, Task.Delay(300)) != said; tries++)
+                {
+                    Assert.True(tries < 300, $"The game never said \"{until}\".");
+                    if (press is var (x, y))
+                        screen.Click(x, y);
+                }
+                return await said;
+            }
+            finally
+            {
+                Process.Start("kill", ["-TERM", $"{game.Id}"]).WaitForExit();
+                game.WaitForExit();
+            }
+        }
+    }
+
     [Theory]
     [InlineData(2, "--colour is unknown.", "--colour", "red")]
     [InlineData(2, "--seconds needs a value.", "--seconds")]
@@ -64,11 +107,19 @@ public sealed class ProgramTests : IDisposable
     {
         Assert.SkipUnless(OperatingSystem.IsLinux(), "Only there a test can send the signal.");
         using var process = Start(["--log"]);
-        while (process.StandardError.ReadLine() is { } line && !line.Contains("The window is open", StringComparison.Ordinal)) { }
+        ReadUntil(process, "The window is open");
         // The signal may come before the game is whole.
         Process.Start("kill", ["-TERM", $"{process.Id}"]).WaitForExit();
         Assert.True(process.WaitForExit(15000));
         Assert.Equal(0, process.ExitCode);
+    }
+
+    static string ReadUntil(Process process, string wanted)
+    {
+        var said = "";
+        while (!said.Contains(wanted, StringComparison.Ordinal))
+            said += (process.StandardError.ReadLine() ?? throw new InvalidOperationException($"The game has ended: {said}")) + "\n";
+        return said;
     }
 
     (int Code, string Said) Run(string[] arguments, params (string Name, string Value)[] environment)
