@@ -19,7 +19,7 @@ public class HouseTests
     [InlineData("Game", "Trading")]
     public void An_area_names_none_of_its_neighbours(string floor, string area)
     {
-        var neighbour = new Regex($@"\bFieldmark\.{floor}\.(?!{area}\b)\w+");
+        var neighbour = new Regex($@"\bFieldmark\.{floor}\.(?!{area}\b)\w+|\bApp\.[A-Z]");
         var files = Directory.GetFiles(Path.Join(Sources, floor, area), "*.cs", SearchOption.AllDirectories);
         Assert.NotEmpty(files);
         Assert.DoesNotContain(files, file => neighbour.IsMatch(File.ReadAllText(file)));

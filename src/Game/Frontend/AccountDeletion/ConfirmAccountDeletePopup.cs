@@ -20,5 +20,5 @@ static class ConfirmAccountDeletePopup
     }
 
     [TestScene("account-deletion")]
-    static SceneObject Try() => new("Scene", App.Start.StartFrame.Try(), new BlurBehind(), BuildView());
+    static SceneObject Try() => Page(new BlurBehind(), BuildView());
 }

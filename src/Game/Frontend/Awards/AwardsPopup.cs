@@ -27,6 +27,6 @@ static class AwardsPopup
     {
         var view = BuildView();
         view.Model = AwardItemContainerModel.Example;
-        return new("Scene", App.Start.StartFrame.Try(), new BlurBehind(), view);
+        return Page(new BlurBehind(), view);
     }
 }

@@ -31,5 +31,5 @@ static class LegalPopup
     }
 
     [TestScene("legal-popup")]
-    static SceneObject Try() => new("Scene", App.Start.StartFrame.Try(), new BlurBehind(), BuildView());
+    static SceneObject Try() => Page(new BlurBehind(), BuildView());
 }

@@ -51,6 +51,6 @@ static class NameChangePopup
         view.Model = new(
             new() { Name = "Northgate Rovers", CompetitionActive = true, LeagueIndex = 4, Points = 27, Wins = 8, Draws = 3, Loses = 2, GoalDifference = 9, Locked = locked },
             IsFtuePopup: false, locked, static () => { }, static () => { }, static () => { });
-        return new("Scene", App.Start.StartFrame.Try(), new BlurBehind(), view);
+        return Page(new BlurBehind(), view);
     }
 }

@@ -82,6 +82,6 @@ static class OptionsScene
             MusicVolume = 70, SfxVolume = 90, MusicEnabled = true, SFXEnabled = true, PowerSavingMode = 1, ShowRedeemButton = true,
             Languages = ["Automatic (English)"], Currencies = ["Euros"], PlayerId = "01a2b1bcc8107bbcaac477e12ef12284", ApplicationVersion = "1.0.0", ServerCluster = "local",
         };
-        return new SceneObject("Scene", App.Start.StartFrame.Try(), new BlurBehind(), view);
+        return Page(new BlurBehind(), view);
     }
 }

@@ -29,5 +29,5 @@ static class SupportPopup
     }
 
     [TestScene("support-popup")]
-    static SceneObject Try() => new("Scene", App.Start.StartFrame.Try(), new BlurBehind(), BuildView());
+    static SceneObject Try() => Page(new BlurBehind(), BuildView());
 }
