@@ -102,9 +102,11 @@ public sealed class InterruptedPurchaseTests : IDisposable
         var payer = game.First(authentication.AuthTokenChanged)!;
         var other = game.First(game.Get<IAuthApi>().Login(OnlineGame.NewAccount(game))).RefreshTokens[0];
         Pay(game, _calls.Cut);
-        game.StepUntil(() => HasReceipt, "The receipt");
+        game.StepUntil(() => Logged(game, "Redeeming platform product purchase"));
 
         authentication.SetRefreshToken(other.RefreshToken, other.AccessToken);
+        // An attempt that is under way in the payer's name would rightly get through.
+        game.StepUntil(() => Logged(game, "no longer signed in"));
         _calls.Restore();
         game.First(game.Get<IAdPackApi>().Claim());
         game.TakeRewards();
@@ -141,6 +143,8 @@ public sealed class InterruptedPurchaseTests : IDisposable
         Task.Run(async () => await _backend.DisposeAsync()).Wait();
         _folder.Dispose();
     }
+
+    static bool Logged(TestGame game, string text) => game.Log.All.Any(line => line.Contains(text, StringComparison.Ordinal));
 
     static void Pay(TestGame game, Action before)
     {
