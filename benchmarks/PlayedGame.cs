@@ -4,6 +4,7 @@ using Fieldmark.Backend;
 using Fieldmark.Client.Core;
 using Fieldmark.Client.Core.Secrets;
 using Fieldmark.Client.MatchState;
+using Fieldmark.Client.MatchState.Document;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.PlayerState.Seasons;
 using Fieldmark.Engine;
@@ -44,7 +45,7 @@ sealed class PlayedGame : IDisposable
             BeginAtOnce = true,
         };
         _client = new GameClient(Runtime, options, services => services.Register(all => all.Resolve<FileKeyStore>()).As<IKeyStore>());
-        _client.Get<IMatchService>().GameState.Subscribe(state => Turns = state.TurnNumber);
+        _client.Get<IMatchService>().GameState.Subscribe(state => Newest = state);
         Player = new PointerPlayer(Runtime, new Random(seed));
         StepUntil(() => IsIn("Frontend"));
     }
@@ -53,8 +54,8 @@ sealed class PlayedGame : IDisposable
 
     public PointerPlayer Player { get; }
 
-    /// <summary>How many turns of the match have been played.</summary>
-    public int Turns { get; private set; }
+    /// <summary>What the server said last.</summary>
+    public GameState Newest { get; private set; } = new();
 
     /// <summary>Plays a friendly, and goes home.</summary>
     /// <param name="step">Runs a frame, from the first sight of the pitch to the end screen.</param>

@@ -12,7 +12,7 @@ static class WholeMatchBench
     const double Speed = 4;
 
     /// <summary>Matches differ in length, so the time in which the player can only watch is given for twelve turns.</summary>
-    [Benchmark("match-watching", "move-seconds", "move-seconds-95")]
+    [Benchmark("match-watching", "move-seconds", "move-seconds-95", "match-answer-seconds")]
     static void Pace()
     {
         var matches = Enumerable.Range(0, 7)
@@ -21,6 +21,8 @@ static class WholeMatchBench
         Measure.Report("match-watching", Measure.Median(matches.Select(match => match.Watching)), "s");
         Measure.Report("move-seconds", Measure.Median(matches.SelectMany(match => match.Moves)), "s");
         Measure.Report("move-seconds-95", Percentile(matches.SelectMany(match => match.Moves), 95), "s");
+        // The least that was left of a minute to answer when the screen had caught up: the server allows for what is shown.
+        Measure.Report("match-answer-seconds", matches.Min(match => match.LeastTime), "s");
     }
 
     /// <summary>Thirty frames for each second of the match, also those that the window would leave out since nothing has changed.</summary>
@@ -78,12 +80,12 @@ static class WholeMatchBench
         Measure.Report("match-memory", 100 * (memory[^1] / memory[1] - 1), "%");
     }
 
-    static (double Watching, List<double> Moves) Watch(int seed)
+    static (double Watching, List<double> Moves, double LeastTime) Watch(int seed)
     {
         var clock = new FastClock(Speed);
         using var game = new PlayedGame(seed, clock);
         var (time, player) = (game.Runtime.Time, game.Player);
-        var (watching, moves) = (0.0, new List<double>());
+        var (watching, moves, leastTime) = (0.0, new List<double>(), double.MaxValue);
         double? dropped = null, lead = null;
         player.Moved += move => dropped = move == Move.Place ? time.Now : null;
         game.PlayMatch(() =>
@@ -93,13 +95,15 @@ static class WholeMatchBench
                 Thread.Sleep(1);
             game.Runtime.Step(PlayedGame.Frame);
             watching += player.IsWatching ? PlayedGame.Frame : 0;
+            if (!player.IsWatching && game.Newest.InputRequired?.Deadline is { } deadline)
+                leastTime = Math.Min(leastTime, (DateTimeOffset.FromUnixTimeSeconds(deadline) - clock.GetUtcNow()).TotalSeconds);
             if (dropped == null || !player.PlayableCards.Any())
                 return;
             moves.Add(time.Now - dropped.Value);
             dropped = null;
         });
-        Console.Error.WriteLine($"{watching:0} s in {game.Turns} turns");
-        return (watching * 12 / game.Turns, moves);
+        Console.Error.WriteLine($"{watching:0} s in {game.Newest.TurnNumber} turns");
+        return (watching * 12 / game.Newest.TurnNumber, moves, leastTime);
 
         double Seconds() => (double)clock.GetTimestamp() / clock.TimestampFrequency;
     }

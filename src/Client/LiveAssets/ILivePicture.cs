@@ -11,7 +11,7 @@ public interface ILivePicture : ISceneItem
 
 public static class LivePictureExtensions
 {
-    /// <summary>For a screen that wants to be whole from its first moment: waits for the pictures below it, but no longer than this.</summary>
+    /// <summary>For a screen that wants to be whole from its first moment: waits for its pictures, this long at most.</summary>
     public static FrameWait WaitForPictures(this Component screen, double seconds)
     {
         var (time, root) = (screen.Runtime.Time, screen.Object);

@@ -100,7 +100,8 @@ sealed class ScriptedMatchServer : Stonegate.StonegateBase, IDisposable
 
         public async Task Send(params string[] batches)
         {
-            await Accept();
+            if (_version == 0)
+                await Accept();
             foreach (var batch in batches)
             {
                 var delta = batch.StartsWith("""{"path""", StringComparison.Ordinal) ? batch : $$"""{"replace": {{batch}}}""";

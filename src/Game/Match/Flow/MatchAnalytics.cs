@@ -11,7 +11,7 @@ using Fieldmark.Client.PlayerState.Tutorial;
 
 namespace Fieldmark.Game.Match.Flow;
 
-/// <summary>Keeps count of how a match goes, and tells those who want to know: analytics, the tutorial, the question for a review.</summary>
+/// <summary>Keeps count of how a match goes, and tells analytics, the tutorial and the question for a review.</summary>
 public sealed class MatchAnalytics : Component
 {
     readonly CompositeDisposable _disposables = [];

@@ -5,7 +5,7 @@ using Fieldmark.Game.Match.Hand;
 
 namespace Fieldmark.Game.Match.Flow;
 
-/// <summary>Holds the pictures of both decks beside the stage, so that no card is drawn or turned over before its picture is there.</summary>
+/// <summary>Holds the pictures of both decks beside the stage, so that no card comes into play without its own.</summary>
 public sealed class MatchPictures : Component
 {
     public void Keep(GameModel game)

@@ -10,7 +10,7 @@ using CrowdEnergy = Fieldmark.Client.Ui.Audio.AudioIds.STATES.CROWDENERGY;
 
 namespace Fieldmark.Game.Match.Flow;
 
-/// <summary>The whole screen of a match. The order in which it hands a state to its views is what the player sees as the flow of a turn.</summary>
+/// <summary>The whole screen of a match. The order in which its views get a state is the flow of a turn.</summary>
 public sealed class MatchScreenViewModel : Component, IAnimatedViewModel<MatchScreenModel>
 {
     /// <summary>How to tell a drag to each view that it changes, as far as they have been given the present state.</summary>

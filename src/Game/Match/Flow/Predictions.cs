@@ -3,7 +3,7 @@ using Fieldmark.Client.MatchState.Models;
 
 namespace Fieldmark.Game.Match.Flow;
 
-/// <summary>What the player's own actions do, as far as he has to see it before the server answers. Each changes a copy of a state.</summary>
+/// <summary>What the player sees of his own actions before the server answers. Each changes a copy of a state.</summary>
 static class Predictions
 {
     public static void SimulatePlaceCard(TeamState team, int card, Position slot)

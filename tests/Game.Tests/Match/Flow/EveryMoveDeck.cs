@@ -19,8 +19,10 @@ static class EveryMoveDeck
             .Where(card => card.Season == season && card.Variant == null && card.Cost.Value > 0)
             .OrderBy(card => card.Cost.Value).ThenBy(card => card.Id, StringComparer.Ordinal)
             .ToLookup(card => card.Position == PlayerPosition.Goalkeeper);
-        var asking = Asking.SelectMany(kind => cards[false].Where(card => card.Abilities.Any(ability => ability.Id.EndsWith(kind))).Take(3));
-        var twins = cards[false].GroupBy(card => (card.FirstName, card.SecondName)).OrderByDescending(twins => twins.Count()).SelectMany(all => all);
+        var asking = Asking
+            .SelectMany(kind => cards[false].Where(card => card.Abilities.Any(ability => ability.Id.EndsWith(kind))).Take(3));
+        var twins = cards[false].GroupBy(card => (card.FirstName, card.SecondName))
+            .OrderByDescending(versions => versions.Count()).SelectMany(versions => versions);
         string[] deck = [.. cards[true].Take(1).Concat(asking).Concat(twins).Select(card => card.Id).Distinct().Take(20)];
 
         var decks = game.Get<IDecksService>();

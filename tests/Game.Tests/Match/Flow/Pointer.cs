@@ -4,7 +4,7 @@ using Fieldmark.Engine.Widgets;
 
 namespace Fieldmark.Game.Tests.Match.Flow;
 
-/// <summary>A mouse on a game's stage. What takes time is a sequence with a step for each frame, so that several can play at once.</summary>
+/// <summary>A mouse on a game's stage. What takes time is a sequence with a step for each frame, so that two can play.</summary>
 sealed class Pointer(Runtime runtime)
 {
     /// <summary>Where an object is tried, in parts of its size: its middle may lie under a neighbour.</summary>

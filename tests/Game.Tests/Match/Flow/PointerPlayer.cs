@@ -16,7 +16,7 @@ namespace Fieldmark.Game.Tests.Match.Flow;
 /// </summary>
 sealed class PointerPlayer(Runtime runtime, Random random)
 {
-    /// <summary>Frames for which he looks at a turn that offers nothing but its end: cards and ball come to life after the button.</summary>
+    /// <summary>Frames for which he looks at a turn that offers nothing but its end: cards come to life after the button.</summary>
     const int Patience = 20;
 
     readonly Pointer _pointer = new(runtime);
@@ -41,7 +41,8 @@ sealed class PointerPlayer(Runtime runtime, Random random)
         .Where(card => card.Model is { IsPlayable: true } && _pointer.Reach(card) != null);
 
     /// <summary>The next press may end the match for him.</summary>
-    public bool IsAskedToLeave => Match!.Input.SurrenderConfirmationScreen.IsLive || Screen!.EndScreen.Object.FindAll<Button>().Any(button => button.IsLive);
+    public bool IsAskedToLeave => Match!.Input.SurrenderConfirmationScreen.IsLive
+        || Screen!.EndScreen.Object.FindAll<Button>().Any(button => button.IsLive);
 
     MatchLocationLoader? Match
     {
@@ -80,7 +81,7 @@ sealed class PointerPlayer(Runtime runtime, Random random)
         if (input.PlayCardScreen.Object.Active)
             return random.Next(4) > 0 ? Answer(input.PlayCardScreen, 0, Move.Boost) : Answer(input.PlayCardScreen, 1, Move.Place);
         if (input.DiscardConfirmationScreen.Object.Active)
-            return random.Next(5) > 0 ? Answer(input.DiscardConfirmationScreen, 1, Move.Discard) : Answer(input.DiscardConfirmationScreen, 0, null);
+            return ConfirmDiscard(input.DiscardConfirmationScreen);
         if (screen.PickCardsSelection.Model is { Show: true })
             return PickFromSelection(screen.PickCardsSelection);
         if (screen.ActiveCardSelection.Model is { Show: true })
@@ -133,12 +134,19 @@ sealed class PointerPlayer(Runtime runtime, Random random)
 
     IEnumerable<bool> Play(HandCardViewModel card) => Drag(card, () =>
     {
-        var slots = Slots.Where(slot => slot.Model is { AcceptsCard: true }).ToList();
-        return slots.MaxBy(slot => Worth(slot.Model!) + 2 * random.NextDouble()) is not { Model: { } chosen } target ? null
-            : (target, chosen.Goalkeeper ? Move.PlaceGoalkeeper : chosen.SkillBoostCard == null ? Move.Place : chosen.CanPlace ? null : Move.Boost);
+        var best = Slots.Where(slot => slot.Model is { AcceptsCard: true }).MaxBy(slot => Worth(slot.Model!) + 2 * random.NextDouble());
+        return best?.Model switch
+        {
+            null => null,
+            { Goalkeeper: true } => (best, Move.PlaceGoalkeeper),
+            { SkillBoostCard: null } => (best, Move.Place),
+            { CanPlace: false } => (best, Move.Boost),
+            // He will be asked which.
+            _ => (best, null),
+        };
     });
 
-    /// <summary>Enough sense for matches of an ordinary length: boosts first, then the ball's column, the front row and free slots.</summary>
+    /// <summary>Enough sense for matches of an ordinary length: boosts, the ball's column, the front row and free slots.</summary>
     double Worth(CardSlotModel slot) => (slot.SkillBoostCard != null ? 9 : slot.IsOccupied ? -3 : 0)
         + (slot.Position.Y == 0 ? 1.5 : 0) + (slot.Position.X == Screen!.Pitch.Ball.Model!.Position.X ? 1.8 : 0);
 
@@ -154,6 +162,9 @@ sealed class PointerPlayer(Runtime runtime, Random random)
             return Press(screen.OptionalDiscardSelection.SkipButton, Move.SkipDiscard);
         return Any(PlayableCards) is { } card ? Drag(card, () => (screen.DiscardZone, null)) : null;
     }
+
+    IEnumerable<bool>? ConfirmDiscard(SceneObject question) =>
+        random.Next(5) > 0 ? Answer(question, 1, Move.Discard) : Answer(question, 0, null);
 
     IEnumerable<bool>? PickOnPitch(ActiveCardSelectionViewModel prompt) => Pick(
         [.. PitchCards.Where(card => card.Model!.CanBeSelected).Select(card => (card.Object, card.Model!.IsSelected))],

@@ -30,7 +30,7 @@ sealed class Stadium : IDisposable
 
     public BadLine Line { get; }
 
-    /// <summary>Starts the game on a machine, at its splash. One that was running there is ended first, without a word to the backend.</summary>
+    /// <summary>Starts the game on a machine, at its splash. One that ran there ends first, without a word to the backend.</summary>
     public Seat Start(string machine = "home")
     {
         if (_games.Remove(machine, out var running))

@@ -25,7 +25,8 @@ static class StageCheck
         var differences = Panel(isPlayer ? screen.PlayerPanel : screen.OpponentPanel, team)
             .Concat(Hand(isPlayer ? screen.PlayerHand : screen.OpponentHand, team))
             .Concat(Pitch(screen.Pitch, team, isPlayer));
-        if (state.Ball.Team == index && !IsAt(screen.Pitch.Ball, screen.Pitch.Grid.GetSlot(isPlayer, state.Ball.Position)!.GetBallTransform()))
+        var ballsSlot = screen.Pitch.Grid.GetSlot(isPlayer, state.Ball.Position)!;
+        if (state.Ball.Team == index && !IsAt(screen.Pitch.Ball, ballsSlot.GetBallTransform()))
             differences = differences.Append($"ball is not at {state.Ball.Position}");
         return differences.Select(difference => $"{side} {difference}");
     }

@@ -29,28 +29,31 @@ public sealed class TroubledMatchJourneys
         var (one, other) = (stadium.AtHome("one"), stadium.AtHome("other"));
         one.Search(MatchType.Friendly);
         other.Search(MatchType.Friendly);
-        one.Game.StepUntil(() => StepOther() && one.Player.Screen != null && other.Player.Screen != null, "Both in a match");
-        one.Game.StepUntil(() => StepOther() && Advance() && one.Newest?.InputRequired != null, "The kick-off");
+        one.PlayUntil(() => one.Newest != null && other.Newest != null, WaitForEachOther);
+        one.PlayUntil(() => one.Newest!.InputRequired != null, WaitForTheKickOff);
 
-        one.PlayUntil(() => one.IsAtEnd && other.IsAtEnd, () => StepOther());
+        one.PlayUntil(() => one.IsAtEnd && other.IsAtEnd, () =>
+        {
+            one.Player.Act();
+            other.Step();
+        });
 
         Assert.Equal((one.MatchId, 1 - one.PlayerIndex), (other.MatchId, other.PlayerIndex));
         Assert.Equal(one.Newest!.UpdateIndex, other.Newest!.UpdateIndex);
         Assert.DoesNotContain(one.Game.Log.All.Concat(other.Game.Log.All), line => line.StartsWith("warning: MatchService."));
 
-        bool StepOther()
+        void WaitForEachOther()
         {
-            one.Player.Act();
-            other.Step();
-            return true;
+            other.Game.Step();
+            if (one.Player.Screen != null && other.Player.Screen != null)
+                clock.Advance(TimeSpan.FromMilliseconds(1));
         }
 
-        bool Advance()
+        // Slowly, or the first turn would be over before anybody has heard of it.
+        void WaitForTheKickOff()
         {
-            if (one.Newest?.PossessionFlip == null && other.Newest?.Phase == null)
-                clock.Advance(TimeSpan.FromMilliseconds(20));
-            Thread.Sleep(1);
-            return true;
+            other.Game.Step();
+            clock.Advance(TimeSpan.FromMilliseconds(2));
         }
     }
 
@@ -67,7 +70,8 @@ public sealed class TroubledMatchJourneys
         game.MoveTo(new(540, 1050));
 
         // The game stands still while the server goes on without it.
-        var news = game.Get<IMatchService>().GameState.FirstAsync(state => state.InputRequired is { } next && next.Id != request).GetAwaiter();
+        var news = game.Get<IMatchService>().GameState
+            .FirstAsync(state => state.InputRequired is { } next && next.Id != request).GetAwaiter();
         ThreadPool.QueueUserWorkItem(_ => clock.Advance(TimeSpan.FromMinutes(3)));
         Assert.True(SpinWait.SpinUntil(() => news.IsCompleted, TimeSpan.FromSeconds(30)));
         game.Release();
@@ -124,7 +128,8 @@ public sealed class TroubledMatchJourneys
     {
         using var stadium = new Stadium(new FastClock(5));
         var seat = stadium.AtHome();
-        seat.Game.Get<INavigationService>().OnLocationChanged += (url, _) => stadium.Line.IsSilent |= beforeItAppears && url.AbsolutePath == "/match";
+        seat.Game.Get<INavigationService>().OnLocationChanged += (url, _) =>
+            stadium.Line.IsSilent |= beforeItAppears && url.AbsolutePath == "/match";
         seat.Search(MatchType.Training);
         seat.PlayUntil(() => stadium.Line.IsSilent || seat.IsAsked, () => { });
         stadium.Line.IsSilent = true;

@@ -5,7 +5,7 @@ using Fieldmark.Game.Match.Pitch;
 
 namespace Fieldmark.Game.Tests.Match.Flow;
 
-/// <summary>Takes the mouse from a player now and then, whatever is going on: double clicks, flicks, holds, drops on anything, Escape.</summary>
+/// <summary>Snatches a player's mouse at any moment: double clicks, flicks, holds, drops on anything, Escape.</summary>
 sealed class WildPointer(Runtime runtime, PointerPlayer player, Random random)
 {
     readonly Pointer _pointer = new(runtime);
@@ -70,7 +70,8 @@ sealed class WildPointer(Runtime runtime, PointerPlayer player, Random random)
     {
         _pointer.Press(from);
         var (over, to) = (Somewhere(), Somewhere());
-        var way = Pointer.Wait(held).Concat(_pointer.MoveTo(() => over, 4)).Concat(Pointer.Wait(held)).Concat(_pointer.MoveTo(() => to, 3));
+        var way = Pointer.Wait(held).Concat(_pointer.MoveTo(() => over, 4))
+            .Concat(Pointer.Wait(held)).Concat(_pointer.MoveTo(() => to, 3));
         foreach (var frame in way)
             yield return frame;
         _pointer.Release();

@@ -17,14 +17,21 @@ namespace Fieldmark.Game.Tests.Match.Pitch;
 sealed class MatchMoment : IDisposable
 {
     readonly ScriptedMatchServer _server = new();
+    readonly TaskCompletionSource<GameState> _next = new(TaskCreationOptions.RunContinuationsAsynchronously);
 
     public MatchMoment(Func<GameModel, bool> moment, int player = 0, string? cue = null)
     {
         Model = RecordedMatch.First(moment, player);
         var state = Model.State.Clone();
         state.Ftue = new FtueState { Stage = cue };
-        var document = JObject.FromObject(state, MatchJson.Serialiser).ToString();
-        _server.Joins = [stream => stream.Open(document)];
+        _server.Joins =
+        [
+            async stream =>
+            {
+                await stream.Send(Document(state));
+                await stream.Open(Document(await _next.Task));
+            },
+        ];
         var found = _server.Found();
         found.Match.PlayerIndex = player;
         var options = new MatchStartOptions(found, GameMode.Friendly, -1);
@@ -67,9 +74,25 @@ sealed class MatchMoment : IDisposable
         return JObject.Parse(_server.Received.Single());
     }
 
+    /// <summary>The server sends one more state.</summary>
+    public void GoOn(Action<GameState> change)
+    {
+        var next = Model.State.Clone();
+        change(next);
+        _next.SetResult(next);
+    }
+
+    public void RefuseActions() =>
+        _server.OnAction = () => throw ScriptedMatchServer.Stream.Refuse(Grpc.Core.StatusCode.FailedPrecondition, "illegal_action");
+
+    public void AcceptActions() => _server.OnAction = () => Task.CompletedTask;
+
     public void Dispose()
     {
+        _next.TrySetCanceled();
         Game.Dispose();
         _server.Dispose();
     }
+
+    static string Document(GameState state) => JObject.FromObject(state, MatchJson.Serialiser).ToString();
 }

@@ -1,0 +1,93 @@
+using Fieldmark.Client.MatchState.Document;
+using Fieldmark.Client.MatchState.Models;
+using Fieldmark.Game.Match.Cards;
+using Fieldmark.Game.Match.Flow;
+using Fieldmark.Game.Match.Pitch;
+using Fieldmark.Game.Match.Prompts;
+using Fieldmark.Game.Match.Recorded;
+using Fieldmark.Game.Tests.Match.Pitch;
+using Xunit;
+
+namespace Fieldmark.Game.Tests.Match.Flow;
+
+/// <summary>What becomes of the player's input when the server refuses it, or moves on.</summary>
+public sealed class MatchInputTests
+{
+    static readonly FieldPosition Corner = new(new(0, 1));
+
+    [Fact]
+    public void A_card_lands_before_the_server_answers_and_comes_back_when_it_refuses()
+    {
+        using var match = new MatchMoment(CanPlace);
+        var (game, card) = (match.Game, match.Card(card => card.CanPlace).Model!.CardIndex);
+        match.RefuseActions();
+
+        game.Drag(match.Card(held => held.CardIndex == card), match.Slot(Corner));
+        match.OnPitch(placed => placed is { IsPlayerCard: true } && placed.CardIndex == card && placed.Position == Corner);
+        game.StepUntil(() => match.Screen.Difference(match.Model.State, 0) == null, "The state from before");
+
+        match.AcceptActions();
+        game.Drag(match.Card(held => held.CardIndex == card && held.CanPlace), match.Slot(Corner));
+        Assert.Equal(card, (int)match.Action()["card"]!);
+    }
+
+    [Fact]
+    public void Two_answers_in_one_frame_are_one()
+    {
+        using var match = new MatchMoment(CanPlace);
+        var place = match.Game.PlaceOf(match.Screen.TurnControls.YieldButton);
+
+        match.Game.Runtime.Input.Press(0, place);
+        match.Game.Runtime.Input.Release(0, place);
+        match.Game.Tap(place);
+
+        Assert.Equal("yield", (string?)match.Action()["actionType"]);
+        match.Game.Step(1);
+        Assert.Single(match.Game.Log.All, line => line.Contains("gRPC: Starting gRPC call") && line.Contains("/Action"));
+    }
+
+    [Theory]
+    [InlineData(0, false)]
+    [InlineData(1, true)]
+    public void A_card_s_detail_closes_when_the_player_is_asked_anew_but_not_while_the_opponent_plays(int player, bool staysOpen)
+    {
+        using var match = new MatchMoment(game => game.State.InputRequired?.TeamIndex == 0 && game.State.Phase != null, player);
+        match.Game.Tap(match.Card(_ => true));
+        var detail = match.Game.See<DetailCardViewModel>();
+
+        match.GoOn(state =>
+        {
+            state.InputRequired = new() { Id = "next", TeamIndex = 0, Type = InputRequired.ChooseAction };
+            state.TurnNumber = 9;
+        });
+        match.Game.StepUntil(() => match.Screen.TurnControls.Model!.TurnNumber == 10);
+
+        Assert.Equal(staysOpen, detail.IsLive);
+    }
+
+    [Fact]
+    public void The_question_about_a_discard_ends_with_its_request_and_the_card_goes_back()
+    {
+        var moment = RecordedMatch.First(game => game.State.InputRequired?.Type == InputRequired.DiscardCard);
+        using var match = new MatchMoment(game => game.State == moment.State, moment.State.InputRequired!.TeamIndex);
+        var card = match.Card(card => card.CanDiscard);
+        match.Game.Drag(card, match.Screen.DiscardZone);
+        var question = match.Game.See<DiscardConfirmationScreenViewModel>();
+
+        match.GoOn(state => state.InputRequired = null);
+
+        match.Game.StepUntil(() => !question.IsLive && !card.IsLifted, "The card back in the fan");
+        Assert.False(match.HasActed);
+    }
+
+    [Fact]
+    public void Whoever_comes_back_to_a_match_sees_no_old_goal()
+    {
+        using var match = new MatchMoment(game => CanPlace(game) && game.State.Teams.Any(team => team.Goals > 0));
+
+        Assert.Null(match.Screen.Difference(match.Model.State, 0));
+        Assert.NotNull(new Pointer(match.Game.Runtime).Reach(match.Screen.TurnControls.YieldButton));
+    }
+
+    static bool CanPlace(GameModel game) => game.PlayerTeam.Hand.Any(card => card.CanPlace);
+}
