@@ -21,13 +21,14 @@ namespace Fieldmark.Game.Trading.Page;
 /// <summary>Feeds the market's page while its tab is chosen, and keeps the search open from the first look at the offers on.</summary>
 public sealed class TradingScreenLocationLoader : BaseScreenLocationLoader<TradingScreenViewModel, TradingScreenModel?>
 {
-    const float SecondsBetweenSearches = 1;
+    const float SecondsBetweenSearches = 1, SecondsUntilRehearsal = 0.5f;
 
     ITradingService _trading = null!;
     ICardDataService _cards = null!;
     IFrontendService _frontend = null!;
     ISeasonsService _seasons = null!;
     CancellationTokenSource? _searching;
+    bool _hasBeenFilled;
 
     public required SceneObject Welcome { get; init; }
 
@@ -45,10 +46,10 @@ public sealed class TradingScreenLocationLoader : BaseScreenLocationLoader<Tradi
             Welcome.Active = BuyingHelp.Active = SellingHelp.Active = false;
             StopSearching();
             // The page stays as it is while it slides away.
-            return Observable.Return<TradingScreenModel?>(null);
+            return Observable.Return<TradingScreenModel?>(null).Concat(Rehearsal());
         }
-        if (_trading.CardFilterParameters.Season == null)
-            Choose(await _seasons.ActiveOrPreviousSeason.FirstAsync() ?? throw new InvalidDataClientException("activeSeason", this));
+        _hasBeenFilled = true;
+        ChooseAtFirst(await _seasons.ActiveOrPreviousSeason.FirstAsync() ?? throw new InvalidDataClientException("activeSeason", this));
 
         var tab = parameters.GetParam<TradingTab>("TradingTab");
         if (tab == TradingTab.Buy && _searching == null)
@@ -61,6 +62,16 @@ public sealed class TradingScreenLocationLoader : BaseScreenLocationLoader<Tradi
         base.OnDestroy();
         StopSearching();
     }
+
+    /// <summary>
+    /// Fills the page once while the player looks at another. Much runs for the first time then, and the slide would stutter.
+    /// </summary>
+    IObservable<TradingScreenModel?> Rehearsal() => Observable.Timer(TimeSpan.FromSeconds(SecondsUntilRehearsal), Runtime.MainThread)
+        .Where(_ => !_hasBeenFilled)
+        .SelectMany(_ => _seasons.ActiveOrPreviousSeason.Take(1).Where(season => season != null))
+        .Do(season => ChooseAtFirst(season!))
+        .SelectMany(_ => Models(TradingTab.Buy).Take(1))
+        .Do(_ => _hasBeenFilled = true);
 
     IObservable<TradingScreenModel> Models(TradingTab tab)
     {
@@ -115,6 +126,12 @@ public sealed class TradingScreenLocationLoader : BaseScreenLocationLoader<Tradi
             };
         });
         return new(new() { Models = [.. tiles] }, () => SellingHelp.Active = true) { Show = tab == TradingTab.Sell };
+    }
+
+    void ChooseAtFirst(Season season)
+    {
+        if (_trading.CardFilterParameters.Season == null)
+            Choose(season);
     }
 
     void Choose(Season season) => _trading.SetFilterParameters(_trading.CardFilterParameters with { Season = season.SeasonNumber });

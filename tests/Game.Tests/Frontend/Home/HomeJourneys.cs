@@ -6,12 +6,14 @@ using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.PlayerState.Cosmetics;
 using Fieldmark.Client.PlayerState.News;
 using Fieldmark.Client.PlayerState.Saved;
+using Fieldmark.Client.PlayerState.Seasons;
 using Fieldmark.Client.Ui.Kit;
 using Fieldmark.Engine.Widgets;
 using Fieldmark.Game.Frontend.Customisation;
 using Fieldmark.Game.Frontend.Home;
 using Fieldmark.Game.Frontend.Home.Posters;
 using Fieldmark.Game.Frontend.News;
+using Fieldmark.Game.Frontend.Seasons;
 using Fieldmark.Game.Match.Pitch;
 using Fieldmark.Game.Tests.Collection;
 using Fieldmark.Game.Tests.Match.Flow;
@@ -170,6 +172,25 @@ public sealed class HomeJourneys : IDisposable
         game.Tap(OnPoster);
         game.Step(1);
         Assert.True(game.IsHome && !padlock.IsLive);
+    }
+
+    [Fact]
+    public void A_season_tells_whether_it_is_on_and_one_that_nobody_knows_is_an_error()
+    {
+        using var game = TestGame.AtHome().Expect("season");
+        var seasons = game.First(game.Get<ISeasonsService>().AllActiveAndPreviousSeasons)!;
+        foreach (var season in seasons)
+        {
+            Open(season.Id);
+            Assert.Equal(season != seasons[^1], game.See<SeasonInfoViewModel>().Model!.IsOver);
+            game.See(season.DisplayName);
+            game.Tap("Got it");
+            game.Home();
+        }
+        Open("nowhere");
+        game.StepUntil(() => game.Log.Exceptions.Any(logged => logged.Contains("Invalid data", StringComparison.Ordinal)), "The error");
+
+        void Open(string id) => game.Get<INavigationService>().PushState($"/frontend/season-info/{id}", new() { { "Dialog", true } });
     }
 
     [Theory]
