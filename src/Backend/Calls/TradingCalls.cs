@@ -13,19 +13,23 @@ sealed class TradingCalls(
     PlayerStore players, GameWorld world, Progress progress, PlayerClock clock, Buying buying, MarketView market, Follow follow)
     : TradingService.TradingServiceBase
 {
-    public override Task<Empty> AddToTransferList(AddToTransferListRequest request, ServerCallContext call) => players.Change(call, player =>
-    {
-        var copy = Find(player, request.CardInstanceId);
-        return player.TransferList.Contains(copy.Id) ? player : player with { TransferList = player.TransferList.Add(copy.Id) };
-    });
+    public override Task<Empty> AddToTransferList(AddToTransferListRequest request, ServerCallContext call) =>
+        players.Change(call, player =>
+        {
+            var copy = Find(player, request.CardInstanceId);
+            return player.TransferList.Contains(copy.Id) ? player : player with { TransferList = player.TransferList.Add(copy.Id) };
+        });
 
-    public override Task<Empty> RemoveFromTransferList(RemoveFromTransferListRequest request, ServerCallContext call) => players.Change(call, player =>
-        player.TransferList.Contains(request.CardInstanceId) ? player with { TransferList = player.TransferList.Remove(request.CardInstanceId) } : player);
+    public override Task<Empty> RemoveFromTransferList(RemoveFromTransferListRequest request, ServerCallContext call) =>
+        players.Change(call, player => player.TransferList.Contains(request.CardInstanceId)
+            ? player with { TransferList = player.TransferList.Remove(request.CardInstanceId) }
+            : player);
 
     public override Task<Empty> ReleaseCard(ReleaseCardRequest request, ServerCallContext call) => players.Change(call, player =>
     {
         var copy = Find(player, request.CardInstanceId);
-        if (player.Cards.Count(other => other.CardId == copy.CardId) == 1 && player.Decks.Exists(deck => deck.CardIds.Contains(copy.CardId)))
+        var isLast = player.Cards.Count(other => other.CardId == copy.CardId) == 1;
+        if (isLast && player.Decks.Exists(deck => deck.CardIds.Contains(copy.CardId)))
             throw new Refusal(ErrorCodes.LastCopyInDeck);
         return player.Release(world, progress, [copy]);
     });
@@ -42,8 +46,9 @@ sealed class TradingCalls(
         });
     }
 
-    public override Task<Empty> BulkReleaseCards(BulkReleaseCardsRequest request, ServerCallContext call) => players.Change(call, player =>
-        player.Release(world, progress, player.Surplus(world, request.SeasonId, request.UpToTier, request.Batch)));
+    public override Task<Empty> BulkReleaseCards(BulkReleaseCardsRequest request, ServerCallContext call) =>
+        players.Change(call, player =>
+            player.Release(world, progress, player.Surplus(world, request.SeasonId, request.UpToTier, request.Batch)));
 
     public override async Task<GetSellOrderCreationViewModelResponse> GetSellOrderCreationViewModel(
         GetSellOrderCreationViewModelRequest request, ServerCallContext call)
@@ -112,5 +117,6 @@ sealed class TradingCalls(
 
     // A machine whose clock is years behind has cards of seasons that it doesn't know yet.
     OwnedCard Find(PlayerState player, string copy) =>
-        player.Cards.Find(owned => owned.Id == copy && world.Cards.ContainsKey(owned.CardId)) ?? throw new Refusal(ErrorCodes.CardUnknown);
+        player.Cards.Find(owned => owned.Id == copy && world.Cards.ContainsKey(owned.CardId))
+            ?? throw new Refusal(ErrorCodes.CardUnknown);
 }

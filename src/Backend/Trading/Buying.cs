@@ -10,21 +10,21 @@ sealed class Buying(GameWorld world, PlayerStore players, PlayerClock clock, Mar
     public async Task<BuyNowResponse> Buy(Player buyer, string? request, string id)
     {
         if (Market.Find(world, id, clock.Now) is { } offer)
-            return await FromRival(buyer, request, offer);
+            return await FromRival(buyer, request, Listing.Of(offer));
         if (await table.Find(id) is { } order && await players.Find(order.Seller) is { } seller)
-            return await FromPlayer(buyer, request, seller, order.Listing);
+            return await FromPlayer(buyer, request, seller, order);
         // Refused in the buyer's turn, where a purchase that is sent again finds the answer that it had.
         return await players.Change<BuyNowResponse>(buyer, request, _ => throw new Refusal(ErrorCodes.SellOrderGone));
     }
 
-    async Task<BuyNowResponse> FromRival(Player buyer, string? request, MarketOffer offer)
+    async Task<BuyNowResponse> FromRival(Player buyer, string? request, Listing offer)
     {
-        var copy = new OwnedCard(Guid.NewGuid().ToString("N"), offer.Card.Id, offer.Printable);
+        var copy = new OwnedCard(Guid.NewGuid().ToString("N"), offer.CardId, offer.Printable);
         var answer = await players.Change(
             buyer, request,
             player => Receive(player, copy, offer.Price),
-            database => MarketTable.AddSale(database, Listing.Of(offer), clock.Now, isSimulated: true));
-        view.Refresh();
+            database => MarketTable.AddSale(database, offer, clock.Now));
+        view.TakeOff(offer);
         return answer;
     }
 
@@ -40,7 +40,7 @@ sealed class Buying(GameWorld world, PlayerStore players, PlayerClock clock, Mar
                 var (bought, answer) = Receive(buying, order.Copy, order.Price);
                 return (bought, selling.Sell(order, Snapshot.ProfileOf(buying), clock.Now), answer);
             },
-            database => MarketTable.AddSale(database, listing, clock.Now, isSimulated: false));
+            database => MarketTable.AddSale(database, listing, clock.Now));
     }
 
     (PlayerState, BuyNowResponse) Receive(PlayerState player, OwnedCard copy, int price)

@@ -5,8 +5,22 @@ using static Games.Corvane.TesselMobilePresentation.Trading.V1.SearchSellOrdersR
 namespace Fieldmark.Backend.Trading;
 
 /// <summary>A copy on the market as buyers see it, whoever sells it.</summary>
-public sealed record Listing(string Id, string CardId, bool Printable, int Price, DateTimeOffset ExpiresAt)
+/// <param name="Id">What the market calls it.</param>
+/// <param name="CardId">What it is a copy of.</param>
+/// <param name="Printable">Whether the copy can be printed.</param>
+/// <param name="Price">In gold.</param>
+/// <param name="ExpiresAt">The end that buyers are told.</param>
+/// <param name="Seller">A player's id, or <see cref="Simulated"/>.</param>
+/// <param name="ClosesAt">The true end, which is earlier when a simulated player is going to buy it.</param>
+public sealed record Listing(
+    string Id, string CardId, bool Printable, int Price, DateTimeOffset ExpiresAt, string Seller, DateTimeOffset ClosesAt)
 {
+    /// <summary>Stands for all sellers who have no account.</summary>
+    public const string Simulated = "";
+
+    /// <summary>Simulated offers are known before their time.</summary>
+    public DateTimeOffset OpensAt { get; private init; }
+
     /// <summary>Shared by all answers that hold it.</summary>
     public AvailableSellOrder Message { get; } = new()
     {
@@ -18,10 +32,11 @@ public sealed record Listing(string Id, string CardId, bool Printable, int Price
         BuyNowAmount = Price,
     };
 
-    public static Listing Of(MarketOffer offer) => new(offer.Id, offer.Card.Id, offer.Printable, offer.Price, offer.ExpiresAt);
+    public static Listing Of(MarketOffer offer) =>
+        new(offer.Id, offer.Card.Id, offer.Printable, offer.Price, offer.ExpiresAt, Simulated, offer.ClosesAt) { OpensAt = offer.ListedAt };
 
-    public static Listing Of(SellOrder order) => new(order.Id, order.Copy.CardId, order.Copy.Printable, order.Price, order.ExpiresAt);
+    public static Listing Of(SellOrder order, string seller) =>
+        new(order.Id, order.Copy.CardId, order.Copy.Printable, order.Price, order.ExpiresAt, seller, order.ClosesAt());
+
+    public bool IsOpen(DateTimeOffset now) => OpensAt <= now && now < ClosesAt;
 }
-
-/// <summary>The listing of a real player.</summary>
-public sealed record SellersOrder(Listing Listing, string Seller, DateTimeOffset ClosesAt);

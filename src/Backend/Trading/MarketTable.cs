@@ -51,21 +51,22 @@ public sealed class MarketTable(Database database)
         database.Execute("delete from sell_orders where seller = @0", seller);
 
     /// <summary>Writes down a purchase, within the transaction that keeps it. A second one of the same listing fails that.</summary>
-    public static void AddSale(Database database, Listing listing, DateTimeOffset now, bool isSimulated)
+    public static void AddSale(Database database, Listing listing, DateTimeOffset now)
     {
+        long? offeredUntil = listing.Seller == Listing.Simulated ? listing.ExpiresAt.UtcTicks : null;
         var added = database.Execute(
             "insert or ignore into sales values (@0, @1, @2, @3, @4, @5)",
-            listing.Id, listing.CardId, listing.Printable, listing.Price, now.UtcTicks, isSimulated ? listing.ExpiresAt.UtcTicks : null);
+            listing.Id, listing.CardId, listing.Printable, listing.Price, now.UtcTicks, offeredUntil);
         if (added == 0)
             throw new Refusal(ErrorCodes.SellOrderGone);
     }
 
     /// <summary>The orders that are still in their sellers' states, also those whose time is up.</summary>
-    public Task<List<SellersOrder>> Unclosed() => database.Do(database =>
-        database.Query("select * from sell_orders where closes_at > 0 order by rowid", ReadOrder));
+    public Task<List<Listing>> Unclosed() => database.Do(database =>
+        database.Query("select * from sell_orders where closes_at > 0", ReadOrder));
 
     /// <summary>An order, open or lately closed.</summary>
-    public Task<SellersOrder?> Find(string id) => database.Do(database =>
+    public Task<Listing?> Find(string id) => database.Do(database =>
         database.Query("select * from sell_orders where id = @0", ReadOrder, id).FirstOrDefault());
 
     /// <summary>The offers of simulated players that would be open, had no player bought them.</summary>
@@ -78,8 +79,8 @@ public sealed class MarketTable(Database database)
             "select printable, price from sales where card = @0 and sold_at > @1 order by sold_at desc limit @2",
             row => (row.GetBoolean(0), row.GetInt32(1)), cardId, since.UtcTicks, most));
 
-    static SellersOrder ReadOrder(SqliteDataReader row) => new(
-        new(row.GetString(0), row.GetString(1), row.GetBoolean(2), row.GetInt32(3), ReadTime(row, 4)), row.GetString(5), ReadTime(row, 6));
+    static Listing ReadOrder(SqliteDataReader row) =>
+        new(row.GetString(0), row.GetString(1), row.GetBoolean(2), row.GetInt32(3), ReadTime(row, 4), row.GetString(5), ReadTime(row, 6));
 
     static DateTimeOffset ReadTime(SqliteDataReader row, int column) => new(row.GetInt64(column), TimeSpan.Zero);
 }

@@ -3,7 +3,6 @@ using Fieldmark.Backend.World;
 using Games.Corvane.TesselMobilePresentation.Profile.V1;
 using Games.Corvane.TesselMobilePresentation.Trading.V1;
 using Google.Protobuf.WellKnownTypes;
-using static Games.Corvane.TesselMobilePresentation.Trading.V1.SearchSellOrdersRequest.Types;
 
 namespace Fieldmark.Backend.Trading;
 
@@ -18,42 +17,37 @@ sealed class MarketView
     readonly GameWorld _world;
     readonly PlayerStore _players;
     readonly MarketTable _table;
-    readonly OpenOrders _orders;
+    readonly OrderBook _book;
     readonly TimeProvider _time;
     TaskCompletionSource _changed = new(TaskCreationOptions.RunContinuationsAsynchronously);
 
     public MarketView(GameWorld world, PlayerStore players, MarketTable table, TimeProvider time)
     {
         (_world, _players, _table, _time) = (world, players, table, time);
-        _orders = new(table);
+        _book = new(world, table);
         players.Changed += (before, after) =>
         {
             if (before is null || before.SellOrders == after?.SellOrders)
                 return;
-            _orders.Follow(before.Id, after);
+            _book.Follow(before.Id, after);
             Refresh();
         };
     }
 
-    /// <summary>Lets everybody who is looking look again.</summary>
-    public void Refresh() => Interlocked.Exchange(ref _changed, new(TaskCreationOptions.RunContinuationsAsynchronously)).SetResult();
+    /// <summary>A player has bought a simulated offer.</summary>
+    public void TakeOff(Listing offer)
+    {
+        _book.TakeOff(offer);
+        Refresh();
+    }
 
     /// <summary>Ends when the market may look different. Ask before looking, so that a change meanwhile isn't missed.</summary>
     public async Task NextChange(CancellationToken stop) =>
         await Volatile.Read(ref _changed).Task.WaitAsync(LookAgainAfter, _time, stop)
             .ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
 
-    public async Task<SearchSellOrdersResponse> Search(string buyer, SearchSellOrdersRequest query)
-    {
-        var now = _time.GetUtcNow();
-        var offers = Market.Offers(_world, now).Select(Listing.Of).ExceptBy(await _table.BoughtOffers(now), offer => offer.Id);
-
-        var cards = query.Filters?.CardIds?.AllowedCardIds.ToHashSet();
-        var printable = query.Filters?.Printability;
-        var found = (await _orders.To(buyer, now)).Concat(offers)
-            .Where(listing => cards?.Contains(listing.CardId) != false && (printable is null || printable == listing.Printable));
-        return new() { SellOrders = { Sorted(found, query).Select(listing => listing.Message) } };
-    }
+    public Task<SearchSellOrdersResponse> Search(string buyer, SearchSellOrdersRequest query) =>
+        _book.Search(buyer, query, _time.GetUtcNow());
 
     /// <summary>One order or offer, also when it is over: it has no time left then. Null when nothing is known of it.</summary>
     public async Task<WatchSellOrderResponse?> Describe(string id)
@@ -61,11 +55,11 @@ sealed class MarketView
         var now = _time.GetUtcNow();
         if (Market.Recall(_world, id, now) is { } offer)
         {
-            var isOpen = Market.IsOpen(offer, now) && !(await _table.BoughtOffers(now)).Contains(id);
+            var isOpen = offer.IsOpen(now) && !(await _table.BoughtOffers(now)).Contains(id);
             return Watched(Listing.Of(offer), Selling.TraderOf(id), isOpen);
         }
         return await _table.Find(id) is { } order && (await _players.Find(order.Seller))?.State is { } seller
-            ? Watched(order.Listing, Snapshot.ProfileOf(seller), now < order.ClosesAt)
+            ? Watched(order, Snapshot.ProfileOf(seller), order.IsOpen(now))
             : null;
     }
 
@@ -79,13 +73,8 @@ sealed class MarketView
         return sales.Concat(Market.RecentSales(card, now)).Take(SalesInHistory);
     }
 
-    // Listings always come in the same order and the sort is stable, so equal offers keep their places from one answer to the next.
-    static IEnumerable<Listing> Sorted(IEnumerable<Listing> listings, SearchSellOrdersRequest query)
-    {
-        var sign = query.SortOrder == SortOrder.Descending ? -1 : 1;
-        var byTime = query.SortBy == SortByField.SortByTimeLeft;
-        return listings.OrderBy(listing => sign * (byTime ? listing.ExpiresAt.UtcTicks : listing.Price));
-    }
+    /// <summary>Lets everybody who is looking look again.</summary>
+    void Refresh() => Interlocked.Exchange(ref _changed, new(TaskCreationOptions.RunContinuationsAsynchronously)).SetResult();
 
     static WatchSellOrderResponse Watched(Listing listing, Profile seller, bool isOpen)
     {

@@ -1,8 +1,5 @@
 namespace Fieldmark.Backend.World;
 
-/// <summary>A copy that a simulated player sells.</summary>
-public sealed record MarketOffer(string Id, Card Card, bool Printable, int Price, DateTimeOffset ListedAt, DateTimeOffset ExpiresAt);
-
 /// <summary>The simulated side of the market: what others sell, and when they buy what a player sells.</summary>
 /// <remarks>Everything follows from the clock and the ids, so nothing of it needs to be kept but what players bought.</remarks>
 public static class Market
@@ -44,30 +41,28 @@ public static class Market
         return (int)Math.Round(Economy.ReleaseGold(card.Tier) * 4 * scarcity * (printable ? 1.3 : 1));
     }
 
-    /// <summary>Lower prices are refused, and so are those above <see cref="HighestPrice"/>, which only serve to move gold between accounts.</summary>
+    /// <summary>Lower prices are refused.</summary>
     public static int LowestPrice(CardTier tier) => (int)Math.Round(Economy.ReleaseGold(tier) * Economy.MinimumPriceRatio);
 
+    /// <summary>Higher prices only serve to move gold between accounts, and are refused.</summary>
     public static int HighestPrice(Card card) => 25 * FairPrice(card, printable: true);
 
     /// <summary>What the seller pays of a sale.</summary>
     public static int TaxOf(CardTier tier, int price) =>
         Math.Max((int)Math.Round(price * Economy.SaleTaxRatio), (int)Math.Round(Economy.ReleaseGold(tier) * Economy.MinimumSaleTaxRatio));
 
-    /// <summary>What others sell at a moment, the newest first.</summary>
-    public static IReadOnlyList<MarketOffer> Offers(GameWorld world, DateTimeOffset now)
-    {
-        var offers = new List<MarketOffer>();
-        var hour = (int)(now - Epoch).TotalHours;
-        for (var listed = hour; listed > hour - 24 * LongestListing; listed--)
-            for (var i = 0; i < OffersAnHour; i++)
-                if (Make(world, listed, i) is var offer && IsOpen(offer, now))
-                    offers.Add(offer);
-        return offers;
-    }
+    /// <summary>The offers of a week, up to the end of this hour: some are over, and some not yet open.</summary>
+    public static IEnumerable<MarketOffer> Offers(GameWorld world, DateTimeOffset now) =>
+        from hoursAgo in Enumerable.Range(0, 24 * LongestListing + 1)
+        from index in Enumerable.Range(0, OffersAnHour)
+        select Make(world, HourOf(now) - hoursAgo, index);
+
+    /// <summary>As long as this stays the same, so do the <see cref="Offers"/>.</summary>
+    public static int HourOf(DateTimeOffset now) => (int)(now - Epoch).TotalHours;
 
     /// <summary>An offer of others by its id while it is open.</summary>
     public static MarketOffer? Find(GameWorld world, string id, DateTimeOffset now) =>
-        Recall(world, id, now) is { } offer && IsOpen(offer, now) ? offer : null;
+        Recall(world, id, now) is { } offer && offer.IsOpen(now) ? offer : null;
 
     /// <summary>An offer of the last weeks by its id, open or not.</summary>
     public static MarketOffer? Recall(GameWorld world, string id, DateTimeOffset now)
@@ -81,12 +76,9 @@ public static class Market
         return Make(world, listed, i) is var offer && offer.Id == id ? offer : null;
     }
 
-    public static bool IsOpen(MarketOffer offer, DateTimeOffset now) =>
-        offer.ListedAt <= now && now < offer.ExpiresAt
-        && !(SoldAt(offer.Id, offer.Card, offer.Printable, offer.Price, offer.ListedAt, offer.ExpiresAt) <= now);
-
     /// <summary>When somebody buys a copy that is for sale: soon when it is cheap, late when it is dear, perhaps never.</summary>
-    public static DateTimeOffset? SoldAt(string orderId, Card card, bool printable, int price, DateTimeOffset listedAt, DateTimeOffset expiresAt)
+    public static DateTimeOffset? SoldAt(
+        string orderId, Card card, bool printable, int price, DateTimeOffset listedAt, DateTimeOffset expiresAt)
     {
         var ratio = (double)price / FairPrice(card, printable);
         if (100L * price > (long)MostPaid * FairPrice(card, printable))

@@ -112,7 +112,8 @@ public sealed class TradeTests : IAsyncLifetime
     [Fact]
     public async Task A_simulated_offer_is_bought_once_and_not_by_who_cannot_pay()
     {
-        var offer = (await Search(_buyer))[0];
+        var now = _backend.Time.GetUtcNow();
+        var offer = (await Search(_buyer)).First(offer => Market.Find(World, offer.SellOrderId, now.AddHours(1)) != null);
         var poor = await Trader();
         await _backend.Change(poor, player => player.Pay(Currencies.Gold, Gold));
         await Refused.With("not_enough_currency", () => Buy(poor, offer.SellOrderId));
@@ -125,11 +126,30 @@ public sealed class TradeTests : IAsyncLifetime
         Assert.Equal(2 * Gold - offer.BuyNowAmount, (await Has(_buyer)).Gold + (await Has(_seller)).Gold);
         Assert.True((await watch.Next()).ExpiresAt.ToDateTimeOffset() < _backend.Time.GetUtcNow());
         Assert.DoesNotContain(offer, await Search(poor));
+        // The simulated players' stock is made anew every hour, and with every start.
+        _backend.Time.Advance(TimeSpan.FromHours(1));
+        Assert.DoesNotContain(offer, await Search(poor));
+        await _backend.StartAgain();
+        _clients.Add(winner = winner.On(_backend.Running.GrpcPort));
+        Assert.DoesNotContain(offer, await Search(winner));
 
         _backend.Time.Advance(TimeSpan.FromDays(8));
         _backend.Renew(winner);
         await Buy(winner, offer.SellOrderId, winner.Id);
         Assert.Equal(Gold - offer.BuyNowAmount, (await Has(winner)).Gold);
+    }
+
+    [Fact]
+    public async Task A_search_finds_the_simulated_offers_that_can_be_bought_at_that_minute()
+    {
+        foreach (var minutes in new[] { 0, 25, 25, 25, 600 })
+        {
+            _backend.Time.Advance(TimeSpan.FromMinutes(minutes));
+            _backend.Renew(_buyer);
+            var now = _backend.Time.GetUtcNow();
+            var open = Market.Offers(World, now).Select(offer => offer.Id).Where(id => Market.Find(World, id, now) != null);
+            Assert.Equal(open.Order(), (await Search(_buyer)).Select(offer => offer.SellOrderId).Order());
+        }
     }
 
     [Fact]

@@ -11,7 +11,7 @@ public class MarketTests
     [Fact]
     public void The_market_is_full_and_moves()
     {
-        var offers = Market.Offers(World, Now);
+        var offers = OpenAt(Now);
         Assert.InRange(offers.Count, 150, 900);
         Assert.Equal(offers.Count, offers.DistinctBy(offer => offer.Id).Count());
         Assert.All(offers, offer =>
@@ -24,7 +24,7 @@ public class MarketTests
         Assert.Contains(offers, offer => offer.Card.Variant is not null);
         Assert.Contains(offers, offer => offer.Card.IsGoalkeeper);
 
-        var later = Market.Offers(World, Now.AddHours(3)).Select(offer => offer.Id).ToHashSet();
+        var later = OpenAt(Now.AddHours(3)).Select(offer => offer.Id).ToHashSet();
         Assert.InRange(offers.Count(offer => !later.Contains(offer.Id)), 5, offers.Count / 2);
         Assert.Contains(later, id => offers.All(offer => offer.Id != id));
     }
@@ -43,8 +43,9 @@ public class MarketTests
         var card = World.Running.Cards.First(card => card.Tier == CardTier.Tier5);
         double? HoursAt(double ratio)
         {
+            var price = (int)(Market.FairPrice(card, false) * ratio);
             var sales = Enumerable.Range(0, 200).Select(order =>
-                Market.SoldAt($"order {order}", card, false, (int)(Market.FairPrice(card, false) * ratio), Now, Now.AddDays(7))).OfType<DateTimeOffset>().ToList();
+                Market.SoldAt($"order {order}", card, false, price, Now, Now.AddDays(7))).OfType<DateTimeOffset>().ToList();
             Assert.All(sales, sale => Assert.InRange(sale, Now, Now.AddDays(7)));
             return sales.Count < 100 ? null : sales.Average(sale => (sale - Now).TotalHours);
         }
@@ -85,6 +86,8 @@ public class MarketTests
             Assert.True(sale.Price >= Market.LowestPrice(card.Tier));
             Assert.NotNull(Market.SoldAt("any", card, sale.Printable, sale.Price, Now, Now.AddDays(1)));
         }));
+
+    static List<MarketOffer> OpenAt(DateTimeOffset now) => [.. Market.Offers(World, now).Where(offer => offer.IsOpen(now))];
 
     /// <summary>What is left after tax of the highest price that finds a buyer within a week, for a seller who tries five times.</summary>
     static int MostToBeHad(Card card, bool printable)
