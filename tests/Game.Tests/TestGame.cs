@@ -157,6 +157,19 @@ public sealed partial class TestGame : IDisposable
         }, $"The end of \"{stage}\"");
     }
 
+    /// <summary>Makes the explanations of the cards page and the market due again. The player ends up in the store.</summary>
+    public void ForgetExplanationsOfScreens()
+    {
+        // For a moment all stages are gone, and at home the manager would welcome a newcomer.
+        Tap("Store");
+        Step(1);
+        var tutorial = Get<IFtueService>();
+        var kept = First(tutorial.FtueStagesCompleted).Where(stage => stage == "HomeScreenPopup" || !stage.EndsWith("ScreenPopup"));
+        First(tutorial.DeleteFtue());
+        foreach (var stage in kept)
+            tutorial.CompleteFtueStage(stage);
+    }
+
     /// <summary>Runs frames worth this much game time, at least one.</summary>
     public void Step(double seconds = Frame)
     {

@@ -20,11 +20,18 @@ sealed class Buying(GameWorld world, PlayerStore players, PlayerClock clock, Mar
     async Task<BuyNowResponse> FromRival(Player buyer, string? request, Listing offer)
     {
         var copy = new OwnedCard(Guid.NewGuid().ToString("N"), offer.CardId, offer.Printable);
+        var isRemembered = true;
         var answer = await players.Change(
             buyer, request,
-            player => Receive(player, copy, offer.Price),
+            player =>
+            {
+                isRemembered = false;
+                return Receive(player, copy, offer.Price);
+            },
             database => MarketTable.AddSale(database, offer, clock.Now));
-        view.TakeOff(offer);
+        // A remembered answer may belong to another offer.
+        if (!isRemembered)
+            view.TakeOff(offer);
         return answer;
     }
 

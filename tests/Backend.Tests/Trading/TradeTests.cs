@@ -126,6 +126,10 @@ public sealed class TradeTests : IAsyncLifetime
         Assert.Equal(2 * Gold - offer.BuyNowAmount, (await Has(_buyer)).Gold + (await Has(_seller)).Gold);
         Assert.True((await watch.Next()).ExpiresAt.ToDateTimeOffset() < _backend.Time.GetUtcNow());
         Assert.DoesNotContain(offer, await Search(poor));
+        var other = (await Search(poor))[0];
+        await Buy(winner, other.SellOrderId, winner.Id);
+        Assert.Contains(other, await Search(poor));
+
         // The simulated players' stock is made anew every hour, and with every start.
         _backend.Time.Advance(TimeSpan.FromHours(1));
         Assert.DoesNotContain(offer, await Search(poor));

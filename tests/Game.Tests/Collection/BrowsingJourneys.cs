@@ -1,6 +1,5 @@
 using Fieldmark.Client.MatchState.Document;
 using Fieldmark.Client.PlayerState;
-using Fieldmark.Client.PlayerState.Tutorial;
 using Fieldmark.Client.Ui.Cards;
 using Fieldmark.Client.Ui.Collection;
 using Fieldmark.Client.Ui.Kit;
@@ -137,11 +136,7 @@ public sealed class BrowsingJourneys
     public void Each_tab_explains_itself_once_and_alone()
     {
         using var game = TestGame.AtHome();
-        var tutorial = game.Get<IFtueService>();
-        var atHome = game.First(tutorial.FtueStagesCompleted).Where(stage => stage == "HomeScreenPopup" || !stage.EndsWith("ScreenPopup"));
-        game.First(tutorial.DeleteFtue());
-        foreach (var stage in atHome)
-            tutorial.CompleteFtueStage(stage);
+        game.ForgetExplanationsOfScreens();
 
         game.Tap("Cards");
         Read("Your collection");

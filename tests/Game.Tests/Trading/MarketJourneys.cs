@@ -5,7 +5,6 @@ using Fieldmark.Client.Network.Api;
 using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.PlayerState.Inventory;
 using Fieldmark.Client.PlayerState.Trading;
-using Fieldmark.Client.PlayerState.Tutorial;
 using Fieldmark.Client.Ui.Panels;
 using Fieldmark.Client.Ui.Score;
 using Fieldmark.Engine.Layout;
@@ -216,10 +215,7 @@ public sealed class MarketJourneys : IDisposable
     public void A_new_player_is_told_about_each_side_of_the_market_once()
     {
         using var game = Start(Player.PastAcademy);
-        var tutorial = game.Get<IFtueService>();
-        var others = game.First(tutorial.FtueStagesCompleted).Except(["TradingScreenPopup", "BuyScreenPopup", "SellScreenPopup"]).ToList();
-        game.First(tutorial.DeleteFtue());
-        game.Do(_ => others.ForEach(tutorial.CompleteFtueStage));
+        game.ForgetExplanationsOfScreens();
 
         game.Tap("Trading");
         Read("The market");

@@ -88,8 +88,9 @@ static class Trader
 
     public static void SaveLook(this TestGame game, string name)
     {
+        game.Step(0.3);
         game.WaitForPictures();
-        game.Step(0.6);
+        game.Step(0.3);
         game.SavePicture($"journey-market-{name}");
     }
 }

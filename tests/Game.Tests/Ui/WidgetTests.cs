@@ -195,7 +195,7 @@ public sealed class WidgetTests : IDisposable
     {
         var bar = Place(new TopBarViewModel());
         bar.Model = new TopBarModel(new Dictionary<string, int> { ["GOLD"] = 1240, ["OTHER"] = 7 }, "SEASON", "GOLD");
-        Assert.Equal(["0", "1240"], Texts(bar));
+        Assert.Equal(["0", "1\u202f240"], Texts(bar));
         bar.Model = new TopBarModel(null, "GOLD");
         Assert.Equal(["0"], Texts(bar));
     }

@@ -8,20 +8,23 @@ namespace Fieldmark.Client.Ui.Widgets;
 /// <summary>Shows an amount of a currency beside its coin.</summary>
 public sealed class CurrencyItemViewModel : ModelView<CurrencyItemModel>
 {
+    // A narrow gap reads the same in every language, which neither a comma nor a point does.
+    static readonly NumberFormatInfo InThousands = new() { NumberGroupSeparator = "\u202f" };
+
     readonly DownloadedSprite _image = new();
     readonly Label _amountText = Plain("", Letters.Figures(52), TextAlign.Centre);
 
     public CurrencyItemViewModel()
     {
         _amountText.Wrap = false;
-        this.And(new Box { Colour = Palette.Panel, Radius = 24 }).Sized(258, 80)
+        this.And(new Box { Colour = Palette.Ink, Radius = 40 }).Sized(258, 80)
             .Children(_image.Centred(56, 56, 0, 0.5f, 46), _amountText.Fill(new Insets(82, 0, 20, 0)));
     }
 
     protected override void Show(CurrencyItemModel model)
     {
         _image.SetAsset(model.CurrencyId, AssetType.Currency);
-        _amountText.Text = model.CurrencyAmount.ToString(CultureInfo.InvariantCulture);
+        _amountText.Text = model.CurrencyAmount.ToString("N0", InThousands);
     }
 }
 

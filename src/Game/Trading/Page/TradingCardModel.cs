@@ -5,16 +5,6 @@ using Fieldmark.Game.Trading.Pieces;
 
 namespace Fieldmark.Game.Trading.Page;
 
-/// <summary>What a tile of the market stands for.</summary>
-public enum TradingCardMode
-{
-    /// <summary>A sell order.</summary>
-    TradeListing = 0,
-
-    /// <summary>Copies that the player has set aside.</summary>
-    TransferList = 1,
-}
-
 /// <summary>A card in one of the market's lists.</summary>
 public sealed record TradingCardModel(CardData Card, TradingCardMode Mode, bool IsPrintable, int CopyCount = 1)
 {

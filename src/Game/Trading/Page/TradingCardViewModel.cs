@@ -75,7 +75,7 @@ public sealed class TradingCardViewModel : ModelView<TradingCardModel>
         _timeRemaining.Model = model.TimeRemainingModel;
         _pill.Object.Active = model.InstantBuyPrice != null;
         _pill.At(0, _cardHeight + PillGap, model.TimeRemainingModel != null ? _width - TimeWidth : _width, PillHeight);
-        _pill.Padding = new Insets(model.IsPrintable ? Disc : 12, 0, 12, 0);
+        _pill.Padding = new Insets(model.IsPrintable ? Disc + 8 : 12, 0, 12, 0);
         _price.Text = model.InstantBuyPrice?.Text ?? "";
     }
 
