@@ -2,6 +2,7 @@ using System.Globalization;
 using Fieldmark.Client.Core;
 using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.PlayerState.Inventory;
+using Fieldmark.Client.PlayerState.Seasons;
 using Fieldmark.Client.PlayerState.Trading;
 using Fieldmark.Engine.Widgets;
 using Fieldmark.Game.Trading.CreateSale;
@@ -21,7 +22,7 @@ static class Trader
     /// <summary>A card of the running season that is worth 48 coins, and of which a rich player has one copy in no deck.</summary>
     public static CardData SpareCard(this TestGame game)
     {
-        var season = game.First(game.Get<IFrontendService>().OnDecksChanged)![0].Season;
+        var season = game.First(game.Get<ISeasonsService>().ActiveSeason)!.SeasonNumber;
         return game.First(game.Get<ICardCollectionService>().OnDataChanged).Values
             .First(card => card is { CardData: { Tier: CardTier.Tier5, Variant: null }, Copies: <= 1 } && card.CardData.Season == season)
             .CardData;
