@@ -25,7 +25,7 @@ sealed record OpponentPlacesGoalkeeper : LessonStep;
 /// <summary>Ends the turn with its attack.</summary>
 sealed record LetAttack(string? Stage = null) : LessonStep;
 
-/// <summary>How a side stands when a lesson begins: energy, cards in hand and on the pitch, and the cards to come from the deck in their order.</summary>
+/// <summary>How a side stands when a lesson begins: energy, hand, pitch, and the cards to come from the deck in their order.</summary>
 sealed record LessonSide(int Energy, int[] Hand, (int Card, int Slot)[] Pitch, int[] Next);
 
 /// <summary>The first moves of an academy match. They explain a few rules each; then play is free until the first goal.</summary>

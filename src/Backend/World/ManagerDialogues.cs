@@ -43,7 +43,8 @@ public static class ManagerDialogues
         ("challenges",
         [
             new(new("Three challenges, fresh every day. They count in friendlies and in the cup, and each earns you XP.",
-                "Drei Aufgaben, jeden Tag frisch. Sie zählen in Freundschaftsspielen und im Pokal, und jede bringt dir XP."), "home-challenges"),
+                "Drei Aufgaben, jeden Tag frisch. Sie zählen in Freundschaftsspielen und im Pokal, und jede bringt dir XP."),
+                "home-challenges"),
             new(new("XP fills your season pass. Here you see how far the next reward is.",
                 "XP füllen deinen Saisonpass. Hier siehst du, wie weit es bis zur nächsten Belohnung ist."), "season-ticket"),
         ]),
@@ -67,17 +68,13 @@ public static class ManagerDialogues
             new(new("The announcer wants to know what to shout when you score. What's your name?",
                 "Der Stadionsprecher fragt, was er bei deinen Toren rufen soll. Wie heißt du?"), "nameplate"),
         ]),
-        ("trading",
-        [
-            new(new("One coach's spare is another one's star. Buy here, sell here, and mind the fee.",
-                "Was du übrig hast, sucht jemand anders. Hier kaufst und verkaufst du. Achte auf die Gebühr."), "tab-trading"),
-        ]),
         ("competition-unlocked",
         [
             new(new("You're ready for the cup. Everybody starts in League 8. I did too, and look at me now.",
                 "Du bist reif für den Pokal. Alle fangen in Liga 8 an. Ich auch, und schau mich heute an."), "match-panel"),
             new(new("A match costs one energy. The best three go up every Monday, so choose your moments.",
-                "Eine Partie kostet eine Energie. Jeden Montag steigen die besten drei auf. Wähl also den richtigen Moment."), "match-panel", ManagerPosition.Right),
+                "Eine Partie kostet eine Energie. Jeden Montag steigen die besten drei auf. Wähl also den richtigen Moment."),
+                "match-panel", ManagerPosition.Right),
         ]),
         ("promoted",
         [
@@ -97,7 +94,8 @@ public static class ManagerDialogues
         ("new-season",
         [
             new(new("New season, new shirts! I've signed twenty players for you, so you can go straight into the cup.",
-                "Neue Saison, neue Trikots! Ich habe zwanzig Leute für dich verpflichtet, du kannst also gleich in den Pokal."), "tab-cards"),
+                "Neue Saison, neue Trikots! Ich habe zwanzig Leute für dich verpflichtet, du kannst also gleich in den Pokal."),
+                "tab-cards"),
         ]),
         ("tier-nine",
         [

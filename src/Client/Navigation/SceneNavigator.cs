@@ -190,6 +190,9 @@ public sealed class SceneNavigator : Component, ISceneNavigator
             }
             _navigationService.DeleteHistoryWhere(state => state.Parameters?.GetParam<bool>("Dialog") == true);
         }
+        // No way leads back to an overlay that something else has displaced.
+        if (!isOverlay)
+            _navigationService.DeleteHistoryWhere(state => state.Parameters?.GetParam<bool>("DialogOverlay") == true);
         var scene = _front = (isPopup ? _currentPopupScene : isOverlay ? _currentOverlayScene : _currentScene)!;
         await Runtime.Frames.Next(Destroyed);
 

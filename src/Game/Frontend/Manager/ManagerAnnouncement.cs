@@ -1,5 +1,7 @@
+using System.Reactive.Linq;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.PlayerState;
+using Fieldmark.Client.PlayerState.News;
 using Fieldmark.Client.PlayerState.Tutorial;
 using Fieldmark.Client.Ui.Configured;
 using Fieldmark.Game.Frontend.NameChange;
@@ -15,6 +17,7 @@ sealed class ManagerAnnouncement(string sequence) : Component
     IManagerService _manager = null!;
     IFtueService _ftue = null!;
     INavigationService _navigation = null!;
+    INewsService _news = null!;
 
     /// <summary>Completed when he has spoken.</summary>
     string? Stage { get; init; }
@@ -32,8 +35,8 @@ sealed class ManagerAnnouncement(string sequence) : Component
         When("unlocked-store", new("store") { Stage = FtueStages.UnlockedStorePopup }),
         When("unlocked-name-change", new("name-change") { Dialog = NameChangePopup.Route }));
 
-    void Initialise(IManagerService manager, IFtueService ftue, INavigationService navigation) =>
-        (_manager, _ftue, _navigation) = (manager, ftue, navigation);
+    void Initialise(IManagerService manager, IFtueService ftue, INavigationService navigation, INewsService news) =>
+        (_manager, _ftue, _navigation, _news) = (manager, ftue, navigation, news);
 
     protected override async void OnEnable()
     {
@@ -44,9 +47,18 @@ sealed class ManagerAnnouncement(string sequence) : Component
         Object.Active = false;
         if (Stage != null)
             _ftue.CompleteFtueStage(Stage);
+        if (Stage == FtueStages.UnlockedStorePopup)
+            SpareOldNews();
         if (Dialog != null)
             _navigation.PushState(Dialog, new() { { "Dialog", true } });
     }
+
+    /// <summary>The news that were held back have just arrived. One opens by itself; the others can be found in the list.</summary>
+    void SpareOldNews() => _news.CurrentNews.CombineLatest(_news.NextUnreadItem).Take(1).Subscribe(now =>
+    {
+        foreach (var item in now.First.Where(item => item.ItemId != now.Second?.ItemId))
+            _news.MarkAsRead(item.ItemId);
+    });
 
     static SceneObject When(string popup, ManagerAnnouncement announcement) => new ConfigurablePopup($"/frontend/popups/{popup}")
     {

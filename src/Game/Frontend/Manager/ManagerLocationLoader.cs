@@ -33,7 +33,8 @@ public sealed class ManagerLocationLoader : BaseScreenLocationLoader<ManagerView
             await Runtime.Frames.Until(() => hasArrived || Runtime.TimeProvider.GetUtcNow() > end, Destroyed);
 
         // A newer file doesn't make him begin again.
-        return _manager.GetSequence(sequenceId).Take(1).Select(phrases => new ManagerModel(language, phrases ?? [], () => Finish(commandId)));
+        return _manager.GetSequence(sequenceId).Take(1)
+            .Select(phrases => new ManagerModel(language, phrases ?? [], () => Finish(commandId)));
     }
 
     // Also when something else takes his place: nobody may be left waiting for him.

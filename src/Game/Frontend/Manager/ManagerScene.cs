@@ -33,6 +33,7 @@ static class ManagerScene
 
         void Speak() => _ = view.TransitionToModel(new ManagerModel("en", phrases, Speak));
 
-        static ManagerPhrase Phrase(string text, string highlight, ManagerPosition position) => new(1, new() { ["en"] = text }, highlight, position);
+        static ManagerPhrase Phrase(string text, string highlight, ManagerPosition position) =>
+            new(1, new() { ["en"] = text }, highlight, position);
     }
 }

@@ -33,7 +33,7 @@ public sealed class ManagerViewModel : Component, IAnimatedViewModel<ManagerMode
         this.Children(_spotlight, anywhere.And(new PressLook { Target = next }).Children(_speaker.Children(
             _managerBlock,
             new Box { Colour = Palette.Chalk, Radius = 48 }.At(40, SpeechTop, 1000, SpeechHeight).Children(
-                new Box { Colour = Palette.Lamp, Radius = 28 }.At(44, -44, 428, 88).Children(
+                new Box { Colour = Palette.Lamp, Radius = 28 }.At(44, -44, 480, 88).Children(
                     Text("manager.name", Letters.Dela(44, Palette.Ink), TextAlign.Centre).Fill(new Insets(20, 0))),
                 _managerText.At(48, 70, 904, 186),
                 next))));
@@ -54,6 +54,7 @@ public sealed class ManagerViewModel : Component, IAnimatedViewModel<ManagerMode
             // A double click must not skip a phrase unread.
             _said.Set(0);
             await _said.To(1, 0.3f);
+            Destroyed.ThrowIfCancellationRequested();
             _nextPressed = false;
             await Runtime.Frames.Until(() => _nextPressed, Destroyed);
         }
@@ -83,7 +84,8 @@ public sealed class ManagerViewModel : Component, IAnimatedViewModel<ManagerMode
         _managerBlock.Scale = new Vector3(phrase.Position == ManagerPosition.Right ? -1 : 1, 1, 1);
         _highlighted = string.IsNullOrEmpty(phrase.HighlightObject)
             ? null
-            : Runtime.Scenes.FindAll<ManagerHighlightObject>().FirstOrDefault(mark => mark.IsLive && mark.ObjectName == phrase.HighlightObject);
+            : Runtime.Scenes.FindAll<ManagerHighlightObject>()
+                .FirstOrDefault(mark => mark.IsLive && mark.ObjectName == phrase.HighlightObject);
         _highlighted?.Highlighted?.Invoke();
     }
 

@@ -1,5 +1,7 @@
 using Fieldmark.Client.Navigation;
+using Fieldmark.Client.PlayerState.Tutorial;
 using Fieldmark.Client.Ui;
+using Fieldmark.Client.Ui.Configured;
 using Fieldmark.Client.Ui.Panels;
 
 namespace Fieldmark.Game.Frontend.NameChange;
@@ -28,6 +30,9 @@ static class NameChangePopup
             Gap(),
             Button("nameChange.confirm").And(new NavigationButton()).Tall(124).Out(out var confirm));
         popup.CloseButton.And(new NavigationButton());
+        // The tutorial asks once, also when the backend has not answered yet.
+        foreach (var button in (Button[])[confirm, popup.CloseButton])
+            button.And(new CompleteFtueStageButton(FtueStages.UnlockedNameChangePopup, FtueStages.UnlockedStorePopup));
         var beside = new Button().And(new NavigationButton()).Fill();
         popup.Object.Insert(0, beside);
         return popup.With(new NameChangePopupViewModel

@@ -8,7 +8,8 @@ public sealed class FtuePopupViewModel : Component, IViewModel<FtuePopupModel?>
     public FtuePopupViewModel(LocalizedString title, LocalizedString text)
     {
         var ok = Button("common.ok").Tall(116);
-        var popup = new Popup(Text(title, Letters.Dela(60)), null, Text(text, Letters.Condensed(44, Palette.Quiet)), Gap(20), ok) { BackButton = ok };
+        var rule = Text(text, Letters.Condensed(44, Palette.Quiet));
+        var popup = new Popup(Text(title, Letters.Dela(60)), null, rule, Gap(20), ok) { BackButton = ok };
         popup.CloseButton.Hidden();
         ok.Clicked += () => Model?.OnClosed?.Invoke();
         this.Hidden().Children(popup.Blurred());

@@ -1,5 +1,6 @@
 using Fieldmark.Client.Core;
 using Fieldmark.Client.LiveAssets;
+using Fieldmark.Client.Navigation;
 using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.Ui.Configured;
 using Fieldmark.Client.Ui.Kit;
@@ -28,7 +29,10 @@ public sealed class NewcomerJourney
         var newcomer = new Newcomer(new Seat(game));
         var (seat, pictures) = (newcomer.Seat, 0);
         List<string> screens = [];
+        List<string> visited = [];
         newcomer.Reading = Photograph;
+        game.Get<INavigationService>().OnLocationChanged += (url, parameters) =>
+            visited.Add(parameters?.GetParam<string>("managerSequence") ?? url.AbsolutePath.Replace("/frontend", ""));
         game.Tap("Kick off");
         game.Runtime.Texts.Selected = game.Runtime.Texts.Find(language);
 
@@ -40,7 +44,7 @@ public sealed class NewcomerJourney
         game.Step(0.3);
         Photograph();
 
-        for (var steps = 0; !game.Get<IFrontendService>().AcademyStagesChanged.Value!.All(lesson => lesson.Completed) || !IsInFriendly(); steps++)
+        for (var steps = 0; !IsInFriendly(); steps++)
         {
             Assert.True(steps < 200, "He is going round in circles.");
             GoOn();
@@ -48,10 +52,14 @@ public sealed class NewcomerJourney
         newcomer.PlayUntil(() => seat.IsAtEnd);
         seat.Leave();
 
-        // Between the academy and the friendly he is shown his pack and asked his name, and news don't pile up.
-        Assert.Single(screens, "GachaRewards");
-        Assert.Single(screens, "NameChangePopup");
-        Assert.InRange(screens.Count(screen => screen.StartsWith("News")), 0, 1);
+        Assert.All(game.Get<IFrontendService>().AcademyStagesChanged.Value!, lesson => Assert.True(lesson.Completed));
+        string[] afterAcademy =
+        [
+            "academy-completed", "/rewards", "challenges", "cards", "friendly-match", "store", "name-change", "/name-change",
+            "/news", "/deck-selection", "/matchmaking/Friendly", "/match",
+        ];
+        var places = visited.SkipWhile(place => place != afterAcademy[0]).Where(place => place.Length > 0);
+        Assert.Equal(afterAcademy, places.Select(place => place.StartsWith("/news/") ? "/news" : place).Take(afterAcademy.Length));
 
         bool IsInFriendly() => seat.Player.Screen != null && screens.Contains("NameChangePopup");
 
