@@ -13,7 +13,7 @@ public sealed class ManagerViewModel : Component, IAnimatedViewModel<ManagerMode
     readonly Spotlight _spotlight = new(darkness: 0);
     readonly Layer _speaker = new() { Alpha = 0 };
     readonly SceneObject _managerBlock;
-    readonly Glide _shown, _said;
+    readonly Glide _shown, _said, _speechTop;
     ManagerHighlightObject? _highlighted;
     ManagerPhrase? _phrase;
     bool _nextPressed;
@@ -22,6 +22,7 @@ public sealed class ManagerViewModel : Component, IAnimatedViewModel<ManagerMode
     {
         _shown = new Glide(this, shown => (_spotlight.Alpha, _speaker.Alpha) = (Darkness * shown, shown));
         _said = new Glide(this, said => _managerText.Colour = Palette.Ink.WithAlpha((byte)(255 * said)));
+        _speechTop = new Glide(this, static _ => { }, SpeechTop);
         _managerText.VerticalAlign = 0;
         _managerBlock = new SceneObject("Manager",
             RingsAround(new Vector2(330, 1200), 470, 290, [Palette.Panel, Palette.Raised, Palette.Line]),
@@ -72,7 +73,9 @@ public sealed class ManagerViewModel : Component, IAnimatedViewModel<ManagerMode
             return;
         var isInTheWay = _spotlight.Place?.Bottom > SpeechTop - FigureHeight;
         var speechTop = isInTheWay ? Math.Clamp(_spotlight.Place!.Value.Top - 56 - SpeechHeight, 60, SpeechTop) : SpeechTop;
-        _speaker.Moved(0, speechTop - SpeechTop + 60 * (1 - _shown.Value));
+        if (speechTop != _speechTop.Target)
+            _ = _speechTop.To(speechTop, _shown.IsMoving ? 0 : 0.25f);
+        _speaker.Moved(0, _speechTop.Value - SpeechTop + 60 * (1 - _shown.Value));
         _managerBlock.Active = _phrase is { ImageVariant: > 0, Position: not ManagerPosition.Hidden } && speechTop > FigureHeight;
     }
 
