@@ -68,7 +68,7 @@ sealed class CardsPageBench(GameClient game, Runtime runtime)
     void OpenDecks(PlayerStore players)
     {
         Label? kickOff = null;
-        Until(() => (kickOff = Find<Label>(label => label.LocText?.LocString?.Key == "start.createAccount")) != null);
+        Until(() => (kickOff = Find<Label>(label => label.LocText?.LocString?.Key == "start.begin")) != null);
         kickOff!.Object.GetInParents<Button>()!.Click();
         Until(() => Now(game.Get<IFrontendService>().FrontendInFocus));
 

@@ -193,7 +193,7 @@ public sealed class PrintingJourneys : IDisposable
         _game.StepUntil(() => CanPress("Check out"), "A price");
         fails = true;
         _game.Tap(_game.TileOf(_cards[0]).Action());
-        _game.See("Something went wrong on our side. Your cards and coins are safe.");
+        _game.See("Nothing was lost. Try again in a moment.");
         Assert.False(CanPress("Check out"));
         Assert.Throws<InvalidOperationException>(() => _game.First(_game.Get<ICardPrintingService>().StartOrder()));
 
