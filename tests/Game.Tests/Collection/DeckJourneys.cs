@@ -60,10 +60,10 @@ public sealed class DeckJourneys
         for (var i = 0; i < 20; i++)
         {
             AddFirst(game);
+            if (i == 3)
+                game.Look("cards-decks");
             if (i == 4)
                 game.SaveFilm("cards-deck-add", 0.45, part: Drawer);
-            if (i == 8)
-                game.Look("cards-decks");
         }
         game.See("Deck 2 - 20/20");
         ReadVerdict(game, "Training: ready to play");
@@ -94,15 +94,16 @@ public sealed class DeckJourneys
         using var game = TestGame.AtHome(Player.Rich);
         var cards = game.First(game.Get<IDecksService>().OnDecksChanged).First(deck => deck.CardIds.Count > 0).CardIds;
         game.OpenCards("Decks");
-        game.Tap(game.TileOf(cards[2], isSmall: true).Action());
-        game.SaveFilm("cards-deck-remove", 0.3, part: Drawer);
+        game.Look("cards-decks-rich");
+        game.Tap(game.TileOf(cards[1], isSmall: true).Action());
+        game.SaveFilm("cards-deck-remove", 0.3);
         ReadVerdict(game, "Training: not ready yet", WrongSize);
 
         game.Tap(game.TileOf(cards[0], isSmall: true).Action());
         game.See("Deck 1 - 18/20");
         ReadVerdict(game, "Training: not ready yet", WrongSize, NoGoalkeeper);
 
-        game.Change(player => player with { Cards = player.Cards.RemoveAll(copy => copy.CardId == cards[1]) });
+        game.Change(player => player with { Cards = player.Cards.RemoveAll(copy => copy.CardId == cards[2]) });
         game.DoubleClick(game.PlaceOf(game.TileOf(game.Listed()[0].Id).Action()));
         game.Step(0.1);
         while (game.Page().Drawer is CardCollectionDecksDrawerModel { DeckSize: < 50 })

@@ -2,6 +2,7 @@ using System.Reactive;
 using System.Reactive.Linq;
 using Autofac;
 using Fieldmark.Client.Errors;
+using Fieldmark.Client.Network;
 using Fieldmark.Client.Network.Api;
 using Fieldmark.Client.Platform.Analytics;
 using Fieldmark.Client.Platform.Checkout;
@@ -11,6 +12,7 @@ using Fieldmark.Client.PlayerState.Saved;
 using Fieldmark.Client.Ui.Collection;
 using Fieldmark.Engine.Widgets;
 using Fieldmark.Game.Collection.Printing.Checkout;
+using Fieldmark.Game.Tests.Network;
 using Games.Corvane.TesselMobilePresentation.Printing.V1;
 using Microsoft.Extensions.Time.Testing;
 using Newtonsoft.Json.Linq;
@@ -99,7 +101,7 @@ public sealed class PrintingJourneys : IDisposable
         _game.See("Orders begin at $9.00 before delivery. Add more cards.");
         Assert.False(CanPress("Check out"));
         _game.Tap(_game.TileOf(_cards[0]).Action());
-        _game.Tap(_game.See<CardCollectionCardViewModel>(tile => tile is { Model.CopyCount: 1, Object.Width: 230 }).Action());
+        _game.Tap(_game.See<CardCollectionCardViewModel>(tile => tile is { Model.CopyCount: 1, Object.Width: > 200 and < 300 }).Action());
         _game.Settle();
         _game.See("Press the price below a card to put it into the basket.");
     }
@@ -228,6 +230,29 @@ public sealed class PrintingJourneys : IDisposable
         _game.StepUntil(() => Status.VerificationToken != null, "A price");
         Assert.False(Basket.UpgradeToMagneticCases);
         Assert.All(_game.Page().CardList, tile => Assert.False(tile.CanPrint));
+    }
+
+    [Fact]
+    public void An_order_that_can_not_be_followed_is_told_and_given_up()
+    {
+        OpenBasket(3, 3, services => services.Intercept<IPrintingApi>((method, answer) => method == nameof(IPrintingApi.WatchOrder)
+            ? Observable.Throw<WatchOrderResponse>(new ClientException("order_expired", ""))
+            : answer));
+        _game.Expect("order_expired");
+        AcceptTerms();
+        _game.Tap("OK");
+        _game.StepUntil(() => CanPress("Check out"), "The basket, priced again");
+    }
+
+    [Fact]
+    public void The_next_player_gets_neither_the_basket_nor_the_order()
+    {
+        OpenBasket(3, 3);
+        CheckOut();
+        _game.Get<IRequestAuthentication>().ClearRefreshToken();
+        OnlineGame.SignIn(_game, OnlineGame.NewAccount(_game));
+        _game.StepUntil(() => Status is { OrderID: null, CardIds.Count: 0 }, "An empty estimate");
+        Assert.Equal(0, Basket.Copies);
     }
 
     void Start(Action<ContainerBuilder>? replace = null, TimeProvider? clock = null)

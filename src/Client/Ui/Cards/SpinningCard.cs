@@ -6,6 +6,8 @@ namespace Fieldmark.Client.Ui.Cards;
 /// <summary>A card to be looked at from both sides: a drag spins it.</summary>
 public sealed class SpinningCard : Component
 {
+    static readonly Shadow Lifted = new(0, 12, 24, Palette.Shadow);
+
     readonly DownloadedTexture _back = new();
     readonly DownloadedTexture? _cardBehind;
 
@@ -13,7 +15,8 @@ public sealed class SpinningCard : Component
     public SpinningCard(float width, bool withCardBehind = false)
     {
         var size = new Vector2(width, MathF.Round(width * CardLayout.Height / CardLayout.Width));
-        var card = new SceneObject("Card", Face, _back).And(new TwoSided { Front = Face, Back = _back });
+        var card = new SceneObject("Card", Face, _back).And(new TwoSided { Front = Face, Back = _back })
+            .And(new Box { Colour = SKColors.Transparent, Radius = width * CardLayout.Radius / CardLayout.Width, Shadow = Lifted });
         if (withCardBehind)
             this.Children(_cardBehind = new DownloadedTexture().At(width * 0.13f, width * 0.025f, size.X, size.Y).Turned(9));
         // It waits for the player: a card that turns its back by itself can't be read.

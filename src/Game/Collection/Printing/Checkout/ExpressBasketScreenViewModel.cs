@@ -9,7 +9,10 @@ namespace Fieldmark.Game.Collection.Printing.Checkout;
 /// <summary>The print basket. Cards and sum stay where they are; what lies between them changes when the basket becomes an order.</summary>
 public sealed class ExpressBasketScreenViewModel : ModelView<ExpressBasketScreenModel>
 {
-    const float CardWidth = 230, Top = 144, Foot = Stage.Height - BasketTotalsViewModel.Height;
+    /// <summary>So that a fifth card peeps in, and shows that the row goes on.</summary>
+    const float CardWidth = 214;
+
+    const float Top = 144, Foot = Stage.Height - BasketTotalsViewModel.Height;
     const float ButtonTop = BasketTotalsViewModel.ButtonTop;
 
     readonly ExpressBasketCheckoutViewModel _checkout = new();
@@ -24,7 +27,7 @@ public sealed class ExpressBasketScreenViewModel : ModelView<ExpressBasketScreen
         Template = static () => new CardCollectionCardViewModel(CardWidth),
         DirectionType = LargeCapacityContainerDirectionType.Horizontal,
         PrefabSize = CardWidth,
-        Padding = 16,
+        Padding = 10,
         MinPoolSize = 6,
     };
 
@@ -32,8 +35,8 @@ public sealed class ExpressBasketScreenViewModel : ModelView<ExpressBasketScreen
     {
         var row = new Row { Spacing = 12 }.Tall(96);
         _accessories = row.With(new AccessoryItemContainerViewModel { Container = row, Template = static () => new() });
-        var cards = new SceneObject("Cards", _cards.Fill(new Insets(-16, 0))).Tall(CardCollectionCardViewModel.HeightOf(CardWidth) + 12);
-        var content = new Column { Spacing = 12, Padding = new Insets(32, 16) }.Tall(0).Around(0.5f, 0)
+        var cards = new SceneObject("Cards", _cards.Fill(new Insets(-10, 0))).Tall(CardCollectionCardViewModel.HeightOf(CardWidth) + 12);
+        var content = new Column { Spacing = 12, Padding = new Insets(32, 24) }.Tall(0).Around(0.5f, 0)
             .And(new ContentSizeFitter { VerticalFit = FitMode.PreferredSize }).Children(cards, _accessories, _checkout, _confirm);
         this.Blocking().Children(Dialog("print.drawer", out var back,
             new ScrollView { Content = content }.And(new Mask()).At(0, Top, Stage.Width, Foot - Top).Children(content),
