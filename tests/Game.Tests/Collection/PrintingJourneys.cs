@@ -195,7 +195,7 @@ public sealed class PrintingJourneys : IDisposable
         _game.StepUntil(() => CanPress("Check out"), "A price");
         fails = true;
         _game.Tap(_game.TileOf(_cards[0]).Action());
-        _game.See("Nothing was lost. Try again in a moment.");
+        _game.See("The basket can't be priced right now. We keep trying.");
         Assert.False(CanPress("Check out"));
         Assert.Throws<InvalidOperationException>(() => _game.First(_game.Get<ICardPrintingService>().StartOrder()));
 

@@ -59,6 +59,7 @@ public class HistoryTests
 
     [Theory]
     [InlineData("/a/:id", "/a/42", "id:String=42")]
+    [InlineData("/a/:id", "/a/4%2F2%20b", "id:String=4/2 b")]
     [InlineData("/a/:id", "/a/", null)]
     [InlineData("/a/:id", "/a/42/b", null)]
     [InlineData("/a", "/a", "")]

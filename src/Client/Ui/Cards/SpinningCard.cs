@@ -8,17 +8,17 @@ public sealed class SpinningCard : Component
 {
     static readonly Shadow Lifted = new(0, 12, 24, Palette.Shadow);
 
-    readonly DownloadedTexture _back = new();
-    readonly DownloadedTexture? _cardBehind;
+    readonly CardBehind _cardBehind = new();
 
     /// <param name="withCardBehind">Another card lies askew behind it, and shows the back to those who never drag.</param>
     public SpinningCard(float width, bool withCardBehind = false)
     {
         var size = new Vector2(width, MathF.Round(width * CardLayout.Height / CardLayout.Width));
-        var card = new SceneObject("Card", Face, _back).And(new TwoSided { Front = Face, Back = _back })
+        var back = _cardBehind.Back;
+        var card = new SceneObject("Card", Face, back).And(new TwoSided { Front = Face, Back = back })
             .And(new Box { Colour = SKColors.Transparent, Radius = width * CardLayout.Radius / CardLayout.Width, Shadow = Lifted });
-        if (withCardBehind)
-            this.Children(_cardBehind = new DownloadedTexture().At(width * 0.13f, width * 0.025f, size.X, size.Y).Turned(9));
+        _cardBehind.Image.Alpha = withCardBehind ? 1 : 0;
+        this.Children(_cardBehind.At(width * 0.13f, width * 0.025f, size.X, size.Y).Turned(9));
         // It waits for the player: a card that turns its back by itself can't be read.
         this.Sized(size.X, size.Y).And(new DragRotationArea { RotatingObject = card, AutoRotate = false })
             .Children(new Perspective { Matrix = Perspective.FromEye(size / 2, 4 * width) }.Children(card));
@@ -29,7 +29,14 @@ public sealed class SpinningCard : Component
     public void Show(FullCardModel face, string? cardBackId)
     {
         Face.ShowIfOther(face);
-        _back.SetAsset(cardBackId, AssetType.CardBack);
-        _cardBehind?.SetAsset(cardBackId, AssetType.CardBack);
+        _cardBehind.SetAsset(cardBackId, AssetType.CardBack);
+    }
+
+    /// <summary>Loads the picture for the spinning card's back too, which would only ask for it once it has come into sight.</summary>
+    sealed class CardBehind : BaseDownloadedPicture<RawImage>
+    {
+        public RawImage Back { get; } = new();
+
+        protected override void Show(SKImage? picture) => Back.Picture = Image.Picture = picture;
     }
 }

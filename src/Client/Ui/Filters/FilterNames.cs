@@ -10,7 +10,7 @@ public static class FilterNames
     static readonly LocalizedString Tier = "filters.tiers.tier", Wave = "filters.waves.wave";
 
     /// <summary>With the number of the tier.</summary>
-    public static BaseMapping<CardTier, LocalizedString> CardTierToLocalizedStringMapping { get; } = new(CardTier.Tier2, Tier,
+    static readonly BaseMapping<CardTier, LocalizedString> CardTierToLocalizedStringMapping = new(CardTier.Tier2, Tier,
         new(CardTier.Base, "filters.tiers.base"),
         new(CardTier.Collector, "filters.tiers.collector"),
         new(CardTier.FieldmarkPerformers, "filters.tiers.performer"),

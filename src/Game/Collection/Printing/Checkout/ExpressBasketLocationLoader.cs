@@ -54,7 +54,7 @@ public sealed class ExpressBasketLocationLoader(CardPrintingOrderTermsConditions
             Close();
         var isOrder = !string.IsNullOrEmpty(status.OrderID);
         var lack = isOrder ? null : LackOf(status, summary, delivery);
-        var error = status.FailureReason ?? _currentError.Value;
+        var error = _currentError.Value;
         var accessories = status.Accessories.Where(item => item.Value > 0).Select(item => new AccessoryItemModel(item.Key, item.Value));
         var hasCases = status.Accessories.GetValueOrDefault(CardPrintingAccessoryType.MagneticCase) > 0;
         return new(
@@ -71,9 +71,11 @@ public sealed class ExpressBasketLocationLoader(CardPrintingOrderTermsConditions
         };
     }
 
-    /// <summary>What the player still has to do before he can order.</summary>
+    /// <summary>What keeps the basket from being ordered.</summary>
     static LocTextData? LackOf(OrderStatus estimate, PrintingSummary summary, DeliveryOptions delivery)
     {
+        if (estimate.FailureReason != null)
+            return "basket.noPrice";
         if (estimate.ValidationErrors?.Contains(PrintingErrors.TooSmall) == true)
             return new("basket.minimum", summary.MinimumOrderPrice);
         if (string.IsNullOrEmpty(delivery.ShippingCountry))
