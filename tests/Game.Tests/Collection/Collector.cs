@@ -29,6 +29,7 @@ static class Collector
     {
         game.Tap("Cards");
         game.Settle();
+        game.StepUntil(() => game.Page() != null, "The cards page");
         if (tab != null)
             game.OpenTab(tab);
     }
@@ -97,8 +98,16 @@ static class Collector
     /// <summary>Leaves the player with his deck alone: one digital copy of each card. Answers them, the goalkeeper first.</summary>
     public static string[] KeepOnlyTheDeck(this TestGame game)
     {
-        game.StepUntil(() => game.First(game.Get<IDecksService>().OnDecksChanged).Any(deck => deck.CardIds.Count > 0));
-        game.Change(player => player with { Cards = [.. player.Decks[0].CardIds.Select(id => new OwnedCard("own-" + id, id, false))] });
+        var deck = game.StarterDeck();
+        game.Change(player => player with { Cards = [.. deck.Select(id => new OwnedCard("own-" + id, id, false))] });
+        return deck;
+    }
+
+    /// <summary>In the order of the drawer, which is known once the cards are.</summary>
+    public static string[] StarterDeck(this TestGame game)
+    {
+        game.StepUntil(() => game.First(game.Get<ICardCollectionService>().OnDataChanged).Count > 0, "The cards");
+        game.StepUntil(() => game.First(game.Get<IDecksService>().OnDecksChanged).Any(deck => deck.CardIds.Count > 0), "The deck");
         return [.. game.First(game.Get<IDecksService>().OnDecksChanged).First(deck => deck.CardIds.Count > 0).CardIds];
     }
 

@@ -6,7 +6,6 @@ using Fieldmark.Client.Errors;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Network.Api;
 using Fieldmark.Client.Platform.Analytics;
-using Fieldmark.Client.PlayerState.Inventory;
 using Fieldmark.Client.PlayerState.Seasons;
 using Fieldmark.Client.Ui.Decks;
 using Fieldmark.Engine.Widgets;
@@ -92,7 +91,7 @@ public sealed class DeckJourneys
     public void Each_broken_rule_says_why_and_a_draft_that_is_too_large_is_kept()
     {
         using var game = TestGame.AtHome(Player.Rich);
-        var cards = game.First(game.Get<IDecksService>().OnDecksChanged).First(deck => deck.CardIds.Count > 0).CardIds;
+        var cards = game.StarterDeck();
         game.OpenCards("Decks");
         game.Look("cards-decks-rich");
         game.Tap(game.TileOf(cards[1], isSmall: true).Action());

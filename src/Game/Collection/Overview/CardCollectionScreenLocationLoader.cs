@@ -55,8 +55,10 @@ public sealed class CardCollectionScreenLocationLoader(CardsPagePopups popups)
         _seasonStates = _season.OfType<Season>().CombineLatest(
             seasons.AllActiveAndPreviousSeasons, seasons.AllActiveSeasons, seasons.IsInfoPopupAvailable,
             (shown, begun, active, hasInfo) => new SeasonState(shown, begun ?? [], active?.Any(on => on.Id == shown.Id) == true, hasInfo));
-        // Before the copies have arrived, the page would say that there are none.
-        _cardStates = frontend.OnCardInventoryChanged.Where(inventory => inventory != null).Take(1).CombineLatest(
+        // Before the cards and their copies have arrived, the page would say that there are none.
+        var hasCards = frontend.OnCardInventoryChanged
+            .CombineLatest(collection.OnDataChanged, (copies, all) => copies != null && all.Count > 0);
+        _cardStates = hasCards.Where(has => has).Take(1).CombineLatest(
             collection.OnFilteredCardsChanged, collection.OnSeasonFilteredCardsChanged, collection.OnDataChanged,
             trading.OnTransferListChanged, config.GetConfig<FrontendCollectionConfig>(FrontendCollectionConfig.Path),
             (_, filtered, ofSeason, all, listed, settings) => new CardState(filtered, ofSeason.Cards, all, listed, settings.ShowScore));
