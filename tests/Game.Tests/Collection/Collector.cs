@@ -103,12 +103,12 @@ static class Collector
         return deck;
     }
 
-    /// <summary>In the order of the drawer, which is known once the cards are.</summary>
+    /// <summary>That of the running season, in the order of the drawer, which is known once the cards are.</summary>
     public static string[] StarterDeck(this TestGame game)
     {
         game.StepUntil(() => game.First(game.Get<ICardCollectionService>().OnDataChanged).Count > 0, "The cards");
         game.StepUntil(() => game.First(game.Get<IDecksService>().OnDecksChanged).Any(deck => deck.CardIds.Count > 0), "The deck");
-        return [.. game.First(game.Get<IDecksService>().OnDecksChanged).First(deck => deck.CardIds.Count > 0).CardIds];
+        return [.. game.First(game.Get<IDecksService>().OnDecksChanged).Last(deck => deck.CardIds.Count > 0).CardIds];
     }
 
     static PlayerStore Players(this TestGame game) => game.Backend!.Services.GetRequiredService<PlayerStore>();

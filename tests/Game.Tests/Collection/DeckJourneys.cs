@@ -42,7 +42,8 @@ public sealed class DeckJourneys
         Assert.False(game.Shows(lines[0]));
     }
 
-    static string[] SavedDeck(TestGame game, string id) => [.. game.Saved().Decks.Find(deck => deck.Id == id)?.CardIds ?? []];
+    static string[] SavedDeck(TestGame game, string id) =>
+        [.. game.Saved().Decks.Where(deck => deck.Id == id).MaxBy(deck => deck.Season)?.CardIds ?? []];
 
     [Fact]
     public void A_deck_is_built_from_nothing_and_played()
