@@ -74,7 +74,7 @@ public sealed class ManagerViewModel : Component, IAnimatedViewModel<ManagerMode
         var isInTheWay = _spotlight.Place?.Bottom > SpeechTop - FigureHeight;
         var speechTop = isInTheWay ? Math.Clamp(_spotlight.Place!.Value.Top - 56 - SpeechHeight, 60, SpeechTop) : SpeechTop;
         if (speechTop != _speechTop.Target)
-            _ = _speechTop.To(speechTop, _shown.IsMoving ? 0 : 0.25f);
+            _ = _speechTop.To(speechTop, _shown.Value < 1 ? 0 : 0.25f);
         _speaker.Moved(0, _speechTop.Value - SpeechTop + 60 * (1 - _shown.Value));
         _managerBlock.Active = _phrase is { ImageVariant: > 0, Position: not ManagerPosition.Hidden } && speechTop > FigureHeight;
     }
