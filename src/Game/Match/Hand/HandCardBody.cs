@@ -27,7 +27,7 @@ sealed class HandCardBody : Component
         _dimming = new Glide(this, share => _face.Brightness = float.Lerp(1, UnplayableBrightness, share));
         DiscardOverlay = new Box { Colour = Palette.Ink.WithAlpha(150), Radius = CardRadius }.Hidden()
             .Children(Icon("recycle", 130, Palette.Error).Centred(130, 130));
-        var shadow = new CustomGraphic(DrawShadow) { Margin = 20 };
+        var shadow = new CardShadow(CardRadius, drop: 4, lines: 2);
         var front = new SceneObject("Front", shadow, _face, DiscardOverlay, _highlight.Hidden().Fill(new Insets(-8)));
         var back = new SceneObject("Back", _standIn, _cardBack);
         this.Sized(CardWidth, CardHeight).And(new TwoSided { Front = front, Back = back }).Children(front, back);
@@ -81,13 +81,6 @@ sealed class HandCardBody : Component
     {
         var card = model.DetailsModel;
         return (model.ImageId, card.AbilityText, card.Cost.Value, card.Attack.Value, card.Defence.Value, card.Skill.Value);
-    }
-
-    /// <summary>Only its rim is ever seen, and lines cost far less than a blur.</summary>
-    static void DrawShadow(Painter painter, Vector2 size)
-    {
-        foreach (var width in (ReadOnlySpan<float>)[22, 12])
-            painter.Canvas.DrawRoundRect(0, 4, size.X, size.Y, CardRadius, CardRadius, painter.Stroke(Palette.Shadow.WithAlpha(44), width));
     }
 
     /// <summary>The back, until its picture has arrived.</summary>

@@ -20,7 +20,7 @@ public sealed class GachaCardViewModel : ModelView<GachaCardModel>
     readonly DownloadedTexture _cardBack = new();
     readonly Label _headingText = Plain("", Letters.Dela(62), TextAlign.Centre);
     readonly Label _subheadingText = Plain("", Letters.Dela(72, Palette.Lamp), TextAlign.Centre);
-    readonly Box _shadow = new() { Colour = Palette.Ink, Radius = CardLayout.Radius, Shadow = new Shadow(0, 30, 28, Palette.Shadow) };
+    readonly CardShadow _shadow = new(CardLayout.Radius, drop: 14, lines: 5);
     readonly Box _plainBack = new() { Colour = Palette.Panel, Radius = CardLayout.Radius, Edge = 20, EdgeColour = Palette.Chalk };
     readonly SceneObject _itemCardFront, _sides;
 
@@ -40,7 +40,7 @@ public sealed class GachaCardViewModel : ModelView<GachaCardModel>
             _subheadingText.At(44, 716, 542, 110));
         _back = new SceneObject("Back", _plainBack, _cardBack);
         _sides = new SceneObject("Sides", _front.Children(_playerCardFront, _itemCardFront), _back);
-        this.Sized(CardLayout.Width, CardLayout.Height).Children(_shadow.Fill(new Insets(4)), _sides);
+        this.Sized(CardLayout.Width, CardLayout.Height).Children(_shadow.Fill(new Insets(16, 16, 16, 6)), _sides);
         Turn = 0;
     }
 

@@ -33,7 +33,7 @@ sealed class RewardSummary : Component
             new BakedGraphic(static (canvas, _) => ColourRun.Draw(canvas, Rings, 540, 840, 980, 360)),
             Text("rewards.summary.title", Letters.Dela(92), TextAlign.Centre).At(40, 60, 1000, 120),
             _inWords.At(40, 176, 1000, 52),
-            _cards.At(0, 250, 1080, 1290),
+            _cards,
             _score.At(40, 1572, 1000, 96),
             ContinueButton.At(40, 1744, 1000, 128));
     }
@@ -47,6 +47,7 @@ sealed class RewardSummary : Component
     {
         var gain = rewards.Sum(reward => reward.CollectionValueDelta);
         _score.Active = startingScore != null && gain != 0;
+        _cards.At(0, 250, 1080, _score.Active ? 1290 : 1462);
         _scoreText.Text = string.Create(CultureInfo.InvariantCulture, $"{startingScore + gain}");
         _gainText.Text = gain.ToString("+0;-0", CultureInfo.InvariantCulture);
         _inWords.LocText = InWords(rewards);
