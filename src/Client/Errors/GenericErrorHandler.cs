@@ -19,7 +19,7 @@ public sealed class GenericErrorHandler : IErrorHandler
     IErrorService _errorService = null!;
     IRequestAuthentication _requestAuthentication = null!;
     INavigationService _navigationService = null!;
-    IMatchService? _matchService;
+    IMatchService _matchService = null!;
     IStoreService _storeService = null!;
     IGameLogger _logger = null!;
     Runtime _runtime = null!;
@@ -27,7 +27,7 @@ public sealed class GenericErrorHandler : IErrorHandler
 
     void Initialise(
         ErrorScreenViewModel screen, ErrorCodeMapping errorCodeMapping, IErrorService errorService, IRequestAuthentication requestAuthentication,
-        INavigationService navigationService, IMatchService? matchService, IStoreService storeService, IConfigService configService, IGameLogger logger, Runtime runtime)
+        INavigationService navigationService, IMatchService matchService, IStoreService storeService, IConfigService configService, IGameLogger logger, Runtime runtime)
     {
         (_screen, _errorCodeMapping, _errorService, _requestAuthentication) = (screen, errorCodeMapping, errorService, requestAuthentication);
         (_navigationService, _matchService, _storeService, _logger, _runtime) = (navigationService, matchService, storeService, logger, runtime);
@@ -43,9 +43,9 @@ public sealed class GenericErrorHandler : IErrorHandler
         if (_runtime.Scenes.Active?.Name == "Match")
         {
             if (isNetworkError)
-                _matchService?.AddNetworkErrorCount();
+                _matchService.AddNetworkErrorCount();
             else
-                _matchService?.AddOtherErrorCount();
+                _matchService.AddOtherErrorCount();
         }
         if (isNetworkError)
             return false;

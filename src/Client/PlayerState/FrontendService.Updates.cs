@@ -214,7 +214,7 @@ public sealed partial class FrontendService
         if (_eventNotificationsEnabled)
         {
             if (valid.Select(scheduleOf).FirstOrDefault(schedule => schedule?.StartsAfter(now) == true) is { StartTime: { } next })
-                _ = _notifications?.ScheduleNotification(start, ToLocalTime(next), null);
+                _ = _notifications.ScheduleNotification(start, ToLocalTime(next), null);
             if (valid is [var first, ..] && scheduleOf(first)?.EndTime is { } end && ToLocalTime(end).AddDays(-1) is var eve && eve > _runtime.TimeProvider.GetLocalNow().DateTime)
                 RemindOfLastDay(lastDay, eve);
         }
@@ -224,8 +224,8 @@ public sealed partial class FrontendService
     /// <summary>Unlike the news of a start, a last day that went by unseen is no longer worth telling.</summary>
     void RemindOfLastDay(LocalNotificationType type, DateTime localTime)
     {
-        _notifications?.CancelNotification(type);
-        _ = _notifications?.ScheduleNotification(type, localTime, null);
+        _notifications.CancelNotification(type);
+        _ = _notifications.ScheduleNotification(type, localTime, null);
     }
 
     DateTime ToLocalTime(DateTime time) => TimeZoneInfo.ConvertTimeFromUtc(time, _runtime.TimeProvider.LocalTimeZone);

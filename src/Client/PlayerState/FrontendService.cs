@@ -58,13 +58,13 @@ public sealed partial class FrontendService : IFrontendService, IDisposable
     IGameLogger _logger = null!;
     Runtime _runtime = null!;
     IPlatformPurchaser _purchaser = null!;
-    INotificationsService? _notifications;
+    INotificationsService _notifications = null!;
     IStoreService _storeService = null!;
 
     void Initialise(
         IRequestAuthentication authentication, NetworkErrorMonitor monitor, IFrontendApi frontendApi, IErrorService errorService, INetworkTimeService networkTime,
         ILocalGameDataService localGameData, IFtueService ftueService, IGameLogger logger, Runtime runtime,
-        IPlatformPurchaser purchaser, INotificationsService? notifications, IStoreService storeService)
+        IPlatformPurchaser purchaser, INotificationsService notifications, IStoreService storeService)
     {
         (_frontendApi, _errorService, _networkTime, _logger, _runtime) = (frontendApi, errorService, networkTime, logger, runtime);
         (_purchaser, _notifications, _storeService) = (purchaser, notifications, storeService);

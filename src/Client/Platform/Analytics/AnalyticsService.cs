@@ -27,7 +27,7 @@ public sealed class AnalyticsService : IAnalyticsService, IDisposable
 
     void Initialise(
         IProfileService profileService, IDebugService debugService, ICardDataService cardDataService, IFrontendService frontendService,
-        EventFile file, IGameLogger logger, Runtime runtime, ICardPrintingService? printingService)
+        EventFile file, IGameLogger logger, Runtime runtime, ICardPrintingService printingService)
     {
         (_file, _logger, _runtime) = (file, logger, runtime);
         _disposables.Add(debugService.IsDebugEnabledObservable.Subscribe(isDebug =>
@@ -42,12 +42,11 @@ public sealed class AnalyticsService : IAnalyticsService, IDisposable
             if (isFirst)
                 _disposables.Add(FollowSessions(profileService, frontendService));
         }));
-        if (printingService != null)
-            _disposables.Add(printingService.OnOrderStatusChanged
-                .DistinctUntilChanged(order => order.OrderID)
-                .Where(order => !string.IsNullOrEmpty(order.OrderID))
-                .SelectMany(order => order.CardIds.Keys.Select(cardDataService.GetCard).CombineLatest(cards => (order, cards)))
-                .Subscribe(next => SendBasket(next.order, next.cards)));
+        _disposables.Add(printingService.OnOrderStatusChanged
+            .DistinctUntilChanged(order => order.OrderID)
+            .Where(order => !string.IsNullOrEmpty(order.OrderID))
+            .SelectMany(order => order.CardIds.Keys.Select(cardDataService.GetCard).CombineLatest(cards => (order, cards)))
+            .Subscribe(next => SendBasket(next.order, next.cards)));
     }
 
     public void SendEvent(string eventName, params string[] properties)

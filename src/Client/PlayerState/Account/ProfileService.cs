@@ -34,13 +34,13 @@ public sealed class ProfileService : IProfileService, IDisposable
     IAuthApi _authApi = null!;
     IValueTrackerService _valueTrackers = null!;
     IFtueService _ftue = null!;
-    IPlatformLoginService? _platform;
-    IAnalyticsService? _analytics;
+    IPlatformLoginService _platform = null!;
+    IAnalyticsService _analytics = null!;
 
     void Initialise(
         IFrontendService frontendService, IRequestAuthentication authentication, IProfileApi profileApi, ILocalGameDataService localData,
         IErrorService errorService, IAuthApi authApi, IValueTrackerService valueTrackers, IFtueService ftue,
-        IPlatformLoginService? platform, IAnalyticsService? analytics, HelpdeskChat helpdesk)
+        IPlatformLoginService platform, IAnalyticsService analytics, HelpdeskChat helpdesk)
     {
         _helpdesk = helpdesk;
         (_authentication, _profileApi, _localData, _errorService, _authApi) = (authentication, profileApi, localData, errorService, authApi);
@@ -71,7 +71,7 @@ public sealed class ProfileService : IProfileService, IDisposable
 
     public IObservable<Unit> DeleteAccount() => Observable.FromAsync(async () =>
     {
-        _analytics?.SendEvent("account_deleted");
+        _analytics.SendEvent("account_deleted");
         var player = _playerId.Value;
         await _authApi.DeleteAccount();
         _helpdesk.Forget(player);
@@ -118,16 +118,16 @@ public sealed class ProfileService : IProfileService, IDisposable
         throw refusal;
     });
 
-    public IObservable<RefreshTokens[]> PlatformLogin() => Observable.Defer(() => _platform?.IdToken is { } identity
+    public IObservable<RefreshTokens[]> PlatformLogin() => Observable.Defer(() => _platform.IdToken is { } identity
         ? _authApi.LoginWithOIDC(identity.Token).Select(answer => Remember([.. answer.RefreshTokens]))
         : Observable.Return<RefreshTokens[]>([]));
 
-    public IObservable<RefreshTokens[]> GetUsersForLink() => Observable.Defer(() => _platform?.IdToken is { } identity
+    public IObservable<RefreshTokens[]> GetUsersForLink() => Observable.Defer(() => _platform.IdToken is { } identity
         ? _authApi.LoginWithOIDC(identity.Token).Select(answer => answer.RefreshTokens.ToArray())
         : Observable.Return<RefreshTokens[]>([]));
 
     public IObservable<Unit> LinkPlatform() => GetUsersForLink().SelectMany(accounts =>
-        _platform?.IdToken is { } identity && !accounts.Any(account => account.UserId() == _playerId.Value)
+        _platform.IdToken is { } identity && !accounts.Any(account => account.UserId() == _playerId.Value)
             ? _authApi.CreateLinkWithOIDC(identity.Token)
             : Observable.Return(Unit.Default));
 
@@ -161,7 +161,7 @@ public sealed class ProfileService : IProfileService, IDisposable
 
     public void Dispose() => _disposables.Dispose();
 
-    bool IsOfPlatform(InfoLink link) => _platform != null && link.AuthKey.StartsWith(_platform.ID + ":", StringComparison.Ordinal);
+    bool IsOfPlatform(InfoLink link) => link.AuthKey.StartsWith(_platform.ID + ":", StringComparison.Ordinal);
 
     /// <summary>Puts the accounts of a sign-in among those that this device knows.</summary>
     RefreshTokens[] Remember(RefreshTokens[] accounts)

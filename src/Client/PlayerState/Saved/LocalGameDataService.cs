@@ -36,7 +36,7 @@ public sealed class LocalGameDataService : ILocalGameDataService, IClusterProvid
 
     void Initialise(
         PersistentStore store, IFileIo fileIo, SecretProtection secrets, IOptionsService optionsService, IErrorService errorService,
-        IGameLogger logger, Runtime runtime, IReviewService? reviewService, IPlatformPurchaser platformPurchaser)
+        IGameLogger logger, Runtime runtime, IReviewService reviewService, IPlatformPurchaser platformPurchaser)
     {
         _files = new SavedDataFiles(Path.Join(store.InternalStorage, LocalGameDataFilename), fileIo, secrets, logger);
         (_errorService, _logger, _runtime) = (errorService, logger, runtime);
@@ -49,12 +49,9 @@ public sealed class LocalGameDataService : ILocalGameDataService, IClusterProvid
         Mirror(optionsService.SfxEnabled, record => record.SfxEnabled, (record, value) => record.SfxEnabled = value);
         Mirror(optionsService.PowerSavingMode, record => record.PowerSavingMode, (record, value) => record.PowerSavingMode = Math.Clamp(value, 0, 2));
         Mirror(optionsService.Locale, record => record.Locale, (record, value) => record.Locale = value);
-        if (reviewService != null)
-        {
-            Mirror(reviewService.HasReviewed, record => record.HasReviewed, (record, value) => record.HasReviewed = value);
-            Mirror(reviewService.TimesSeen, record => record.TimesSeen, (record, value) => record.TimesSeen = value);
-            Mirror(reviewService.LastReviewDate, record => record.LastSeenReviewDate, (record, value) => record.LastSeenReviewDate = value);
-        }
+        Mirror(reviewService.HasReviewed, record => record.HasReviewed, (record, value) => record.HasReviewed = value);
+        Mirror(reviewService.TimesSeen, record => record.TimesSeen, (record, value) => record.TimesSeen = value);
+        Mirror(reviewService.LastReviewDate, record => record.LastSeenReviewDate, (record, value) => record.LastSeenReviewDate = value);
         _disposables.Add(GetCurrencyCode(ignoreDefault: true)
             .CombineLatest(platformPurchaser.CurrencyCode)
             .Subscribe(codes =>

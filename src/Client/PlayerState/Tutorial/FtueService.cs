@@ -56,12 +56,12 @@ public sealed class FtueService : IFtueService, IConfigProvider, IDisposable
     readonly CompositeDisposable _disposables = [];
     IFrontendService _frontendService = null!;
     AcademyStage[]? _formerAcademy;
-    IAnalyticsService? _analytics;
-    IAttributionService? _attribution;
+    IAnalyticsService _analytics = null!;
+    IAttributionService _attribution = null!;
 
     void Initialise(
         IValueTrackerService valueTrackerService, IFrontendService frontendService, PersistentStore store, IFileIo fileIo, IGameLogger logger, Runtime runtime,
-        IAnalyticsService? analytics, IAttributionService? attribution, GameOptions options)
+        IAnalyticsService analytics, IAttributionService attribution, GameOptions options)
     {
         (_frontendService, _analytics, _attribution) = (frontendService, analytics, attribution);
         _ftueStagesCompleted.Attach(store, fileIo, logger, runtime);
@@ -129,8 +129,8 @@ public sealed class FtueService : IFtueService, IConfigProvider, IDisposable
 
     void Send(string name, string stage)
     {
-        _analytics?.SendEvent(name, "stage_id", stage);
-        _attribution?.SendEvent(name, "stage_id", stage);
+        _analytics.SendEvent(name, "stage_id", stage);
+        _attribution.SendEvent(name, "stage_id", stage);
     }
 
     static JObject ConfigurationFor(IReadOnlyList<string> completed)

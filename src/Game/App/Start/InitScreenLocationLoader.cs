@@ -23,13 +23,13 @@ public sealed class InitScreenLocationLoader : BaseScreenLocationLoader<InitScre
     IAuthApi _authApi = null!;
     ISceneNavigator _navigator = null!;
     IGameLogger _logger = null!;
-    IPlatformLoginService? _platform;
-    IAppTrackingService? _appTracking;
+    IPlatformLoginService _platform = null!;
+    IAppTrackingService _appTracking = null!;
     bool _isRunning, _forceAccountPicking;
 
     void Initialise(
         StartSequence start, IProfileService profile, IMusicService music, IAuthApi authApi, ISceneNavigator navigator, IGameLogger logger,
-        IPlatformLoginService? platform, IAppTrackingService? appTracking)
+        IPlatformLoginService platform, IAppTrackingService appTracking)
     {
         (_start, _profile, _music, _authApi, _navigator, _logger) = (start, profile, music, authApi, navigator, logger);
         (_platform, _appTracking) = (platform, appTracking);
@@ -39,7 +39,7 @@ public sealed class InitScreenLocationLoader : BaseScreenLocationLoader<InitScre
     {
         _forceAccountPicking = parameters?.GetParam<bool>("forceAccountPicking") == true;
         _music.StartMenuMusic();
-        return Task.FromResult<IObservable<InitScreenModel>?>(_start.State.CombineLatest(_platform?.LoggedIn ?? Observable.Return(false), ModelOf));
+        return Task.FromResult<IObservable<InitScreenModel>?>(_start.State.CombineLatest(_platform.LoggedIn, ModelOf));
     }
 
     protected override Task AfterLoad(Parameters? parameters)
@@ -130,8 +130,8 @@ public sealed class InitScreenLocationLoader : BaseScreenLocationLoader<InitScre
         AccountRequired = state.AccountRequired,
         AccountsAvailable = state.HasAccounts,
         AccountPickerModel = state is { AccountRequired: true, ShowAccountOptions: true, HasAccounts: true } ? PickerOf(state) : null,
-        AdTrackingRequired = state.IsSignedIn && _appTracking?.GetTrackingAuthorizationStatus() == TrackingAuthorizationStatus.NotDetermined,
-        PlatformLoginButtonModel = _platform is { Available: true }
+        AdTrackingRequired = state.IsSignedIn && _appTracking.GetTrackingAuthorizationStatus() == TrackingAuthorizationStatus.NotDetermined,
+        PlatformLoginButtonModel = _platform.Available
             ? new(_platform.GetName(), _platform.GetPlatformIcon(), isLoggedInToPlatform, Connected: true, _start.PressPlatformButton)
             : null,
         OnSelectAccountClicked = () => _start.ShowAccounts(true),

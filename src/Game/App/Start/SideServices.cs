@@ -21,14 +21,14 @@ public sealed class SideServices : IDisposable
     IAdvertisingApi _advertising = null!;
     IGameLogger _logger = null!;
     Runtime _runtime = null!;
-    INotificationsService? _notifications;
-    IAttributionService? _attribution;
-    IIronSourceService? _adverts;
-    IDebugService? _debug;
+    INotificationsService _notifications = null!;
+    IAttributionService _attribution = null!;
+    IIronSourceService _adverts = null!;
+    IDebugService _debug = null!;
 
     void Initialise(
         IConfigService config, IClusterProvider clusters, IPayPalService payPal, IAdvertisingApi advertising, IGameLogger logger, Runtime runtime,
-        INotificationsService? notifications, IAttributionService? attribution, IIronSourceService? adverts, IDebugService? debug)
+        INotificationsService notifications, IAttributionService attribution, IIronSourceService adverts, IDebugService debug)
     {
         (_config, _clusters, _payPal, _advertising, _logger, _runtime) = (config, clusters, payPal, advertising, logger, runtime);
         (_notifications, _attribution, _adverts, _debug) = (notifications, attribution, adverts, debug);
@@ -40,7 +40,7 @@ public sealed class SideServices : IDisposable
         Try(Remind);
         Try(async () =>
         {
-            _attribution?.Initialise(playerId);
+            _attribution.Initialise(playerId);
             await SetUpAdverts(playerId);
         });
     }
@@ -73,17 +73,13 @@ public sealed class SideServices : IDisposable
     /// <summary>Calls the player back after a week, counted anew from every start.</summary>
     async Task Remind()
     {
-        if (_notifications == null)
-            return;
         _notifications.CancelNotification(LocalNotificationType.AppUnopened);
         await _notifications.ScheduleNotification(LocalNotificationType.AppUnopened, _runtime.TimeProvider.GetLocalNow().DateTime + LongAway, null);
     }
 
     async Task SetUpAdverts(string playerId)
     {
-        if (_adverts == null)
-            return;
-        var isDebug = _debug != null && await _debug.IsDebugEnabledObservable.FirstAsync();
+        var isDebug = await _debug.IsDebugEnabledObservable.FirstAsync();
         // Set beforehand, so that it stays when the call fails.
         _nextTry.Disposable = _runtime.After(AskAgainAfter, () => Try(() => SetUpAdverts(playerId)));
         var answer = await _advertising.GetConfig();

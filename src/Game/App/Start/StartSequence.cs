@@ -55,12 +55,12 @@ public sealed class StartSequence : IDisposable
     IErrorService _errorService = null!;
     SideServices _sideServices = null!;
     Runtime _runtime = null!;
-    IPlatformLoginService? _platform;
+    IPlatformLoginService _platform = null!;
 
     void Initialise(
         GameOptions options, ILocalGameDataService localData, IProfileService profile, IAssetDownloadService assets, IFrontendService frontendService,
         ISeasonsService seasons, IFtueService ftue, IFtueAnalyticsDataService ftueAnalyticsData, IMatchReconnectService matchReconnect,
-        INavigationService navigation, IErrorService errorService, SideServices sideServices, Runtime runtime, IPlatformLoginService? platform)
+        INavigationService navigation, IErrorService errorService, SideServices sideServices, Runtime runtime, IPlatformLoginService platform)
     {
         (_options, _localData, _profile, _assets, _frontendService, _seasons) = (options, localData, profile, assets, frontendService, seasons);
         (_ftue, _ftueAnalyticsData, _matchReconnect, _navigation, _errorService) = (ftue, ftueAnalyticsData, matchReconnect, navigation, errorService);
@@ -91,7 +91,7 @@ public sealed class StartSequence : IDisposable
         var missing = await SignIn(forceAccountPicking, cancellation);
         if (missing == MissingLink.Secret)
             await _profile.LinkSecret().ToTask(cancellation);
-        else if (missing == MissingLink.Platform && _platform?.IdToken != null)
+        else if (missing == MissingLink.Platform && _platform.IdToken != null)
             await _profile.LinkPlatform().ToTask(cancellation);
         Change(state => state with { IsSignedIn = true });
         _sideServices.SetUp(await _profile.PlayerId.FirstAsync());
@@ -131,8 +131,6 @@ public sealed class StartSequence : IDisposable
     /// <summary>Signs the player in with the platform, or out of it.</summary>
     public void PressPlatformButton()
     {
-        if (_platform == null)
-            return;
         if (_platform.IdToken != null)
         {
             _platformLogin.Disposable = null;
@@ -198,7 +196,7 @@ public sealed class StartSequence : IDisposable
 
     async Task<RefreshTokens[]> SignInWithPlatform(CancellationToken cancellation)
     {
-        if (!_localData.AutoLoginToPlatform || _platform is not { Available: true })
+        if (!_localData.AutoLoginToPlatform || !_platform.Available)
             return [];
         if (_platform.IdToken == null)
         {

@@ -26,12 +26,12 @@ public sealed class OptionsLocationLoader : BaseScreenLocationLoader<OptionsScre
     IOptionsService _options = null!;
     IProfileService _profile = null!;
     ICodesService _codes = null!;
-    IPlatformLoginService? _platform;
+    IPlatformLoginService _platform = null!;
 
     /// <summary>Says that the platform opens other accounts too.</summary>
     public required GenericInfoPopupViewModel NewAccountsFoundPopup { get; init; }
 
-    void Initialise(ILocalGameDataService localGameData, IOptionsService options, IProfileService profile, ICodesService codes, IPlatformLoginService? platform) =>
+    void Initialise(ILocalGameDataService localGameData, IOptionsService options, IProfileService profile, ICodesService codes, IPlatformLoginService platform) =>
         (_localGameData, _options, _profile, _codes, _platform) = (localGameData, options, profile, codes, platform);
 
     protected override Task<IObservable<OptionsScreenModel>?> CreateModel(Parameters? parameters)
@@ -43,7 +43,7 @@ public sealed class OptionsLocationLoader : BaseScreenLocationLoader<OptionsScre
         // The first entry follows the machine, whether or not we speak its language.
         var languages = texts.Localise(new LocTextData("settings.deviceLanguage", NameOf(texts.DeviceLocale ?? texts.Locales[0])))
             .Select(device => (IReadOnlyList<string>)[device, .. texts.Locales.Select(NameOf)]);
-        var platform = _platform is { Available: true }
+        var platform = _platform.Available
             ? _platform.LoggedIn.CombineLatest(_profile.IsConnectedToAccount(), _profile.PlayerId, PlatformButton)
             : Observable.Return<PlatformLoginButtonModel?>(null);
         return Task.FromResult<IObservable<OptionsScreenModel>?>(Observable.CombineLatest(
@@ -112,22 +112,22 @@ public sealed class OptionsLocationLoader : BaseScreenLocationLoader<OptionsScre
     }
 
     PlatformLoginButtonModel PlatformButton(bool loggedIn, bool connected, string playerId) => new(
-        _platform!.GetName(), _platform.GetPlatformIcon(), loggedIn, connected, connected ? Disconnect : () => Connect(loggedIn, playerId));
+        _platform.GetName(), _platform.GetPlatformIcon(), loggedIn, connected, connected ? Disconnect : () => Connect(loggedIn, playerId));
 
     void Disconnect() => _accountLinking.Disposable = _profile.UnlinkPlatform().UseErrorService(ErrorService, retry: false).Subscribe(_ => SignOut());
 
     void SignOut()
     {
-        _platform!.Logout();
+        _platform.Logout();
         _localGameData.AutoLoginToPlatform = false;
     }
 
     void Connect(bool loggedIn, string playerId)
     {
         if (!loggedIn)
-            _platform!.Login(silent: false);
+            _platform.Login(silent: false);
         var mayAskAgain = true;
-        _retrieveAccount.Disposable = _platform!.LoggedIn.Where(static isIn => isIn).Subscribe(_ =>
+        _retrieveAccount.Disposable = _platform.LoggedIn.Where(static isIn => isIn).Subscribe(_ =>
             _accountLinking.Disposable = _profile.LinkPlatform().Catch((RequestException refusal) =>
             {
                 // The platform's word for the player was too old. One new sign-in brings another; when that is refused too, the player hears of it.

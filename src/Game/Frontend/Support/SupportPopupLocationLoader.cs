@@ -8,13 +8,13 @@ namespace Fieldmark.Game.Frontend.Support;
 /// <summary>Leads to the help desk.</summary>
 public sealed class SupportPopupLocationLoader : BaseScreenLocationLoader<SupportPopupViewModel, SupportPopupModel>
 {
-    IHelpdeskService? _helpdesk;
+    IHelpdeskService _helpdesk = null!;
 
-    void Initialise(IHelpdeskService? helpdesk) => _helpdesk = helpdesk;
+    void Initialise(IHelpdeskService helpdesk) => _helpdesk = helpdesk;
 
     protected override Task<IObservable<SupportPopupModel>?> CreateModel(Parameters? parameters) => Task.FromResult<IObservable<SupportPopupModel>?>(
         // The help desk opens the conversation that is going on, or a new one.
-        Observable.Return(new SupportPopupModel(() => _helpdesk?.ShowFaqs(), ShowConversation, ShowConversation)));
+        Observable.Return(new SupportPopupModel(() => _helpdesk.ShowFaqs(), ShowConversation, ShowConversation)));
 
-    void ShowConversation() => _helpdesk?.ShowConversation();
+    void ShowConversation() => _helpdesk.ShowConversation();
 }
