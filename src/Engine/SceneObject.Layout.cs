@@ -165,9 +165,6 @@ public sealed partial class SceneObject
             top.Scene.Runtime.Layout.Mark(top);
     }
 
-    /// <summary>Lays this out at once, for whoever needs to know the sizes now.</summary>
-    public void LayOutNow() => LayoutPass.Arrange(this);
-
     /// <summary>Gives this a place and a size along one axis; what it was given before counts again when it leaves the group.</summary>
     public void Arrange(Axis axis, float place, float size)
     {

@@ -88,16 +88,6 @@ public sealed partial class SceneObject
     /// <summary>Which point of this object lies under a point of the stage.</summary>
     public Vector2 FromStage(Vector2 point) => Projection.Unmap(ToStage(), point, out var local) ? local : new Vector2(float.NaN);
 
-    /// <summary>The corners on the stage: upper left, upper right, lower right, lower left.</summary>
-    public void GetStageCorners(Span<Vector2> corners)
-    {
-        var matrix = ToStage();
-        corners[0] = Projection.Map(matrix, Vector2.Zero);
-        corners[1] = Projection.Map(matrix, new Vector2(_size.X, 0));
-        corners[2] = Projection.Map(matrix, _size);
-        corners[3] = Projection.Map(matrix, new Vector2(0, _size.Y));
-    }
-
     /// <summary>The smallest upright rectangle of the stage that holds this object.</summary>
     public SKRect StageRect => Projection.Map(ToStage(), Rect);
 

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Fieldmark.Engine.Animation;
+using Fieldmark.Engine.Drawing;
 using Xunit;
 using static Fieldmark.Engine.Animation.Curves;
 using static Fieldmark.Engine.Animation.EasingUtils;
@@ -177,5 +178,27 @@ public class AnimationTests
     {
         var curve = new KeyedCurve(new(0, 0, 0, 2), new(1, 1, 0, 0), new(2, 0));
         Assert.Equal([0, 0.75f, 1, 0.5f, 0, 0], new[] { -1f, 0.5f, 1, 1.5f, 2, 3 }.Select(curve.Evaluate));
+    }
+
+    [Fact]
+    public void Each_tween_moves_its_own_property_and_starts_from_where_that_stands()
+    {
+        HalfWay(new TweenCanvasAlpha(), 0, 1, 0.5f, item => item.Get<Layer>()!.Alpha);
+        HalfWay(new TweenRectHeight(), 20, 40, 30, item => item.SizeDelta.Y);
+        HalfWay(new TweenRectSize(), new(20), new(40), new(30), item => item.SizeDelta);
+        HalfWay(new TweenRectAnchorMin(), new(0), new(1), new(0.5f), item => item.AnchorMin);
+        HalfWay(new TweenRectAnchorMax(), new(0), new(1), new(0.5f), item => item.AnchorMax);
+        HalfWay(new TweenLocalPosition(), new(20), new(40), new(30), item => item.LocalPosition);
+        HalfWay(new TweenLocalScale(), new(2), new(4), new(3), item => item.Scale);
+
+        static void HalfWay<T>(TypedTween<T> tween, T start, T end, T middle, Func<SceneObject, T> property) where T : struct
+        {
+            (tween.Start, tween.End, tween.Curve) = (start, end, new CurveParams { Curve = Curves.Type.Linear, Time = 0.2f });
+            using var game = new TestGame(tween.At(0, 0, 10, 10));
+            game.Step();
+            tween.Snap(false);
+            _ = tween.SetState(true);
+            Assert.Equal(middle, property(tween.Object));
+        }
     }
 }

@@ -107,6 +107,8 @@ public sealed partial class TextsTests : IDisposable
     public void Every_text_that_the_code_names_exists()
     {
         var keys = KeysIn("en").Keys.ToHashSet();
+        // A help popup is named by the topic that its texts share.
+        keys.UnionWith([.. keys.Select(key => key[..Math.Max(0, key.LastIndexOf('.'))])]);
         var areas = keys.Select(k => k.Split('.')[0]).ToHashSet();
         var sources = new[] { "Client", "Game" }.SelectMany(floor =>
             Directory.EnumerateFiles(Path.Combine(Content.Folder, "..", "src", floor), "*.cs", SearchOption.AllDirectories));
@@ -137,6 +139,7 @@ public sealed partial class TextsTests : IDisposable
     [GeneratedRegex("\\{(\\w+)")]
     private static partial Regex Placeholder();
 
-    [GeneratedRegex("\"([a-z][A-Za-z]*(?:\\.[a-zA-Z0-9]+)+)\"")]
+    // The places of the store look like keys.
+    [GeneratedRegex("(?<!(?:Placement|Category) = )\"([a-z][A-Za-z]*(?:\\.[a-zA-Z0-9]+)+)\"")]
     private static partial Regex KeyLiteral();
 }

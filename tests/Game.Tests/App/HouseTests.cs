@@ -1,5 +1,4 @@
 using System.Text.RegularExpressions;
-using Fieldmark.Engine;
 using Xunit;
 
 namespace Fieldmark.Game.Tests.App;
@@ -7,8 +6,6 @@ namespace Fieldmark.Game.Tests.App;
 /// <summary>The order within a floor, which the compiler can't keep.</summary>
 public class HouseTests
 {
-    static readonly string Sources = Path.GetFullPath(Path.Join(Content.Folder, "../src"));
-
     [Theory]
     [InlineData("Client", "Core")]
     [InlineData("Game", "Collection")]
@@ -20,7 +17,7 @@ public class HouseTests
     public void An_area_names_none_of_its_neighbours(string floor, string area)
     {
         var neighbour = new Regex($@"\bFieldmark\.{floor}\.(?!{area}\b)\w+|\bApp\.[A-Z]");
-        var files = Directory.GetFiles(Path.Join(Sources, floor, area), "*.cs", SearchOption.AllDirectories);
+        var files = Sources.Files(floor, area);
         Assert.NotEmpty(files);
         Assert.DoesNotContain(files, file => neighbour.IsMatch(File.ReadAllText(file)));
     }

@@ -426,4 +426,15 @@ public sealed class SavedDataTests : IDisposable
             game.Dispose();
         }
     }
+
+    [Fact]
+    public void A_language_that_was_stored_is_the_choice_at_the_next_start()
+    {
+        var (game, data) = Load();
+        data.SetLanguage("de");
+        game.Dispose();
+
+        using var next = Load().Game;
+        Assert.Equal("de", next.Get<IOptionsService>().Locale.Value);
+    }
 }

@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Reactive.Subjects;
+using Fieldmark.Client.Core.Data;
 using Fieldmark.Client.Core.Utilities;
 using Fieldmark.Client.PlayerState;
 using Fieldmark.Engine;
@@ -91,5 +92,14 @@ public class UtilityTests
         source.OnCompleted();
         runtime.Step(0.01);
         Assert.Equal([2, 3, -1], seen);
+    }
+
+    [Fact]
+    public void A_record_comes_back_from_its_text()
+    {
+        var json = new JSONService();
+        var text = json.SerialiseString(new Dictionary<string, int> { ["Zoë"] = 7 });
+        Assert.Equal("""{"Zoë":7}""", text);
+        Assert.Equal(7, json.Deserialise<Dictionary<string, int>>(text)!["Zoë"]);
     }
 }

@@ -237,4 +237,28 @@ public sealed class ScreenLoaderTests : IDisposable
         Assert.Equal("start", Current.Shown);
         Assert.Equal("start", _game.Runtime.Scenes.Active!.Name);
     }
+
+    [Fact]
+    public void A_screen_that_lacks_a_part_or_a_service_tells_the_player_which_of_the_two()
+    {
+        var part = new SceneObject("screen").Attach(new View());
+        foreach (var lack in new Exception[] { new InvalidFieldClientException("title", part), new InvalidInjectionClientException("store", part) })
+        {
+            _screen = () => Task.FromException<IObservable<string>?>(lack);
+            Go();
+            _game.Step(10);
+        }
+        Assert.Equal(["invalid_field", "invalid_injection"], _errors.Shown.Select(error => error.Code));
+    }
+
+    [Fact]
+    public void What_rests_out_of_focus_comes_back_as_it_was()
+    {
+        var (running, resting) = (new View(), new View { Enabled = false });
+        var loader = new EnableOnFocusLocationLoader(running, resting);
+        loader.OnFocusLost();
+        Assert.Equal((false, false), (running.Enabled, resting.Enabled));
+        loader.OnFocusGained();
+        Assert.Equal((true, false), (running.Enabled, resting.Enabled));
+    }
 }

@@ -117,6 +117,7 @@ public sealed class PlatformJourneys : IDisposable
         using var game = PlayHome();
         var help = game.Get<IHelpdeskService>();
         game.StepUntil(() => help.IsLoggedIn);
+        Assert.True(game.First(help.IsLoggedInObservable));
         help.ShowFaqSection("8");
         game.StepUntil(() => game.Shows("Card odds"));
         game.Step(0.5);
@@ -229,5 +230,16 @@ public sealed class PlatformJourneys : IDisposable
                 review.UpdateConfigSeen();
             return asks;
         }
+    }
+
+    [Fact]
+    public async Task A_desktop_allows_reminders_unasked_and_no_server_can_reach_it()
+    {
+        INotificationsService notifications;
+        using (var game = new TestGame())
+            notifications = game.Get<INotificationsService>();
+        Assert.True(await notifications.RequestPermissions());
+        Assert.True(notifications.HasPermissionBeenRequested());
+        Assert.Null(notifications.PushNotificationToken);
     }
 }

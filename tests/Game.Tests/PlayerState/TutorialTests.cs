@@ -135,5 +135,7 @@ public sealed class TutorialTests : IDisposable
         seen.ViewedFirstFtueStarterPackCards = true;
         seen.ViewedFirstFtueStarterPackCards = false;
         Assert.True(seen.ViewedFirstFtueStarterPackCards);
+        game.First(seen.DeleteFtueAnalyticsData());
+        Assert.Equal((false, false, ""), (seen.ViewedStore, seen.ViewedFirstFtueStarterPackCards, seen.FtueId));
     }
 }

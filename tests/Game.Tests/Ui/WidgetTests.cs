@@ -1,9 +1,12 @@
 using System.Numerics;
 using System.Reactive.Subjects;
 using Fieldmark.Client.Ui;
+using Fieldmark.Client.Ui.Kit;
 using Fieldmark.Client.Ui.Localisation;
 using Fieldmark.Client.Ui.Widgets;
 using Fieldmark.Engine;
+using Fieldmark.Engine.Drawing;
+using Fieldmark.Engine.Layout;
 using Fieldmark.Engine.Localisation;
 using Fieldmark.Engine.Widgets;
 using Microsoft.Extensions.Time.Testing;
@@ -207,5 +210,57 @@ public sealed class WidgetTests : IDisposable
         _runtime.Step(0.1);
         Tap(button);
         Assert.Equal("https://example.org/rules", $"{_runtime.Device.OpenedUrl}");
+    }
+
+    [Theory]
+    [InlineData(false, 2, 3)]
+    [InlineData(true, 0, 51)]
+    public void The_days_of_a_span_may_count_as_hours(bool asHours, int days, int hours) =>
+        Assert.Equal([days, hours, 4, 5], LocalisationTime.ParametersForTimeSpan(new TimeSpan(2, 3, 4, 5), asHours).Values);
+
+    [Fact]
+    public void A_row_of_dots_marks_the_page_in_view_and_leads_to_the_others()
+    {
+        var chosen = -1;
+        var row = new Row().Object;
+        var dots = Place(row.With(new PageIndicatorContainerViewModel { Container = row, Template = static () => new() }));
+        PageIndicatorModel Page(int page) => new() { Focused = page == 1, OnPageIndicatorClicked = () => chosen = page };
+        dots.Model = new() { Models = [Page(0), Page(1), Page(2)] };
+        _runtime.Step(0.1);
+
+        Assert.Equal([Palette.Line, Palette.Chalk, Palette.Line], row.FindAll<Box>().Select(dot => dot.Colour));
+        Tap(dots.ActiveViewModels[2]);
+        Assert.Equal(2, chosen);
+    }
+
+    [Fact]
+    public void Switches_in_a_list_are_free_of_each_other_and_choices_in_a_group_are_not()
+    {
+        var (list, row, group) = (new Column().Object, new Row().Object, new ToggleGroup());
+        var switches = Place(list.With(new ToggleContainerViewModel { Container = list, Template = ToggleViewModel.Switch }));
+        var choices = Place(row.With(new ToggleGroupViewModel { Container = row, Template = Choice }), 600);
+        ToggleViewModel Choice() => ToggleViewModel.Choice(group).Sized(200, 100);
+        switches.Model = new([new(), new()]);
+        choices.Model = new([new(), new()]);
+        _runtime.Step(0.1);
+
+        var toggles = switches.ActiveViewModels.Concat(choices.ActiveViewModels).Select(view => view.Toggle).ToList();
+        toggles.ForEach(Tap);
+        Assert.Equal([true, true, false, true], toggles.Select(toggle => toggle.IsOn));
+    }
+
+    [Fact]
+    public void What_is_tinted_with_a_button_follows_its_state()
+    {
+        var (button, caption) = (new Button(), new Box());
+        var tint = new MultiTintButton { AdditionalTargetGraphics = [caption], Normal = SKColors.Red, Disabled = SKColors.Blue };
+        Place(button.And(tint));
+        Assert.Equal(SKColors.Red, caption.Colour);
+
+        button.Interactable = false;
+        _runtime.Step(0.05);
+        Assert.DoesNotContain(caption.Colour, new[] { SKColors.Red, SKColors.Blue });
+        _runtime.Step(0.1);
+        Assert.Equal(SKColors.Blue, caption.Colour);
     }
 }

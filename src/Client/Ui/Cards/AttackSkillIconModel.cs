@@ -13,6 +13,4 @@ public sealed class AttackSkillIconContainerModel : BaseContainerModel<AttackSki
 
     public AttackSkillIconContainerModel(SkillType[] matchingIcons) =>
         Models = [.. Enum.GetValues<SkillType>().Where(static type => type != SkillType.Invalid).Select(type => new AttackSkillIconModel(type, matchingIcons.Contains(type)))];
-
-    public int ActiveCount => Models!.Count(static icon => icon.Matches);
 }

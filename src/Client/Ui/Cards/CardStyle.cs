@@ -55,12 +55,12 @@ public sealed record CardStyle
         new(CardTier.Collector, Feast), new(CardTier.FieldmarkPerformers, Feast), new(CardTier.Exclusive, Feast));
 
     /// <summary>Accents of the rarer prints of a card, on paper and at night.</summary>
-    public static BaseMapping<int, (SKColor OnPaper, SKColor AtNight)?> ParallelsIndexToAccentMapping { get; } = new(0, null,
+    public static BaseMapping<int, (SKColor OnPaper, SKColor AtNight)?> ParallelsIndexToColourMapping { get; } = new(0, null,
         new(1, (Palette.SkyDark, new(0xff94d8fb))),
         new(2, (new(0xffc7283b), new(0xffff9d7c))),
         new(3, (new(0xff9a6a00), Palette.Lamp)));
 
     /// <summary>Accents of waves that have one: the cards of the first lessons are green.</summary>
-    public static BaseMapping<CardWave, SKColor?> CardWaveToAccentMapping { get; } = new(CardWave.Invalid, null,
+    public static BaseMapping<CardWave, SKColor?> CardWaveToStyleMapping { get; } = new(CardWave.Invalid, null,
         new BaseIdDataPair<CardWave, SKColor?>(CardWave.FTUE, Palette.GoLip));
 }

@@ -84,8 +84,8 @@ public sealed class FullCardDetailsViewModel : ModelView<FullCardDetailsModel>
     protected override void Show(FullCardDetailsModel model)
     {
         var style = CardStyle.CardTierToStyleMapping.GetDataForId(model.CardTier);
-        var print = CardStyle.ParallelsIndexToAccentMapping.GetDataForId(model.ParallelsIndex);
-        var accent = CardStyle.CardWaveToAccentMapping.GetDataForId(model.CardWave)
+        var print = CardStyle.ParallelsIndexToColourMapping.GetDataForId(model.ParallelsIndex);
+        var accent = CardStyle.CardWaveToStyleMapping.GetDataForId(model.CardWave)
             ?? (style.NameFoil == null ? print?.OnPaper : print?.AtNight) ?? style.Accent;
 
         _firstNameText.Text = model.FirstName ?? "";

@@ -57,8 +57,8 @@ static class KitScenes
 
     [TestScene("kit-questions")]
     static SceneObject Questions() => Page(
-        Frames.Question("common.confirm", "reconnecting.description", "common.no", "common.yes", out _, out _).At(0, 0, 1080, 960),
-        Frames.Notice("reconnecting.retryTitle", "reconnecting.retryDescription", "common.ok", out _).At(0, 960, 1080, 960));
+        Frames.Question("common.confirm", "fallback.description", "common.no", "common.yes", out _, out _).At(0, 0, 1080, 960),
+        Frames.Notice("fallback.title", "fallback.description", "common.ok", out _).At(0, 960, 1080, 960));
 
     [TestScene("kit-dialog")]
     static SceneObject DialogPage() =>

@@ -87,7 +87,7 @@ public sealed class BallViewModel : Component, IAnimatedViewModel<BallModel?>
     {
         _hasPlayerScored = playerScored;
         _halo.Object.Active = _draggableElement.Enabled = false;
-        this.PostSound(AudioIds.EVENTS.FOL_BALLPASS_PLAYER);
+        this.PostSound("SHOT");
         var end = _slotLocator.GetGoalPosition(!playerScored) with { Z = Elevation };
         var sideways = Vector3.Cross(Vector3.Normalize(end - _world.PositionOf(Object)), Vector3.UnitZ);
         var curl = sideways * float.Lerp(-1, 1, Random.Shared.NextSingle()) * BallShootCurveDepth * CurlStep;

@@ -1,8 +1,10 @@
 using Fieldmark.Client.MatchState.Document;
 using Fieldmark.Client.MatchState.Models;
 using Fieldmark.Engine;
+using Fieldmark.Engine.Widgets;
 using Fieldmark.Game.Match.Cards;
 using Fieldmark.Game.Tests.Match.Duel;
+using Fieldmark.Game.Tests.Ui;
 using Xunit;
 
 namespace Fieldmark.Game.Tests.Match.Cards;
@@ -64,6 +66,33 @@ public class ActiveCardTests
         Assert.Equal((uses, 0), (activated, closed));
         stage.Click(60, 600);
         Assert.Equal(1, closed);
+    }
+
+    [Fact]
+    public void Only_abilities_that_are_paid_for_have_a_button_and_it_works_while_they_can_be_used()
+    {
+        var onPitch = PlayedMatch.Game(_state, null, 0).PlayerTeam.Cards.First(card => card.Position != null).CardIndex;
+        _state.Teams[0].Cards[onPitch].Abilities = new()
+        {
+            ["ready"] = new() { Type = AbilityType.Activate, Cost = 2 },
+            ["spent"] = new() { Type = AbilityType.Activate, Used = true },
+            ["passive"] = new() { Type = AbilityType.Support },
+        };
+        var card = PlayedMatch.Game(_state, null, 0).PlayerTeam.Cards[onPitch];
+        card.Abilities["ready"].CanActivate = true;
+        var (model, activated) = (new AbilityButtonContainerModel(card), new List<string>());
+        foreach (var ability in model.Models!)
+            ability.Activate = () => activated.Add(ability.Id);
+        using var runtime = SpeakingRuntime.Start(new RecordingLogger());
+        var list = new SceneObject("Abilities");
+        runtime.Scenes.Load("test", list.With(new AbilityButtonContainerViewModel { Container = list, Template = static () => new() }).Object);
+        list.Get<AbilityButtonContainerViewModel>()!.Model = model;
+        runtime.Step(0.1);
+
+        Assert.Equal(["Activate for 2", "Already used"], list.FindAll<Label>().Select(label => label.Text));
+        foreach (var button in list.FindAll<Button>())
+            button.Click();
+        Assert.Equal(["ready"], activated);
     }
 
     [Fact]

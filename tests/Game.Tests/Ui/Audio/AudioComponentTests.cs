@@ -78,6 +78,15 @@ public sealed class AudioComponentTests : IDisposable
         Assert.Equal(["MENUMUSIC", "STOP_MENUMUSIC"], _heard);
     }
 
+    [Fact]
+    public void An_animation_names_its_sound_in_any_case()
+    {
+        var handler = new AnimationAudioHandler();
+        Load(new SceneObject("root").And(handler));
+        handler.PlayAudioFromAnimationEvent("vfx_CameraFlash");
+        Assert.Equal(["VFX_CAMERAFLASH"], _heard);
+    }
+
     void Load(SceneObject root)
     {
         _runtime.Scenes.Load("test", root);
