@@ -11,7 +11,8 @@ static class BackendProcess
     {
         var start = new ProcessStartInfo("dotnet", [typeof(LocalBackend).Assembly.Location, folder]) { RedirectStandardOutput = true };
         var process = Process.Start(start)!;
-        var words = process.StandardOutput.ReadLine()!.Split(' ', ',');
-        return (process, int.Parse(words[3], CultureInfo.InvariantCulture));
+        // The line ends in "HOST:PORT:PORT", the port for calls first.
+        var parts = process.StandardOutput.ReadLine()!.Split(':');
+        return (process, int.Parse(parts[^2], CultureInfo.InvariantCulture));
     }
 }
