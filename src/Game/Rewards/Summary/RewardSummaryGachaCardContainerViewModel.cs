@@ -55,7 +55,7 @@ public sealed class RewardSummaryGachaCardContainerViewModel
         var rows = (count + Columns - 1) / Columns;
         var width = count switch { 1 => 620, 2 => 460, _ => 300 };
         var height = width * CardLayout.Height / CardLayout.Width + RewardSummaryGachaCardViewModel.CaptionHeight;
-        var gap = rows > 2 ? 40 : 76;
+        var gap = rows > 2 ? 20 : 76;
         (_grid.Columns, _grid.CellSize, _grid.Spacing) = (Math.Clamp(count, 1, Columns), new(width, height), new(40, gap));
         _grid.Tall(Math.Max(Object.Height, rows * (height + gap) - gap + 2 * Margin));
     }
