@@ -87,7 +87,8 @@ static class WholeMatchBench
         var (time, player) = (game.Runtime.Time, game.Player);
         var (watching, moves, leastTime) = (0.0, new List<double>(), double.MaxValue);
         double? dropped = null, lead = null;
-        player.Moved += move => dropped = move == Move.Place ? time.Now : null;
+        var hasWaited = false;
+        player.Moved += move => (dropped, hasWaited) = (move == Move.Place ? time.Now : null, false);
         game.PlayMatch(() =>
         {
             lead ??= time.Now - Seconds();
@@ -97,7 +98,10 @@ static class WholeMatchBench
             watching += player.IsWatching ? PlayedGame.Frame : 0;
             if (!player.IsWatching && game.Newest.InputRequired?.Deadline is { } deadline)
                 leastTime = Math.Min(leastTime, (DateTimeOffset.FromUnixTimeSeconds(deadline) - clock.GetUtcNow()).TotalSeconds);
-            if (dropped == null || !player.PlayableCards.Any())
+            // The hand is still live for a moment after the drop, but for the request that has just been answered.
+            var canPlay = dropped != null && player.PlayableCards.Any();
+            hasWaited |= !canPlay;
+            if (dropped == null || !canPlay || !hasWaited)
                 return;
             moves.Add(time.Now - dropped.Value);
             dropped = null;
