@@ -50,7 +50,7 @@ public sealed class FullCardDetailsModel
 
     public FullCardDetailsModel(CharacterModel card, bool isPrintingMode)
     {
-        IsPrintingMode = isPrintingMode;
+        (IsPrintingMode, IsInMatch) = (isPrintingMode, true);
         SkillTypesModel = new(card.Data);
         (Cost, Attack, Defence, Skill) = (new(card.State.Cost), new(card.State.Attack), new(card.State.Defence), new(card.State.Skill));
         (FirstName, SecondName, PlayerPosition) = (card.Data.FirstName, card.Data.SecondName, card.Data.Position);
@@ -94,4 +94,6 @@ public sealed class FullCardDetailsModel
 
     /// <summary>The card is shown as it comes out of the press.</summary>
     public bool IsPrintingMode { get; }
+
+    public bool IsInMatch { get; }
 }

@@ -14,6 +14,7 @@ public sealed class FullCardViewModel : ModelView<FullCardModel>
     readonly CardSnapshot _snapshot = new();
     readonly Dictionary<Func<FullCardDetailsViewModel>, FullCardDetailsViewModel> _cachedDetailsViewModels = [];
     FullCardDetailsViewModel? _detailsViewModel;
+    PosterStub? _posterStub;
     string? _imageId;
 
     public FullCardViewModel()
@@ -84,7 +85,7 @@ public sealed class FullCardViewModel : ModelView<FullCardModel>
         {
             view = template();
             _cachedDetailsViewModels.Add(template, view);
-            _detailsContainer.Add(view.Centred(view.Object.Width, view.Object.Height).And(new ScaleTransformToFitParent()));
+            AddDetails(view);
         }
         if (_detailsViewModel != view)
         {
@@ -102,8 +103,23 @@ public sealed class FullCardViewModel : ModelView<FullCardModel>
         }
         _imageId = model.ImageId;
         view?.Model = details;
+        ShowPosterStub(details.IsInMatch && view == null ? details : null);
         Art.SetFoils(details.CardTier, Fieldmark.Art.Foil.Of(details.Finish), !string.IsNullOrWhiteSpace(details.AbilityText));
         _playerImage.SetAsset(model.ImageId, AssetType.Character);
+    }
+
+    void AddDetails(SceneObject details) =>
+        _detailsContainer.Add(details.Centred(details.Width, details.Height).And(new ScaleTransformToFitParent()));
+
+    void ShowPosterStub(FullCardDetailsModel? details)
+    {
+        if (details != null && _posterStub == null)
+        {
+            _posterStub = new PosterStub();
+            AddDetails(_posterStub);
+        }
+        _posterStub?.Object.Active = details != null;
+        _posterStub?.Model = details;
     }
 
     /// <summary>Longer than any movement on a card.</summary>

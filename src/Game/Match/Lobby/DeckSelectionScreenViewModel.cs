@@ -27,8 +27,8 @@ public sealed class DeckSelectionScreenViewModel : ModelView<DeckSelectionScreen
             new Box { Colour = Palette.Ink, Radius = 48 }.At(0, 1530, 1080, 440),
             _ruleset.At(40, 1556, 1000, 170),
             _summary.At(112, 1612, 928, 50),
-            _editDeck.At(40, 1744, 300, 132),
-            _findMatch.At(364, 1744, 676, 132)));
+            _editDeck.At(40, 1744, 330, 132),
+            _findMatch.At(394, 1744, 646, 132)));
         back.And(new NavigationButton());
         _cards.EmptyGoalkeeperSlot!.And(new Button().Out(out var addGoalkeeper)).And(new ButtonAudio()).And(new PressLook());
         addGoalkeeper.Clicked += () => Model?.OnEditDeckPressed?.Invoke();

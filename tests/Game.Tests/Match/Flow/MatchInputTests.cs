@@ -1,8 +1,6 @@
 using Fieldmark.Client.MatchState.Document;
 using Fieldmark.Client.MatchState.Models;
 using Fieldmark.Game.Match.Cards;
-using Fieldmark.Game.Match.Flow;
-using Fieldmark.Game.Match.Pitch;
 using Fieldmark.Game.Match.Prompts;
 using Fieldmark.Game.Match.Recorded;
 using Fieldmark.Game.Tests.Match.Pitch;

@@ -72,7 +72,8 @@ sealed class PointerPlayer(Runtime runtime, Random random)
     IEnumerable<bool>? Decide()
     {
         var (screen, input) = (Screen!, _match!.Input);
-        if (UsableButtons(_match.Object.FindAll<TooltipViewModel>().Single()).FirstOrDefault() is { } ok)
+        var tooltip = _match.Object.Children.Single(part => part.Get<TooltipViewModel>() != null);
+        if (UsableButtons(tooltip).FirstOrDefault() is { } ok)
             return _pointer.Click(ok);
         if (input.Detail.View.Object.Active)
             return UseDetail(input.Detail.View);
