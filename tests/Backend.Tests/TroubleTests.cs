@@ -150,7 +150,7 @@ public sealed partial class TroubleTests
         return new(process, int.Parse(Port().Match(process.StandardOutput.ReadLine()!).Value));
     }
 
-    [GeneratedRegex(@"\d+")]
+    [GeneratedRegex(@"\d+(?=:\d+$)")]
     private static partial Regex Port();
 
     /// <summary>A backend in a program of its own, which ends with the test whatever happens.</summary>
