@@ -160,12 +160,18 @@ public sealed partial class SceneObject : ISceneItem
     /// <summary>All components of this type here and below, depth first, hidden objects too.</summary>
     public IEnumerable<T> FindAll<T>() where T : class
     {
-        foreach (var component in _components.ToArray())
-            if (component is T found)
-                yield return found;
-        foreach (var child in _children.ToArray())
-            foreach (var found in child.FindAll<T>())
-                yield return found;
+        List<T> found = [];
+        Collect(this);
+        return found;
+
+        void Collect(SceneObject thing)
+        {
+            foreach (var component in thing._components)
+                if (component is T wanted)
+                    found.Add(wanted);
+            foreach (var child in thing._children)
+                Collect(child);
+        }
     }
 
     /// <summary>The first object of this name here or below, depth first, hidden ones too.</summary>

@@ -40,6 +40,15 @@ public sealed partial class TestGame
         Pictures.Save(picture, name);
     }
 
+    /// <summary>Saves a picture once the screen has come in and its live pictures have arrived.</summary>
+    public void Look(string name)
+    {
+        Step(0.3);
+        WaitForPictures();
+        Step(0.7);
+        SavePicture(name);
+    }
+
     /// <inheritdoc cref="Film.SaveFilm"/>
     public void SaveFilm(string name, double seconds, int frames = 12, SKRect? part = null, Action<float>? eachStep = null) =>
         Runtime.SaveFilm(name, seconds, frames, part, eachStep);

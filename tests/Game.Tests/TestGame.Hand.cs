@@ -24,6 +24,17 @@ public sealed partial class TestGame
         Release();
     }
 
+    /// <summary>Presses the text if that can be done at this moment.</summary>
+    public bool TryTap(string text)
+    {
+        if (!CanPress(text))
+            return false;
+        Tap(text);
+        return true;
+    }
+
+    public bool CanPress(string text) => PlacesOf(text).Any();
+
     public void DoubleClick(SKPoint place)
     {
         Tap(place);
@@ -95,6 +106,16 @@ public sealed partial class TestGame
         }
     }
 
+    /// <summary>Presses a field and types over what it holds.</summary>
+    public void Write(TextField field, string text)
+    {
+        Tap(field);
+        Runtime.Input.Key("Left Ctrl", down: true);
+        Key("A");
+        Runtime.Input.Key("Left Ctrl", down: false);
+        Type(text);
+    }
+
     /// <summary>Presses a key by its name: "Escape", "Backspace", "Return".</summary>
     public void Key(string name)
     {
@@ -104,10 +125,7 @@ public sealed partial class TestGame
     }
 
     /// <summary>Waits until the text can be pressed, and says where.</summary>
-    public SKPoint PlaceOf(string text) => WaitForPlace($"A \"{text}\" to press", () => Labels(text)
-        .Select(label => (Label: label.Object, Place: label.Object.ToStage(label.Middle())))
-        .Where(found => Runtime.Input.FindAt(found.Place) is { } met && met.Contains(found.Label) && met.Get<Widget>()?.CanBeUsed != false)
-        .Select(found => found.Place));
+    public SKPoint PlaceOf(string text) => WaitForPlace($"A \"{text}\" to press", () => PlacesOf(text));
 
     /// <summary>Waits until a pointer can reach the object, and says where.</summary>
     public SKPoint PlaceOf(SceneObject thing) => WaitForPlace($"A way to {thing.Path}", () => Spots
@@ -116,6 +134,11 @@ public sealed partial class TestGame
 
     /// <summary>A part of a control, such as its icon, is pressed through the control. A backdrop that only stops pointers is none.</summary>
     static bool IsFaceOf(SceneObject part, SceneObject met) => met.Contains(part) && met.Get<Widget>() != null;
+
+    IEnumerable<Vector2> PlacesOf(string text) => Labels(text)
+        .Select(label => (Label: label.Object, Place: label.Object.ToStage(label.Middle())))
+        .Where(found => Runtime.Input.FindAt(found.Place) is { } met && met.Contains(found.Label) && met.Get<Widget>()?.CanBeUsed != false)
+        .Select(found => found.Place);
 
     SKPoint Pointer => Runtime.Input.Position;
 

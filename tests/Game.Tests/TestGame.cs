@@ -145,6 +145,13 @@ public sealed partial class TestGame : IDisposable
         Step(1);
     }
 
+    /// <summary>Waits until no dialog lies over the page, and it has come to rest.</summary>
+    public void Settle()
+    {
+        StepUntil(() => IsHome, "The page without a dialog");
+        Step(0.5);
+    }
+
     /// <summary>Lets the manager say what he has to, until this stage of the tutorial is completed.</summary>
     public void HearTheManagerUntil(string stage)
     {

@@ -46,8 +46,8 @@ public sealed class BrowsingJourneys
 
         game.Tap("Filter");
         game.Filter("Position", "Goalkeeper");
-        game.Choose("Number", "Defence");
-        game.Choose("Lowest first", "Highest first");
+        game.Pick("Number", "Defence");
+        game.Pick("Lowest first", "Highest first");
         game.Look("cards-filter");
         game.DoubleClick(game.PlaceOf("Show cards"));
         game.Settle();

@@ -40,20 +40,6 @@ static class Collector
         game.Settle();
     }
 
-    /// <summary>Waits until no dialog lies over the page, and it has come to rest.</summary>
-    public static void Settle(this TestGame game)
-    {
-        game.StepUntil(() => game.IsHome, "The page without a dialog");
-        game.Step(0.5);
-    }
-
-    public static void Look(this TestGame game, string picture)
-    {
-        game.WaitForPictures();
-        game.Step(0.5);
-        game.SavePicture(picture);
-    }
-
     /// <param name="isSmall">In a drawer instead of the grid.</param>
     public static CardCollectionCardViewModel TileOf(this TestGame game, string cardId, bool isSmall = false) =>
         game.See<CardCollectionCardViewModel>(tile => tile.Model?.CardId == cardId && tile.Object.Width < 200 == isSmall);
@@ -63,7 +49,7 @@ static class Collector
     public static SceneObject Named(this TestGame game, string name) => game.See<Button>(button => button.Object.Name == name).Object;
 
     /// <summary>Picks an option in the foremost dropdown that shows a text.</summary>
-    public static void Choose(this TestGame game, string shown, string option)
+    public static void Pick(this TestGame game, string shown, string option)
     {
         game.Tap(shown);
         game.Tap(option);
@@ -76,8 +62,6 @@ static class Collector
         game.Tap(game.See<Label>(label => label.Text == field).Object.Parent!.FindAll<Dropdown>().Single());
         game.Tap(game.See<Label>(label => label.Text == option && label.Object.Path.Contains("Dropdown list")));
     }
-
-    public static SavedPlayer Saved(this TestGame game) => game.Player().State!;
 
     /// <summary>Changes the player behind the client's back, as another machine would.</summary>
     public static void Change(this TestGame game, Func<SavedPlayer, SavedPlayer> change)

@@ -43,7 +43,7 @@ public sealed class DeckJourneys
     }
 
     static string[] SavedDeck(TestGame game, string id) =>
-        [.. game.Saved().Decks.Where(deck => deck.Id == id).MaxBy(deck => deck.Season)?.CardIds ?? []];
+        [.. game.Kept.Decks.Where(deck => deck.Id == id).MaxBy(deck => deck.Season)?.CardIds ?? []];
 
     [Fact]
     public void A_deck_is_built_from_nothing_and_played()
@@ -53,7 +53,7 @@ public sealed class DeckJourneys
         var cards = game.KeepOnlyTheDeck();
         game.OpenCards("Decks");
         game.See("All your cards that can play are in this deck.");
-        game.Choose("Deck 1", "Deck 2");
+        game.Pick("Deck 1", "Deck 2");
         game.See("Deck 2 - 0/20");
         ReadVerdict(game, "Training: not ready yet", WrongSize, NoGoalkeeper);
 
@@ -145,7 +145,7 @@ public sealed class DeckJourneys
             { "seasonId", season.Id },
         });
         game.Settle();
-        game.Choose("Deck 3", "Deck 2");
+        game.Pick("Deck 3", "Deck 2");
         game.See(WrongSize);
         var asked = validations.Asked;
 

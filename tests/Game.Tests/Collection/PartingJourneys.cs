@@ -16,11 +16,11 @@ public sealed class PartingJourneys
 {
     static (int Digital, int Printable) Copies(TestGame game, string cardId)
     {
-        var copies = game.Saved().Cards.FindAll(copy => copy.CardId == cardId);
+        var copies = game.Kept.Cards.FindAll(copy => copy.CardId == cardId);
         return (copies.Count(copy => !copy.Printable), copies.Count(copy => copy.Printable));
     }
 
-    static int Gold(TestGame game) => game.Saved().Wallet["GOLD"];
+    static int Gold(TestGame game) => game.Kept.Wallet["GOLD"];
 
     static void TapStarting(TestGame game, string start) => game.Tap(game.See<Label>(label =>
         label.Text.StartsWith(start, StringComparison.Ordinal) && label.Object.GetInParents<Button>()?.CanBeUsed == true).Text);
@@ -57,7 +57,7 @@ public sealed class PartingJourneys
         game.Inside(() => game.Get<ICardReleasingService>().ReleaseCard(card).Subscribe());
         game.See("You have no spare copy. The last one stays with you.");
         Assert.Equal(((1, 1), gold + 2 * reward), (Copies(game, card), Gold(game)));
-        Assert.Equal(["own-" + card], game.Saved().TransferList);
+        Assert.Equal(["own-" + card], game.Kept.TransferList);
     }
 
     [Fact]
@@ -83,7 +83,7 @@ public sealed class PartingJourneys
         game.See("3 cards, up to 25 per go");
         game.Look("cards-release");
         gate.OnNext(false);
-        game.Choose("Base", "Tier 9");
+        game.Pick("Base", "Tier 9");
         game.See("Counting your spare cards…");
         Assert.False(game.See<Label>(label => label.Text == "Release, +…").Object.GetInParents<Button>()!.CanBeUsed);
         gate.OnNext(true);
@@ -123,7 +123,7 @@ public sealed class PartingJourneys
         game.See("Your last one?");
         game.Key("Escape");
         game.Step(0.5);
-        Assert.Equal(2, game.Saved().TransferList.Count);
+        Assert.Equal(2, game.Kept.TransferList.Count);
         game.Tap(game.TileOf(card).Action());
         game.Tap("List it");
         game.See("3 cards");

@@ -11,7 +11,6 @@ using Fieldmark.Client.PlayerState.Printing;
 using Fieldmark.Client.PlayerState.Saved;
 using Fieldmark.Client.Ui.Collection;
 using Fieldmark.Engine.Widgets;
-using Fieldmark.Game.Collection.Printing.Checkout;
 using Fieldmark.Game.Tests.Network;
 using Games.Corvane.TesselMobilePresentation.Printing.V1;
 using Microsoft.Extensions.Time.Testing;
@@ -26,7 +25,6 @@ public sealed class PrintingJourneys : IDisposable
     const string TestOrder = "This is a test order: nothing is charged, printed or sent.";
 
     readonly TemporaryFolder _folder = new();
-    readonly HttpClient _browser = new();
     TestGame _game = null!;
 
     /// <summary>Two plain cards, with four printable copies each. Six copies are the smallest order.</summary>
@@ -35,7 +33,6 @@ public sealed class PrintingJourneys : IDisposable
     public void Dispose()
     {
         _game.Dispose();
-        _browser.Dispose();
         _folder.Dispose();
     }
 
@@ -43,7 +40,7 @@ public sealed class PrintingJourneys : IDisposable
 
     Basket Basket => _game.First(_game.Get<ICardPrintingService>().OnBasketChanged);
 
-    int Printable => _game.Saved().Cards.Count(copy => copy.Printable);
+    int Printable => _game.Kept.Cards.Count(copy => copy.Printable);
 
     [Fact]
     public void An_order_goes_from_the_card_through_the_browser_into_the_history()
@@ -65,25 +62,25 @@ public sealed class PrintingJourneys : IDisposable
 
         _game.Tap(_game.Named("Basket"));
         _game.See("Choose the country that your cards go to.");
-        _game.Choose("Choose a delivery country", "Austria");
+        _game.Pick("Choose a delivery country", "Austria");
         _game.Tap(_game.See<Toggle>(toggle => toggle.Object.Name == "Cases"));
         _game.Tap("Parcel, 3 to 5 days, tracked");
         _game.See("$33.70");
         _game.See(TestOrder);
         _game.Look("print-basket-real");
-        CheckOut();
-        Assert.False(CanPress("Pay"));
+        _game.CheckOut();
+        Assert.False(_game.CanPress("Pay"));
         _game.Look("print-waiting");
-        Assert.Contains("$33.70", Answer("approve"));
+        Assert.Contains("$33.70", _game.AnswerInBrowser("approve"));
         _game.DoubleClick(_game.PlaceOf("Pay"));
         _game.See("Thank you!");
         _game.Look("print-thanks");
         _game.Tap("OK");
         _game.Settle();
 
-        var order = Assert.Single(_game.Saved().PrintOrders);
+        var order = Assert.Single(_game.Kept.PrintOrders);
         Assert.Equal((0, 1), (Basket.Copies, Printable));
-        Assert.Equal(_game.Saved().TransferList, _game.Saved().Cards.Where(copy => copy.Printable).Select(copy => copy.Id));
+        Assert.Equal(_game.Kept.TransferList, _game.Kept.Cards.Where(copy => copy.Printable).Select(copy => copy.Id));
         Assert.Equal((order.Id, 3370, 7, 7), ReportedOrder());
 
         _game.Tap("Orders");
@@ -99,7 +96,7 @@ public sealed class PrintingJourneys : IDisposable
     {
         OpenBasket(2, 0);
         _game.See("Orders begin at $9.00 before delivery. Add more cards.");
-        Assert.False(CanPress("Check out"));
+        Assert.False(_game.CanPress("Check out"));
         _game.Tap(_game.TileOf(_cards[0]).Action());
         _game.Tap(_game.See<CardCollectionCardViewModel>(tile => tile is { Model.CopyCount: 1, Object.Width: > 200 and < 300 }).Action());
         _game.Settle();
@@ -111,11 +108,11 @@ public sealed class PrintingJourneys : IDisposable
     {
         OpenBasket(3, 3);
         _game.Expect("payment_declined");
-        CheckOut();
-        Answer("decline");
+        _game.CheckOut();
+        _game.AnswerInBrowser("decline");
         _game.See("Payment declined");
         _game.Tap("OK");
-        _game.StepUntil(() => CanPress("Check out"), "The basket, priced again");
+        _game.StepUntil(() => _game.CanPress("Check out"), "The basket, priced again");
         Assert.Equal((6, 8), (Basket.Copies, Printable));
     }
 
@@ -124,8 +121,8 @@ public sealed class PrintingJourneys : IDisposable
     {
         OpenBasket(4, 2);
         _game.Expect("card_not_printable");
-        CheckOut();
-        Answer("approve");
+        _game.CheckOut();
+        _game.AnswerInBrowser("approve");
         var sold = Status.CardInstanceIDs[0];
         _game.Change(player => player with { Cards = player.Cards.RemoveAll(copy => copy.Id == sold) });
         _game.Tap("Pay");
@@ -140,12 +137,12 @@ public sealed class PrintingJourneys : IDisposable
     {
         var clock = new FakeTimeProvider(DateTimeOffset.UtcNow);
         OpenBasket(3, 3, clock: clock);
-        CheckOut();
+        _game.CheckOut();
         var page = _game.Runtime.Device.OpenedUrl;
         _game.Dispose();
 
         _game = TestGame.AtHome(folder: _folder.Path, backend: options => options with { Time = clock });
-        Answer("approve", page);
+        _game.AnswerInBrowser("approve", page);
         _game.OpenCards("Print");
         _game.Tap("Orders");
         _game.See("Processing");
@@ -160,10 +157,10 @@ public sealed class PrintingJourneys : IDisposable
         OpenBasket(3, 3);
         _game.Expect("browser_not_opened");
         _game.Get<IPayPalService>().Initialise(new() { CheckoutUrl = "nowhere:" });
-        AcceptTerms();
+        _game.AcceptTerms();
         _game.See("No browser");
         _game.Tap("OK");
-        _game.StepUntil(() => CanPress("Check out"), "The basket, priced again");
+        _game.StepUntil(() => _game.CanPress("Check out"), "The basket, priced again");
     }
 
     [Fact]
@@ -171,12 +168,12 @@ public sealed class PrintingJourneys : IDisposable
     {
         OpenBasket(3, 3);
         _game.Expect("code_unknown");
-        CheckOut();
-        Answer("approve");
+        _game.CheckOut();
+        _game.AnswerInBrowser("approve");
         var first = Status.OrderID;
         _game.Get<IErrorService>().ReportException(new ClientException("code_unknown", ""));
         _game.Tap("OK");
-        _game.StepUntil(() => CanPress("Pay"), "The same order again");
+        _game.StepUntil(() => _game.CanPress("Pay"), "The same order again");
         Assert.Equal(first, Status.OrderID);
 
         _game.Step(0.5);
@@ -192,15 +189,15 @@ public sealed class PrintingJourneys : IDisposable
         OpenBasket(4, 3, services => services.Intercept<IPrintingApi>((_, answer) => fails && answer is IObservable<EstimateCostResponse>
             ? Observable.Throw<EstimateCostResponse>(new RequestException("") { ErrorCode = "internal_error" })
             : answer));
-        _game.StepUntil(() => CanPress("Check out"), "A price");
+        _game.StepUntil(() => _game.CanPress("Check out"), "A price");
         fails = true;
         _game.Tap(_game.TileOf(_cards[0]).Action());
         _game.See("The basket can't be priced right now. We keep trying.");
-        Assert.False(CanPress("Check out"));
+        Assert.False(_game.CanPress("Check out"));
         Assert.Throws<InvalidOperationException>(() => _game.First(_game.Get<ICardPrintingService>().StartOrder()));
 
         fails = false;
-        _game.StepUntil(() => CanPress("Check out"), "A new price");
+        _game.StepUntil(() => _game.CanPress("Check out"), "A new price");
         Assert.Equal(6, Status.CardInstanceIDs.Count);
     }
 
@@ -210,8 +207,8 @@ public sealed class PrintingJourneys : IDisposable
         OpenBasket(3, 3, services => services.Intercept<IPrintingApi>((method, answer) => method == nameof(IPrintingApi.ConfirmOrder)
             ? ((IObservable<Unit>)answer!).IgnoreElements().Concat(Observable.Never<Unit>())
             : answer));
-        CheckOut();
-        Answer("approve");
+        _game.CheckOut();
+        _game.AnswerInBrowser("approve");
         _game.Tap("Pay");
         _game.See("Thank you!");
         Assert.Equal(0, Basket.Copies);
@@ -239,16 +236,16 @@ public sealed class PrintingJourneys : IDisposable
             ? Observable.Throw<WatchOrderResponse>(new ClientException("order_expired", ""))
             : answer));
         _game.Expect("order_expired");
-        AcceptTerms();
+        _game.AcceptTerms();
         _game.Tap("OK");
-        _game.StepUntil(() => CanPress("Check out"), "The basket, priced again");
+        _game.StepUntil(() => _game.CanPress("Check out"), "The basket, priced again");
     }
 
     [Fact]
     public void The_next_player_gets_neither_the_basket_nor_the_order()
     {
         OpenBasket(3, 3);
-        CheckOut();
+        _game.CheckOut();
         _game.Get<IRequestAuthentication>().ClearRefreshToken();
         OnlineGame.SignIn(_game, OnlineGame.NewAccount(_game));
         _game.StepUntil(() => Status is { OrderID: null, CardIds.Count: 0 }, "An empty estimate");
@@ -284,40 +281,6 @@ public sealed class PrintingJourneys : IDisposable
         _game.Tap(_game.Named("Basket"));
         _game.See("Check out");
         _game.Step(0.5);
-    }
-
-    bool CanPress(string text) =>
-        _game.Seen<Label>().Any(label => label.Text == text && label.Object.GetInParents<Button>()?.CanBeUsed == true);
-
-    void AcceptTerms()
-    {
-        _game.Tap("Check out");
-        foreach (var toggle in _game.See<CardPrintingOrderTermsConditionsPopupViewModel>().Object.FindAll<Toggle>().ToArray())
-        {
-            Assert.False(CanPress("Continue"));
-            _game.Tap(toggle);
-        }
-        _game.DoubleClick(_game.PlaceOf("Continue"));
-    }
-
-    void CheckOut()
-    {
-        AcceptTerms();
-        _game.See("Over to your browser");
-    }
-
-    /// <summary>Reads the page that the game has opened, and presses one of its buttons.</summary>
-    string Answer(string answer, Uri? page = null)
-    {
-        page ??= _game.Runtime.Device.OpenedUrl!;
-        Assert.Equal(("127.0.0.1", _game.Backend!.FilePort), (page.Host, page.Port));
-        return Task.Run(async () =>
-        {
-            var text = await _browser.GetStringAsync(page);
-            using var answered = await _browser.PostAsync(page, new FormUrlEncodedContent([new("answer", answer)]));
-            answered.EnsureSuccessStatusCode();
-            return text;
-        }).Result;
     }
 
     (string? Id, int? Price, int Cards, int? Cases) ReportedOrder()

@@ -267,16 +267,7 @@ public sealed class SettingsJourneys : IDisposable
         game.Tap("Redeem");
     }
 
-    static void Write(TestGame game, string text)
-    {
-        Tap(game, Widgets<TextField>(game)[0]);
-        game.Runtime.Input.Key("Left Ctrl", true);
-        game.Runtime.Input.Key("A", true);
-        game.Runtime.Input.Key("A", false);
-        game.Runtime.Input.Key("Left Ctrl", false);
-        game.Runtime.Input.Text(text);
-        game.Step();
-    }
+    static void Write(TestGame game, string text) => game.Write(Widgets<TextField>(game)[0], text);
 
     static void Escape(TestGame game)
     {

@@ -2,7 +2,6 @@ using Fieldmark.Engine;
 using Fieldmark.Engine.Widgets;
 using Fieldmark.Game.Store.Shelf;
 using Fieldmark.Game.Store.Tiles;
-using Fieldmark.Game.Tests.PlayerState;
 using SkiaSharp;
 
 namespace Fieldmark.Game.Tests.Store;
@@ -41,10 +40,4 @@ static class Shopping
         game.Tap(game.ButtonOf(offer));
         return game.PlaceOf($"Buy for {price}");
     }
-
-    public static int Coins(this TestGame game) => game.Now(player => player.OnWalletChanged)?.GetValueOrDefault("GOLD") ?? -1;
-
-    public static int Cards(this TestGame game) => game.Now(player => player.OnCardInventoryChanged)?.CardInstances.Length ?? -1;
-
-    public static void WaitForCoins(this TestGame game, int coins) => game.StepUntil(() => game.Coins() == coins, $"{coins} coins");
 }

@@ -34,44 +34,44 @@ public sealed class MarketJourneys : IDisposable
         using var game = Start(Player.PastAcademy);
         game.OpenMarket(TradingTab.Buy);
         game.See<TradingCardViewModel>();
-        game.SaveLook("buy");
+        game.Look("journey-market-buy");
 
         game.Tap("Filter");
         game.Step(0.5);
-        game.SaveLook("filter");
+        game.Look("journey-market-filter");
         game.Tap("Lowest first");
         game.Step(0.3);
         game.Tap("Highest first");
         game.Step(0.3);
         game.Tap("Show cards");
-        game.WaitForPage();
-        game.StepUntil(() => Offers(game) is [var first, .., var last] && first.Price > last.Price, "The dearest offer first");
-        game.SaveLook("dearest");
+        game.Settle();
+        game.StepUntil(() => game.Offers() is [var first, .., var last] && first.Price > last.Price, "The dearest offer first");
+        game.Look("journey-market-dearest");
 
-        var (gold, dearest) = (game.Gold(), Offers(game)[0]);
+        var (gold, dearest) = (game.Coins(), game.Offers()[0]);
         game.Tap(game.Tile(dearest.CardData, dearest.Price));
         game.See($"You need {dearest.Price - gold} more coins.");
         game.Key("Escape");
-        game.WaitForPage();
+        game.Settle();
 
-        var offer = Offers(game).First(offer => offer.Price <= gold && game.CopiesOf(offer.CardData) == 0);
+        var offer = game.Offers().First(offer => offer.Price <= gold && game.CopiesOf(offer.CardData) == 0);
         game.Search(offer.CardData);
-        game.StepUntil(() => Offers(game).All(found => found.CardData.SecondName == offer.CardData.SecondName), "Only that name");
+        game.StepUntil(() => game.Offers().All(found => found.CardData.SecondName == offer.CardData.SecondName), "Only that name");
         game.Step(0.2);
         game.Tap(game.Tile(offer.CardData, offer.Price));
         game.See("sells this card");
         game.Step(0.5);
         game.Tap("Sold recently");
         game.See<PriceHistoryViewModel.Chip>();
-        game.SaveLook("offer");
+        game.Look("journey-market-offer");
 
         game.DoubleClick(game.PlaceOf($"Buy for {offer.Price}"));
         game.See<GachaScreenCollectionValueViewModel>();
         game.Step(0.8);
-        game.SaveLook("bought");
-        game.WaitForPage();
-        game.StepUntil(() => game.CopiesOf(offer.CardData) == 1 && game.Gold() == gold - offer.Price, "The card for the gold");
-        game.StepUntil(() => Offers(game).All(found => found.SellOrderId != offer.SellOrderId), "A market without the offer");
+        game.Look("journey-market-bought");
+        game.Settle();
+        game.StepUntil(() => game.CopiesOf(offer.CardData) == 1 && game.Coins() == gold - offer.Price, "The card for the gold");
+        game.StepUntil(() => game.Offers().All(found => found.SellOrderId != offer.SellOrderId), "A market without the offer");
         Assert.True(game.Shows("Market"));
     }
 
@@ -79,7 +79,7 @@ public sealed class MarketJourneys : IDisposable
     public void A_player_lists_a_card_takes_it_back_lists_it_again_and_hears_that_it_was_sold()
     {
         using var game = Start(Player.Rich);
-        var (card, gold) = (game.SpareCard(), game.Gold());
+        var (card, gold) = (game.SpareCard(), game.Coins());
         game.Do(trading => trading.AddCardToTransferList(card.Id, printable: false));
         game.OpenMarket(TradingTab.Sell);
 
@@ -89,34 +89,34 @@ public sealed class MarketJourneys : IDisposable
         game.TypePrice(99_999);
         game.Tap("Put up for sale");
         game.See("Price too high");
-        game.SaveLook("too-high");
+        game.Look("journey-market-too-high");
         game.Key("Escape");
         game.TypePrice(105);
         game.See("95");
         game.Tap("3 days");
-        game.SaveLook("create");
+        game.Look("journey-market-create");
         game.DoubleClick(game.PlaceOf("Put up for sale"));
-        game.WaitForPage();
+        game.Settle();
 
         var tile = game.Tile(card, 105);
         Assert.Equal(_backendTime.GetUtcNow().AddDays(3).UtcDateTime, Assert.Single(OwnOrders(game)).ExpiresAt);
-        game.SaveLook("sell");
+        game.Look("journey-market-sell");
         game.Tap(tile);
         game.See("Time left");
-        game.SaveLook("own");
+        game.Look("journey-market-own");
         game.DoubleClick(game.PlaceOf("Take it back for 5"));
-        game.WaitForPage();
-        game.StepUntil(() => game.Gold() == gold - 5 && game.CopiesOf(card) == 1, "The card back, less the fee");
+        game.Settle();
+        game.StepUntil(() => game.Coins() == gold - 5 && game.CopiesOf(card) == 1, "The card back, less the fee");
 
         game.Sell(card, 45);
         _backendTime.Advance(TimeSpan.FromHours(20));
         game.See("Sold!");
         game.See("39");
-        game.SaveLook("sold");
+        game.Look("journey-market-sold");
         game.Tap("Nice");
-        game.WaitForPage();
+        game.Settle();
         game.StepUntil(() => game.First(game.Get<IUiCommandService>().OnCurrentCommandChanged) == null, "The news acknowledged");
-        Assert.Equal((gold - 5 + 39, 0), (game.Gold(), game.CopiesOf(card)));
+        Assert.Equal((gold - 5 + 39, 0), (game.Coins(), game.CopiesOf(card)));
         game.See("You have no cards of this season on the market.");
     }
 
@@ -124,7 +124,7 @@ public sealed class MarketJourneys : IDisposable
     public void An_order_that_expires_while_its_seller_looks_at_it_closes_silently_and_brings_the_card_back()
     {
         using var game = Start(Player.Rich);
-        var (card, gold) = (game.SpareCard(), game.Gold());
+        var (card, gold) = (game.SpareCard(), game.Coins());
         game.Do(trading => trading.AddCardToTransferList(card.Id, printable: false));
         game.OpenMarket(TradingTab.Sell);
         game.Sell(card, 200);
@@ -133,9 +133,9 @@ public sealed class MarketJourneys : IDisposable
         game.Step(0.5);
 
         _backendTime.Advance(TimeSpan.FromDays(1));
-        game.WaitForPage();
+        game.Settle();
         game.Tile(card, price: null);
-        Assert.Equal((gold, 1), (game.Gold(), game.CopiesOf(card)));
+        Assert.Equal((gold, 1), (game.Coins(), game.CopiesOf(card)));
     }
 
     [Fact]
@@ -143,7 +143,7 @@ public sealed class MarketJourneys : IDisposable
     {
         using var seller = Start(Player.Rich);
         using var buyer = Start(Player.PastAcademy);
-        var (card, sellersGold, buyersGold) = (seller.SpareCard(), seller.Gold(), buyer.Gold());
+        var (card, sellersGold, buyersGold) = (seller.SpareCard(), seller.Coins(), buyer.Coins());
         var copies = buyer.CopiesOf(card);
         buyer.OpenMarket(TradingTab.Buy);
         buyer.Search(card);
@@ -157,7 +157,7 @@ public sealed class MarketJourneys : IDisposable
         seller.Sell(card, 150);
         buyer.See("No longer for sale");
         buyer.Key("Escape");
-        buyer.WaitForPage();
+        buyer.Settle();
 
         buyer.Tap(buyer.Tile(card, 150));
         buyer.See(seller.First(seller.Get<IFrontendService>().OnProfileChanged)!.DisplayName);
@@ -167,11 +167,11 @@ public sealed class MarketJourneys : IDisposable
         buyer.Key("Escape");
         buyer.Step(4);
         Assert.True(buyer.Shows("Market"));
-        buyer.StepUntil(() => (buyer.Gold(), buyer.CopiesOf(card)) == (buyersGold - 150, copies + 1), "The card for the gold");
+        buyer.StepUntil(() => (buyer.Coins(), buyer.CopiesOf(card)) == (buyersGold - 150, copies + 1), "The card for the gold");
 
         seller.See("Sold!");
         seller.See(buyer.First(buyer.Get<IFrontendService>().OnProfileChanged)!.DisplayName);
-        seller.StepUntil(() => (seller.Gold(), seller.CopiesOf(card)) == (sellersGold - 10 + 135, 0), "The gold for the card");
+        seller.StepUntil(() => (seller.Coins(), seller.CopiesOf(card)) == (sellersGold - 10 + 135, 0), "The gold for the card");
     }
 
     [Fact]
@@ -185,15 +185,15 @@ public sealed class MarketJourneys : IDisposable
         var place = game.See<TradingCardRowContainerViewModel>().OffsetOf(Axis.Vertical);
         Assert.True(place > 500);
         game.Tap("Sell");
-        game.WaitForPage();
+        game.Settle();
         game.Tap("Buy");
-        game.WaitForPage();
+        game.Settle();
         Assert.Equal(place, game.See<TradingCardRowContainerViewModel>().OffsetOf(Axis.Vertical));
 
-        var season = Offers(game)[0].CardData.Season;
+        var season = game.Offers()[0].CardData.Season;
         game.Do(_ => game.Get<IRequestAuthentication>().ClearAccessToken());
         game.Tap(game.See<Button>(button => button.Object.Name == "Previous season"));
-        game.StepUntil(() => Offers(game) is [var first, ..] && first.CardData.Season == season - 1, "Offers of the season before");
+        game.StepUntil(() => game.Offers() is [var first, ..] && first.CardData.Season == season - 1, "Offers of the season before");
     }
 
     [Fact]
@@ -203,12 +203,12 @@ public sealed class MarketJourneys : IDisposable
         using var game = Start(Player.PastAcademy, services => Failing<ITradingApi>.Register(services, "BuyNow", refusal, times: 1));
         game.Expect("internal_error").OpenMarket(TradingTab.Buy);
         game.Tap(game.See<TradingCardViewModel>());
-        var (gold, price) = (game.Gold(), Offers(game)[0].Price);
+        var (gold, price) = (game.Coins(), game.Offers()[0].Price);
         game.Tap($"Buy for {price}");
         game.Tap("OK");
         game.Step(1);
         game.Tap($"Buy for {price}");
-        game.StepUntil(() => game.Gold() == gold - price, "The purchase");
+        game.StepUntil(() => game.Coins() == gold - price, "The purchase");
     }
 
     [Fact]
@@ -247,29 +247,29 @@ public sealed class MarketJourneys : IDisposable
         game.OpenMarket(TradingTab.Buy);
         game.Do(_ => game.Runtime.Texts.Selected = game.Runtime.Texts.Locales.First(locale => locale.Code == "de"));
         game.See("Kaufen");
-        game.SaveLook("de-buy");
+        game.Look("journey-market-de-buy");
         game.Tap(game.See<TradingCardViewModel>());
         game.See<TradingBuyCardViewModel>();
         game.SaveFilm("market-offer", 0.35, frames: 6);
-        game.SaveLook("de-offer");
+        game.Look("journey-market-de-offer");
         game.Key("Escape");
-        game.WaitForPage();
+        game.Settle();
         game.Tap("Verkaufen");
         game.SaveFilm("market-sides", 0.45, frames: 6);
-        game.SaveLook("de-sell");
+        game.Look("journey-market-de-sell");
         game.Tap(game.See<Button>(button => button.Object.Name == "Selling help"));
-        game.SaveLook("de-help");
+        game.Look("journey-market-de-help");
         game.Key("Escape");
         game.BeginSale(card);
         game.TypePrice(2);
-        game.SaveLook("de-create");
+        game.Look("journey-market-de-create");
         game.TypePrice(30);
         game.Tap("Zum Verkauf anbieten");
-        game.WaitForPage();
+        game.Settle();
         _backendTime.Advance(TimeSpan.FromHours(20));
         game.See<TradingTradeCompleteViewModel>();
         game.SaveFilm("market-sold", 0.55, frames: 6);
-        game.SaveLook("de-sold");
+        game.Look("journey-market-de-sold");
     }
 
     TestGame Start(Player player, Action<ContainerBuilder>? replace = null) => TestGame.AtHome(
@@ -280,8 +280,6 @@ public sealed class MarketJourneys : IDisposable
             Time = _backendTime,
             AccessTokenLifetime = TimeSpan.FromDays(30),
         });
-
-    static TradingCardData[] Offers(TestGame game) => game.First(game.Get<ITradingService>().OnFilteredBuyOffersChanged).Cards;
 
     static TradingCardData[] OwnOrders(TestGame game) => game.First(game.Get<ITradingService>().OnFilteredActiveSellOrdersChanged).Cards;
 }

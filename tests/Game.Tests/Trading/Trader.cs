@@ -14,8 +14,6 @@ namespace Fieldmark.Game.Tests.Trading;
 /// <summary>What players do on the market, and what they have.</summary>
 static class Trader
 {
-    public static int Gold(this TestGame game) => game.First(game.Get<IFrontendService>().OnWalletChanged)![CurrencyCodes.Gold];
-
     public static int CopiesOf(this TestGame game, CardData card) =>
         game.First(game.Get<ICardCollectionService>().GetCard(card.Id))!.Copies;
 
@@ -27,6 +25,9 @@ static class Trader
             .First(card => card is { CardData: { Tier: CardTier.Tier5, Variant: null }, Copies: <= 1 } && card.CardData.Season == season)
             .CardData;
     }
+
+    public static TradingCardData[] Offers(this TestGame game) =>
+        game.First(game.Get<ITradingService>().OnFilteredBuyOffersChanged).Cards;
 
     public static void Do(this TestGame game, Action<ITradingService> action) => game.Inside(() =>
     {
@@ -41,14 +42,7 @@ static class Trader
         game.Step(0.5);
         if (side == TradingTab.Sell)
             game.Tap(game.See<TradingTabViewModel>(tab => tab.Model!.Type == side));
-        game.WaitForPage();
-    }
-
-    /// <summary>Waits until no dialog lies over the market, and it has come to rest.</summary>
-    public static void WaitForPage(this TestGame game)
-    {
-        game.StepUntil(() => game.IsHome, "The market without a dialog");
-        game.Step(0.5);
+        game.Settle();
     }
 
     public static TradingCardViewModel Tile(this TestGame game, CardData card, int? price) =>
@@ -76,7 +70,7 @@ static class Trader
         game.BeginSale(card);
         game.TypePrice(price);
         game.Tap("Put up for sale");
-        game.WaitForPage();
+        game.Settle();
         game.Tile(card, price);
     }
 
@@ -85,13 +79,5 @@ static class Trader
         game.Tap("Search by name");
         game.Type($"{card.SecondName},{card.Number}");
         game.Key("Return");
-    }
-
-    public static void SaveLook(this TestGame game, string name)
-    {
-        game.Step(0.3);
-        game.WaitForPictures();
-        game.Step(0.3);
-        game.SavePicture($"journey-market-{name}");
     }
 }

@@ -1,7 +1,4 @@
 using Fieldmark.Client.Navigation;
-using Fieldmark.Client.PlayerState;
-using Fieldmark.Client.Ui.Widgets;
-using Fieldmark.Game.Tests.PlayerState;
 using SkiaSharp;
 using Xunit;
 
@@ -61,19 +58,9 @@ public class WildJourneys
             wild.GoHome();
             game.Tap(MarketTab);
             game.Step(0.5);
-            game.StepUntil(() => HasWhatTheBackendHas(game), "The backend's wallet and cards on the screen");
+            game.WaitForWhatTheBackendHas();
         }
         Assert.DoesNotContain(SceneRouteMapping.FallBackScene, wild.Visited);
         TestContext.Current.SendDiagnosticMessage($"Seed {seed}: {wild.Inputs} inputs in {string.Join(' ', wild.Visited)}");
-    }
-
-    static bool HasWhatTheBackendHas(TestGame game)
-    {
-        var kept = game.Kept;
-        var copies = game.Now(state => state.OnCardInventoryChanged)?.CardInstances.Select(copy => copy.Id) ?? [];
-        var wallet = game.Now(state => state.OnWalletChanged);
-        return copies.ToHashSet().SetEquals(kept.Cards.Select(copy => copy.Id))
-            && kept.Wallet.All(coins => wallet?.GetValueOrDefault(coins.Key) == coins.Value)
-            && game.Seen<CurrencyItemViewModel>().All(purse => purse.Model!.CurrencyAmount == kept.Wallet.GetValueOrDefault(purse.Model.CurrencyId));
     }
 }

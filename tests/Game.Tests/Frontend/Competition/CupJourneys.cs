@@ -39,23 +39,23 @@ public sealed class CupJourneys : IDisposable
         game.TapAtHome("Table");
         var own = game.See<LeaderboardEntryViewModel>(row => row.Model!.Entry.IsPlayer).Model!.Entry;
         Assert.Equal((1, 31), (own.Position, own.Wins + own.Draws + own.Loses));
-        Look(game, "journey-table");
+        game.Look("journey-table");
         game.Tap("See the prizes");
         game.See("You: place 1");
         Assert.False(game.Shows("Collect"));
 
         // The week ends while he looks at it, and is told when he comes home.
         _time.Advance(TimeSpan.FromDays(7));
-        game.StepUntil(() => game.Saved().Competition.League == 7);
+        game.StepUntil(() => game.Kept.Competition.League == 7);
         game.Key("Escape");
         game.See("See the prizes");
         game.Step(0.5);
         game.Key("Escape");
         game.See("Promoted");
-        Look(game, "journey-promoted");
+        game.Look("journey-promoted");
         game.Tap("See your prizes");
         game.See("You: place 1");
-        Look(game, "journey-prizes");
+        game.Look("journey-prizes");
         game.DoubleClick(game.PlaceOf("Collect"));
         Assert.Contains(game.TakeRewards(), reward => reward.Tier == Client.PlayerState.CardTier.FieldmarkPerformers);
         game.HearManager();
@@ -83,7 +83,7 @@ public sealed class CupJourneys : IDisposable
             foreach (var step in steps.Take(taken))
                 step(game);
             game.Step(1);
-            game.StepUntil(() => taken < steps.Length || game.Saved().Commands.All(command => command.EndedWeek == null));
+            game.StepUntil(() => taken < steps.Length || game.Kept.Commands.All(command => command.EndedWeek == null));
             owned.Add(Owned(game));
         }
         foreach (var days in new[] { -7, 7 })
@@ -91,7 +91,7 @@ public sealed class CupJourneys : IDisposable
             _time.AdjustTime(_time.GetUtcNow().AddDays(days));
             using var game = Start();
             game.Step(1);
-            Assert.DoesNotContain(game.Saved().Commands, command => command.EndedWeek != null);
+            Assert.DoesNotContain(game.Kept.Commands, command => command.EndedWeek != null);
             owned.Add(Owned(game) with { League = days > 0 ? Owned(game).League : 4 });
         }
 
@@ -99,7 +99,7 @@ public sealed class CupJourneys : IDisposable
         Assert.Equal((Economy.StartingGold + prizes.Count, 4), (Assert.Single(owned).Gold, owned.Single().League));
 
         static (int Gold, int Cards, int League) Owned(TestGame game) =>
-            (game.Saved().Wallet[Currencies.Gold], game.Saved().Cards.Count, game.Saved().Competition.League);
+            (game.Kept.Wallet[Currencies.Gold], game.Kept.Cards.Count, game.Kept.Competition.League);
     }
 
     [Fact]
@@ -132,7 +132,7 @@ public sealed class CupJourneys : IDisposable
         game.See("Full time");
         game.Tap("See your prizes");
         game.TakeRewards();
-        game.StepUntil(() => game.Saved().Commands.All(command => command.EndedWeek == null));
+        game.StepUntil(() => game.Kept.Commands.All(command => command.EndedWeek == null));
     }
 
     [Fact]
@@ -194,12 +194,5 @@ public sealed class CupJourneys : IDisposable
         game.Tap("Play");
         game.Tap(game.Runtime.Texts.Get("lobby.deck.findMatch"));
         return seat;
-    }
-
-    static void Look(TestGame game, string name)
-    {
-        game.Step(1);
-        game.WaitForPictures();
-        game.SavePicture(name);
     }
 }

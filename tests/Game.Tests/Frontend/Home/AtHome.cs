@@ -66,5 +66,5 @@ static class AtHome
 
     /// <summary>Waits until the backend has heard that everything was shown.</summary>
     public static void WaitUntilAllIsShown(this TestGame game) =>
-        game.StepUntil(() => game.Saved().Commands.IsEmpty && game.IsHome, "The end of all commands");
+        game.StepUntil(() => game.Kept.Commands.IsEmpty && game.IsHome, "The end of all commands");
 }

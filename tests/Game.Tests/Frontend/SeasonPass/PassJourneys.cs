@@ -81,24 +81,24 @@ public sealed class PassJourneys
         }));
         SetChallenges(game);
         game.Change(player => player with { Pass = player.Pass with { Xp = 1236 } });
-        var gold = game.Saved().Wallet[Currencies.Gold];
+        var gold = game.Kept.Wallet[Currencies.Gold];
         game.Tap("Rewards!");
-        Row(game, 1200);
+        game.LevelAt(1200);
         game.Scroll(new SKPoint(540, 1200), -16);
         game.StepUntil(() => game.See<SeasonPassScreenViewModel>().Offset < 250);
         game.Step(1);
         var place = game.See<SeasonPassScreenViewModel>().Offset;
 
         // Without the pass only the free track gives anything, and only once.
-        game.Tap(Tile(game, 200, isPaid: true));
-        game.DoubleClick(game.PlaceOf(Tile(game, 100, isPaid: false)));
+        game.Tap(game.RewardAt(200, isPaid: true));
+        game.DoubleClick(game.PlaceOf(game.RewardAt(100, isPaid: false)));
         TakeAll(game);
-        game.StepUntil(() => Tile(game, 100, isPaid: false).Model!.RewardState == SeasonPassRewardState.Claimed);
-        game.Tap(Tile(game, 100, isPaid: false));
+        game.StepUntil(() => game.RewardAt(100, isPaid: false).Model!.RewardState == SeasonPassRewardState.Claimed);
+        game.Tap(game.RewardAt(100, isPaid: false));
         game.Step(0.5);
         game.WaitForPictures();
         game.SavePicture("journey-pass");
-        Assert.Equal((1, gold + 40, place), (claims, game.Saved().Wallet[Currencies.Gold], game.See<SeasonPassScreenViewModel>().Offset));
+        Assert.Equal((1, gold + 40, place), (claims, game.Kept.Wallet[Currencies.Gold], game.See<SeasonPassScreenViewModel>().Offset));
 
         game.Tap("Challenges");
         game.See("Today");
@@ -107,9 +107,9 @@ public sealed class PassJourneys
         game.See("Get the pass");
         game.Change(player => player with { Pass = player.Pass with { HasPremium = true } });
         game.See("With the pass");
-        game.Tap(Tile(game, 200, isPaid: true));
+        game.Tap(game.RewardAt(200, isPaid: true));
         TakeAll(game);
-        Assert.Equal((2, gold + 140, place), (claims, game.Saved().Wallet[Currencies.Gold], game.See<SeasonPassScreenViewModel>().Offset));
+        Assert.Equal((2, gold + 140, place), (claims, game.Kept.Wallet[Currencies.Gold], game.See<SeasonPassScreenViewModel>().Offset));
     }
 
     [Fact]
@@ -135,11 +135,6 @@ public sealed class PassJourneys
             ],
         },
     });
-
-    static SeasonPassLevelViewModel Row(TestGame game, int xp) => game.See<SeasonPassLevelViewModel>(row => row.Model!.Level == xp);
-
-    static SeasonPassRewardViewModel Tile(TestGame game, int xp, bool isPaid) =>
-        Row(game, xp).Object.FindAll<SeasonPassRewardViewModel>().ElementAt(isPaid ? 1 : 0);
 
     /// <summary>A single reward has no summary: it is clicked away.</summary>
     static void TakeAll(TestGame game)
