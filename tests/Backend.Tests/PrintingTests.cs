@@ -58,9 +58,11 @@ public sealed class PrintingTests : IAsyncLifetime
         await _backend.StartAgain();
         Assert.Equal(24, (await _backend.StateOf(_client)).Cards.Count(copy => copy.Printable && copy.Id.StartsWith("copy")));
         using var later = _client.On(_backend.Running.GrpcPort);
-        using var history = new Watching<WatchOrderResponse>(new CardPrintingService.CardPrintingServiceClient(later.Calls).WatchOrderHistory(new()));
+        var shop = new CardPrintingService.CardPrintingServiceClient(later.Calls);
+        using var history = new Watching<WatchOrderResponse>(shop.WatchOrderHistory(new()));
         var kept = await history.Next();
-        Assert.Equal((first.OrderId, State.Completed, first.CreatedAt, "$10.90"), (kept.OrderId, kept.State, kept.CreatedAt, kept.AmountPayable));
+        Assert.Equal((first.OrderId, first.CreatedAt), (kept.OrderId, kept.CreatedAt));
+        Assert.Equal((State.Completed, "$10.90"), (kept.State, kept.AmountPayable));
     }
 
     [Fact]
@@ -77,14 +79,24 @@ public sealed class PrintingTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task The_page_opens_only_with_its_own_token_and_speaks_the_browsers_language()
+    public async Task The_page_opens_only_with_its_own_token()
     {
         var order = await Order(Copies(6));
         var estimate = await Shop.EstimateCostAsync(Estimate([]));
         foreach (var token in (string[])["", "<script>", order.PaypalOrderId[..^2], _client.Token, estimate.VerificationToken])
             Assert.Equal(HttpStatusCode.NotFound, (await _browser.GetAsync(PageOf(new() { PaypalOrderId = token }))).StatusCode);
-        _browser.DefaultRequestHeaders.AcceptLanguage.ParseAdd("de-AT");
-        Assert.Contains("Zustimmen", await _browser.GetStringAsync(PageOf(order)));
+    }
+
+    [Theory]
+    [InlineData("de-AT", "en", "Zustimmen", "abgelaufen")]
+    [InlineData("en", "de", "Approve", "run out")]
+    public async Task The_page_speaks_the_language_of_the_game_to_the_end(string game, string browser, string button, string end)
+    {
+        var order = await Order(Copies(6), language: game);
+        _browser.DefaultRequestHeaders.AcceptLanguage.ParseAdd(browser);
+        Assert.Contains(button, await _browser.GetStringAsync(PageOf(order)));
+        _backend.Time.Advance(TimeSpan.FromMinutes(31));
+        Assert.Contains(end, await Answer(order, "approve"));
     }
 
     [Fact]
@@ -125,7 +137,8 @@ public sealed class PrintingTests : IAsyncLifetime
         ShippingDetails = new() { ShippingCountryCode = "PT" },
     };
 
-    async Task<WatchOrderResponse> Order(string[] copies, bool wantsCases = false, Action<CreateOrderRequest>? change = null)
+    async Task<WatchOrderResponse> Order(
+        string[] copies, bool wantsCases = false, Action<CreateOrderRequest>? change = null, string language = "en")
     {
         var estimate = await Shop.EstimateCostAsync(Estimate(copies, wantsCases));
         var request = new CreateOrderRequest
@@ -137,7 +150,7 @@ public sealed class PrintingTests : IAsyncLifetime
             ShippingDetails = new() { ShippingCountryCode = "PT", SelectedShippingOption = estimate.SelectedShippingOption },
         };
         change?.Invoke(request);
-        var created = await Shop.CreateOrderAsync(request);
+        var created = await Shop.CreateOrderAsync(request, new Grpc.Core.Metadata { { "accept-language", language } });
         using var watching = new Watching<WatchOrderResponse>(Shop.WatchOrder(new() { OrderId = created.OrderId }));
         return await watching.Next();
     }

@@ -42,19 +42,20 @@ sealed class PrintingCalls(GameWorld world, PlayerStore players, PlayerClock clo
         return Task.FromResult(estimate);
     }
 
-    public override Task<CreateOrderResponse> CreateOrder(CreateOrderRequest request, ServerCallContext call) => players.Change(call, player =>
-    {
-        var to = request.ShippingDetails ?? new();
-        var wish = new Wish(
-            request.CurrencyCode, request.CardInstanceIds, request.UpgradeToMagCases,
-            to.ShippingCountryCode, to.BillingCountryCode, to.SelectedShippingOption);
-        var quote = Quote.For(wish, player, world);
-        var seen = tokens.Read(request.VerificationToken, TokenUse.Estimate);
-        if (seen?.Player != player.Id || seen.Item != quote.Fingerprint || tokens.IsExpired(seen))
-            throw new Refusal(ErrorCodes.EstimateOutdated);
-        var (state, order) = player.Order(quote, clock.Now);
-        return (state, new CreateOrderResponse { OrderId = order.Id });
-    });
+    public override Task<CreateOrderResponse> CreateOrder(CreateOrderRequest request, ServerCallContext call) =>
+        players.Change(call, player =>
+        {
+            var to = request.ShippingDetails ?? new();
+            var wish = new Wish(
+                request.CurrencyCode, request.CardInstanceIds, request.UpgradeToMagCases,
+                to.ShippingCountryCode, to.BillingCountryCode, to.SelectedShippingOption);
+            var quote = Quote.For(wish, player, world);
+            var seen = tokens.Read(request.VerificationToken, TokenUse.Estimate);
+            if (seen?.Player != player.Id || seen.Item != quote.Fingerprint || tokens.IsExpired(seen))
+                throw new Refusal(ErrorCodes.EstimateOutdated);
+            var (state, order) = player.Order(quote, clock.Now, call.Language());
+            return (state, new CreateOrderResponse { OrderId = order.Id });
+        });
 
     public override Task<Empty> ConfirmOrder(ConfirmOrderRequest request, ServerCallContext call) =>
         players.Change(call, player => player.Confirm(request.OrderId));
@@ -103,12 +104,13 @@ sealed class PrintingCalls(GameWorld world, PlayerStore players, PlayerClock clo
         };
     }
 
-    static IEnumerable<ShippingOption> Options(Quote quote, ServerCallContext call) => quote.Deliveries.Select(delivery => new ShippingOption
-    {
-        Id = delivery.Id,
-        Cost = Money(delivery.Id == quote.Delivery ? quote.Postage : quote.PostageOf(delivery), quote, call),
-        Description = delivery.Description.In(call.Language()),
-    });
+    static IEnumerable<ShippingOption> Options(Quote quote, ServerCallContext call) =>
+        quote.Deliveries.Select(delivery => new ShippingOption
+        {
+            Id = delivery.Id,
+            Cost = Money(delivery.Id == quote.Delivery ? quote.Postage : quote.PostageOf(delivery), quote, call),
+            Description = delivery.Description.In(call.Language()),
+        });
 
     static string Money(int hundredths, Quote quote, ServerCallContext call) => Printing.Text(hundredths, quote.Currency, call.Language());
 }

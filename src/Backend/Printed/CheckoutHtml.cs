@@ -7,7 +7,7 @@ using SkiaSharp;
 
 namespace Fieldmark.Backend.Printed;
 
-/// <summary>Writes the checkout page in the browser's language, with its fonts and pictures inside it.</summary>
+/// <summary>Writes the checkout page in one language, with its fonts and pictures inside it.</summary>
 sealed class CheckoutHtml(GameWorld world, string? language)
 {
     const float PictureScale = 0.5f;
@@ -44,7 +44,7 @@ sealed class CheckoutHtml(GameWorld world, string? language)
 
     string Page(string title, string content) => $"""
         <!doctype html>
-        <html lang="{Say("en", "de")}">
+        <html lang="{Words.Spoken(language)}">
         <meta charset="utf-8">
         <meta name="viewport" content="width=device-width, initial-scale=1">
         <title>Fieldmark: {title}</title>

@@ -14,8 +14,9 @@ sealed class CheckoutPage(Tokens tokens, PlayerStore players, PlayerClock clock,
     {
         var (request, response) = (call.Request, call.Response);
         var claims = tokens.Read(request.Query["token"].ToString(), TokenUse.Checkout);
-        var player = claims is null || tokens.IsExpired(claims) ? null : await players.Find(claims.Player);
-        if (player is not null && HttpMethods.IsPost(request.Method))
+        var player = claims is null ? null : await players.Find(claims.Player);
+        var isValid = claims is not null && !tokens.IsExpired(claims);
+        if (isValid && player is not null && HttpMethods.IsPost(request.Method))
         {
             if (await AnswerIn(request) is not { } isApproved)
             {
@@ -26,14 +27,17 @@ sealed class CheckoutPage(Tokens tokens, PlayerStore players, PlayerClock clock,
         }
 
         var order = player?.State is { } now ? clock.Advance(now).PrintOrders.Find(order => order.Id == claims!.Item) : null;
-        response.StatusCode = order is null ? StatusCodes.Status404NotFound : StatusCodes.Status200OK;
+        // A token that has run out shows nothing of its order, but is still answered in its language.
+        var page = new CheckoutHtml(world, order?.Language ?? request.Headers.AcceptLanguage.ToString());
+        var shown = isValid ? order : null;
+        response.StatusCode = shown is null ? StatusCodes.Status404NotFound : StatusCodes.Status200OK;
         response.ContentType = "text/html; charset=utf-8";
         // The address holds the token, so it goes nowhere else, and no other page can frame this one.
         response.Headers.CacheControl = "no-store";
         response.Headers["Referrer-Policy"] = "no-referrer";
         response.Headers.ContentSecurityPolicy =
             "default-src 'none'; style-src 'unsafe-inline'; img-src data:; font-src data:; form-action 'self'; frame-ancestors 'none'";
-        await response.WriteAsync(new CheckoutHtml(world, request.Headers.AcceptLanguage).Of(order));
+        await response.WriteAsync(page.Of(shown));
     }
 
     static async Task<bool?> AnswerIn(HttpRequest request)

@@ -19,13 +19,16 @@ static class Ordering
     public static PrintOrder PrintOrder(this PlayerState player, string id) =>
         player.PrintOrders.Find(order => order.Id == id) ?? throw new Refusal(ErrorCodes.OrderUnknown);
 
-    public static (PlayerState State, PrintOrder Order) Order(this PlayerState player, Quote quote, DateTimeOffset now)
+    public static (PlayerState State, PrintOrder Order) Order(this PlayerState player, Quote quote, DateTimeOffset now, string? language)
     {
         if (quote.ItemPrice < Printing.MinimumOrder)
             throw new Refusal(ErrorCodes.OrderTooSmall);
         if (quote.Country is "")
             throw new Refusal(ErrorCodes.RequestInvalid);
-        var order = new PrintOrder($"FM-{RandomNumberGenerator.GetString(Letters, 8)}", now, quote, PrintOrderState.Created);
+        var order = new PrintOrder($"FM-{RandomNumberGenerator.GetString(Letters, 8)}", now, quote, PrintOrderState.Created)
+        {
+            Language = Words.Spoken(language),
+        };
         var forgotten = player.PrintOrders.Where(old => old.State != PrintOrderState.Completed).SkipLast(MostUnfinished - 1);
         return (player with { PrintOrders = player.PrintOrders.RemoveRange(forgotten).Add(order) }, order);
     }

@@ -13,6 +13,9 @@ public enum PrintOrderState
 /// <param name="Failure">The error code of a failed one.</param>
 public sealed record PrintOrder(string Id, DateTimeOffset CreatedAt, Quote Quote, PrintOrderState State, string? Failure = null)
 {
+    /// <summary>What the game spoke when the order was made. Its checkout page speaks the same, whatever the browser prefers.</summary>
+    public string? Language { get; init; }
+
     /// <summary>A client never says that its player has given up, so an order that isn't confirmed by then fails.</summary>
     internal DateTimeOffset ExpiresAt => CreatedAt.AddMinutes(30);
 

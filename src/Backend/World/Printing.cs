@@ -67,7 +67,7 @@ public static class Printing
     /// <summary>A price ready for the screen: "$1.50", "£1.50", "1,50 €" for Germans.</summary>
     public static string Text(int hundredths, string currency, string? language)
     {
-        var german = new Words("", "de").In(language) == "de";
+        var german = Words.Spoken(language) == "de";
         var amount = (hundredths / 100m).ToString("0.00", german ? CultureInfo.GetCultureInfo("de") : CultureInfo.InvariantCulture);
         var sign = currency switch { "GBP" => "£", "EUR" => "€", _ => "$" };
         return german ? $"{amount} {sign}" : sign + amount;

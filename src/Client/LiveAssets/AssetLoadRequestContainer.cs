@@ -39,6 +39,9 @@ sealed class AssetLoadRequestContainer<T> : IDisposable where T : class
         return request.Subscribe(observer);
     });
 
+    /// <summary>Whether the object is there, so that <see cref="LoadAsset"/> yields it at once.</summary>
+    public bool Has(string filename) => _assetRequests.GetValueOrDefault(filename)?.IsLoaded == true;
+
     public void Dispose() => _disposed.Cancel();
 
     async Task ProcessQueue()
@@ -92,6 +95,8 @@ sealed class AssetLoadRequestContainer<T> : IDisposable where T : class
         public string Filename => filename;
 
         public bool IsWanted => _refCount > 0;
+
+        public bool IsLoaded => _asset.Value != null;
 
         public IDisposable Subscribe(IObserver<T> observer)
         {

@@ -37,8 +37,16 @@ public sealed class AssetLoaderService : IBaseAssetLoaderService<AssetType>, IDi
 
     public IObservable<Sprite> GetSprite(string assetID, AssetType type) => GetTexture(assetID, type).Select(texture => new Sprite(texture));
 
-    public IObservable<SKImage> GetTexture(string assetID, AssetType type, float width = float.PositiveInfinity) =>
-        _textureRequests[GetHalvings(type, width)].LoadAsset(GetFilename(assetID, type));
+    public IObservable<SKImage> GetTexture(string assetID, AssetType type, float width = float.PositiveInfinity)
+    {
+        var (filename, requests) = (GetFilename(assetID, type), _textureRequests[GetHalvings(type, width)]);
+        var wanted = requests.LoadAsset(filename);
+        if (float.IsInfinity(width))
+            return wanted;
+        return Observable.Defer(() => !requests.Has(filename) && Array.Find(_textureRequests, other => other.Has(filename)) is { } standIn
+            ? wanted.Publish(arrived => standIn.LoadAsset(filename).TakeUntil(arrived).Merge(arrived))
+            : wanted);
+    }
 
     public IObservable<Mesh> GetMesh(string assetID, AssetType type) => _meshRequests.LoadAsset(GetFilename(assetID, type));
 

@@ -8,7 +8,10 @@ public interface IBaseAssetLoaderService<T> where T : struct, Enum
 {
     IObservable<Sprite> GetSprite(string assetID, T type);
 
-    /// <param name="width">How many pixels wide it is shown at most. A smaller copy, which takes less memory and time, may then do.</param>
+    /// <param name="width">
+    /// How many pixels wide it is shown at most. A smaller copy, which takes less memory and time, may then do; and until that is made,
+    /// the sharpest copy that somebody else shows stands in for it.
+    /// </param>
     IObservable<SKImage> GetTexture(string assetID, T type, float width = float.PositiveInfinity);
 
     IObservable<Mesh> GetMesh(string assetID, T type);

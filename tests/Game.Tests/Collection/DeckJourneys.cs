@@ -6,6 +6,7 @@ using Fieldmark.Client.Errors;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Network.Api;
 using Fieldmark.Client.Platform.Analytics;
+using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.PlayerState.Seasons;
 using Fieldmark.Client.Ui.Decks;
 using Fieldmark.Engine.Widgets;
@@ -20,6 +21,7 @@ namespace Fieldmark.Game.Tests.Collection;
 public sealed class DeckJourneys
 {
     const string WrongSize = "A deck has exactly 20 cards.", NoGoalkeeper = "A deck needs exactly one goalkeeper.";
+    const string WrongSeason = "All cards of a deck come from its season.";
 
     static readonly SKRect Drawer = new(0, 1280, 1080, 1760);
 
@@ -113,6 +115,24 @@ public sealed class DeckJourneys
 
         game.OpenTab("View");
         game.StepUntil(() => SavedDeck(game, "deck-0").Distinct().Count() == 50, "The draft on the backend");
+    }
+
+    [Fact]
+    public void A_deck_from_elsewhere_with_a_double_and_a_stranger_says_so_and_can_be_mended()
+    {
+        using var game = TestGame.AtHome();
+        var deck = game.KeepOnlyTheDeck();
+        var cards = game.First(game.Get<ICardDataService>().OnCardDataUpdated);
+        var season = cards[deck[0]].Season;
+        var stranger = cards.Values.First(card => card.Season != season && card.Position != cards[deck[0]].Position).Id;
+        game.Give(stranger, digital: 1);
+        game.Change(player => player with { Decks = [new(season, "deck-0", "Deck 1", [.. deck[..18], deck[1], stranger])] });
+        game.OpenCards("Decks");
+        ReadVerdict(game, "Training: not ready yet", "Every footballer can be in a deck only once.", WrongSeason);
+
+        game.Tap(game.TileOf(deck[1], isSmall: true).Action());
+        game.See("Deck 1 - 19/20");
+        ReadVerdict(game, "Training: not ready yet", WrongSize, WrongSeason);
     }
 
     [Fact]

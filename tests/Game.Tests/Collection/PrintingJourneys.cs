@@ -2,6 +2,7 @@ using System.Reactive;
 using System.Reactive.Linq;
 using Autofac;
 using Fieldmark.Client.Errors;
+using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Network;
 using Fieldmark.Client.Network.Api;
 using Fieldmark.Client.Platform.Analytics;
@@ -227,6 +228,27 @@ public sealed class PrintingJourneys : IDisposable
         _game.StepUntil(() => Status.VerificationToken != null, "A price");
         Assert.False(Basket.UpgradeToMagneticCases);
         Assert.All(_game.Page().CardList, tile => Assert.False(tile.CanPrint));
+    }
+
+    [Fact]
+    public void A_basket_that_has_never_had_a_price_closes_until_it_gets_one()
+    {
+        var fails = true;
+        Start(services => services.Intercept<IPrintingApi>((_, answer) => fails && answer is IObservable<EstimateCostResponse>
+            ? Observable.Throw<EstimateCostResponse>(new RequestException("") { ErrorCode = "internal_error" })
+            : answer));
+        Fill(1, 0);
+        _game.See("No price right now");
+        var visited = new List<string>();
+        _game.Get<INavigationService>().OnLocationChanged += (url, _) => visited.Add(url.AbsolutePath);
+        _game.Tap(_game.Named("Basket"));
+        _game.StepUntil(() => visited is ["/frontend/express-basket", "/frontend"] && _game.IsHome, "The basket, opening and closing");
+        Assert.Equal(1, Basket.Copies);
+
+        fails = false;
+        _game.StepUntil(() => Status.VerificationToken != null, "A price");
+        _game.Tap(_game.Named("Basket"));
+        _game.See("Check out");
     }
 
     [Fact]

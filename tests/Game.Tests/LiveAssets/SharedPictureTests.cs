@@ -96,6 +96,24 @@ public sealed class SharedPictureTests : IDisposable
     }
 
     [Fact]
+    public void A_picture_that_moves_to_a_larger_place_is_there_at_once()
+    {
+        var small = Place(new DownloadedTexture().At(0, 0, 100, 140));
+        var large = Place(new DownloadedTexture().At(0, 0, 630, 880));
+        small.SetAsset("1", AssetType.Character);
+        _game.StepUntil(() => small.Image.Picture != null, "The picture");
+        var standIn = small.Image.Picture!;
+
+        small.UnloadResources();
+        large.SetAsset("1", AssetType.Character);
+        Assert.Same(standIn, large.Image.Picture);
+
+        _game.StepUntil(() => large.Image.Picture != standIn, "A sharper one");
+        _game.Step(0.1);
+        Assert.Equal(large.Image.Picture!.Info.BytesSize64, Bytes);
+    }
+
+    [Fact]
     public void What_is_on_the_stage_comes_first()
     {
         DownloadedTexture below = Place(new DownloadedTexture().At(0, 5000, 300, 400)), visible = Place(new DownloadedTexture().At(0, 0, 300, 400));

@@ -18,7 +18,8 @@ public enum CardCollectionCardMode
 /// <summary>A card of a list, and what can be done with it there.</summary>
 public sealed class CardCollectionCardModel
 {
-    public CardCollectionCardModel(FullCardModel frontendCardModel, CardCollectionCardMode mode, int copyCount) : this(Observable.Return(frontendCardModel), mode, copyCount) { }
+    public CardCollectionCardModel(FullCardModel frontendCardModel, CardCollectionCardMode mode, int copyCount)
+        : this(Observable.Return(frontendCardModel), mode, copyCount) { }
 
     public CardCollectionCardModel(CardData card, CardCollectionCardMode mode, int copyCount)
         : this(FullCardModel.Of(card, mode == CardCollectionCardMode.Printing), mode, copyCount) =>

@@ -12,7 +12,9 @@ public sealed class CardPrintableIndicatorViewModel : ModelView<CardPrintableInd
 
     public CardPrintableIndicatorViewModel() => this.Sized(Size, Size).Children(
         _printable.Children(Icon("printer", 34, Palette.Ink).Centred(34, 34)).Hidden(),
-        _nonPrintable.Children(Icon("printer", 34, Palette.Line).Centred(34, 34), new Box { Colour = Palette.Error }.Centred(46, 5).Turned(-45)).Hidden());
+        _nonPrintable.Children(
+            Icon("printer", 34, Palette.Line).Centred(34, 34),
+            new Box { Colour = Palette.Error }.Centred(46, 5).Turned(-45)).Hidden());
 
     protected override void Show(CardPrintableIndicatorModel model)
     {

@@ -5,7 +5,8 @@ namespace Fieldmark.Client.Ui.Collection;
 /// <summary>Cards side by side. In a deck the goalkeeper comes first.</summary>
 public class FrontendCardContainerModel<TModel> : BaseContainerModel<TModel>
 {
-    public FrontendCardContainerModel(IReadOnlyList<TModel>? models = null, bool hasGoalkeeper = false) => (Models, HasGoalkeeper) = (models, hasGoalkeeper);
+    public FrontendCardContainerModel(IReadOnlyList<TModel>? models = null, bool hasGoalkeeper = false) =>
+        (Models, HasGoalkeeper) = (models, hasGoalkeeper);
 
     public bool HasGoalkeeper { get; init; }
 

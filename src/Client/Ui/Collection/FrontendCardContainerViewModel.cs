@@ -4,7 +4,8 @@ using Fieldmark.Client.Ui.Lists;
 namespace Fieldmark.Client.Ui.Collection;
 
 /// <summary>Shows cards side by side, with a place for a goalkeeper that is still missing.</summary>
-public class FrontendCardContainerViewModel<TViewModelClass, TContainerModel, TModel> : BaseContainerViewModel<TViewModelClass, TContainerModel, TModel>
+public class FrontendCardContainerViewModel<TViewModelClass, TContainerModel, TModel>
+    : BaseContainerViewModel<TViewModelClass, TContainerModel, TModel>
     where TViewModelClass : Component, IViewModel<TModel>
     where TContainerModel : FrontendCardContainerModel<TModel>
 {
@@ -20,7 +21,8 @@ public class FrontendCardContainerViewModel<TViewModelClass, TContainerModel, TM
     {
         if (EmptyGoalkeeperSlot == null)
             return;
-        if (Model is { HasGoalkeeper: true, GoalkeeperIndex: >= 0 and var index, Models: { } models } && index < models.Count && ReferenceEquals(models[index], model))
+        if (Model is { HasGoalkeeper: true, GoalkeeperIndex: >= 0 and var index, Models: { } models }
+            && index < models.Count && ReferenceEquals(models[index], model))
             Container!.Insert(EmptyGoalkeeperSlot.Index + 1, view);
         else // It may have stood in front for the goalkeeper of the last deck.
             Container!.Add(view);
@@ -29,18 +31,21 @@ public class FrontendCardContainerViewModel<TViewModelClass, TContainerModel, TM
     protected override void OnAfterProcessChildren() => EmptyGoalkeeperSlot?.Active = Model is { HasGoalkeeper: false };
 }
 
-public sealed class CardCollectionCardContainerViewModel : FrontendCardContainerViewModel<CardCollectionCardViewModel, CardCollectionCardContainerModel, CardCollectionCardModel>
+public sealed class CardCollectionCardContainerViewModel
+    : FrontendCardContainerViewModel<CardCollectionCardViewModel, CardCollectionCardContainerModel, CardCollectionCardModel>
 {
     /// <summary>A row of tiles.</summary>
     public static CardCollectionCardContainerViewModel Row(float cardWidth = 324, float spacing = 22)
     {
         var row = new Row { Spacing = spacing };
-        return row.With(new CardCollectionCardContainerViewModel { Container = row, Template = () => new CardCollectionCardViewModel(cardWidth) });
+        return row.With(new CardCollectionCardContainerViewModel { Container = row, Template = () => new(cardWidth) });
     }
 }
 
 public sealed class CardCollectionCardRowContainerViewModel
-    : BaseLargeCapacityContainerViewModel<CardCollectionCardContainerViewModel, CardCollectionCardRowContainerModel, CardCollectionCardContainerModel>;
+    : BaseLargeCapacityContainerViewModel<
+        CardCollectionCardContainerViewModel, CardCollectionCardRowContainerModel, CardCollectionCardContainerModel>;
 
 public sealed class LargeCapacityCardCollectionCardContainerViewModel
-    : BaseLargeCapacityContainerViewModel<CardCollectionCardViewModel, LargeCapacityCardCollectionCardContainerModel, CardCollectionCardModel>;
+    : BaseLargeCapacityContainerViewModel<
+        CardCollectionCardViewModel, LargeCapacityCardCollectionCardContainerModel, CardCollectionCardModel>;

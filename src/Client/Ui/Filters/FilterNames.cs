@@ -67,7 +67,8 @@ public static class FilterNames
         new(SortType.Price, "filters.sorting.price"),
         new(SortType.TimeRemaining, "filters.sorting.timeRemaining"));
 
-    public static BaseMapping<SortDirection, LocalizedString> SortDirectionToLocalizedStringMapping { get; } = new(SortDirection.Ascending, default,
+    public static BaseMapping<SortDirection, LocalizedString> SortDirectionToLocalizedStringMapping { get; } = new(
+        SortDirection.Ascending, default,
         new(SortDirection.Ascending, "filters.sorting.ascending"),
         new(SortDirection.Descending, "filters.sorting.descending"));
 }

@@ -33,7 +33,7 @@ public sealed class CardCollectionPrintingDrawerViewModel : CardCollectionDrawer
         _cards.Show(this, model.Cards);
         _emptyText.Object.Active = isEmpty;
         _amountText.Text = model.AmountString ?? "…";
-        _basketButton.Interactable = !isEmpty && !model.HasFailed;
+        _basketButton.Interactable = !isEmpty;
         _basketCountText.Object.Active = !isEmpty;
         _basketCountText.Colour = model.HasFailed ? Palette.Error : Palette.Quiet;
         _basketCountText.LocText = new(model.HasFailed ? "print.noPrice" : model.IsFull ? "print.full" : "print.count", model.BasketCount);

@@ -212,8 +212,11 @@ public sealed class CardPrintingService : ICardPrintingService, IDisposable
             // An empty basket has no price that anybody waits for.
             if (asked.CardIds.Count == 0)
                 return Observable.Empty<OrderStatus>();
-            return Observable.Timer(RetryPause, _runtime.MainThread).Select(_ => Price(asked, shippingOption)).Switch()
-                .Prepend(asked with { FailureReason = code, ItemTotal = null, PayableTotal = null });
+            var failed = asked with { FailureReason = code, ItemTotal = null, PayableTotal = null };
+            // Cards that have never had a price leave nothing to show or to choose, and the basket's screen closes without them.
+            if (_lastEstimate.CardIds.Count == 0)
+                failed = failed with { CardIds = [] };
+            return Observable.Timer(RetryPause, _runtime.MainThread).Select(_ => Price(asked, shippingOption)).Switch().Prepend(failed);
         });
 
     IObservable<OrderStatus> Follow(string orderId) => WatchOrder(orderId)
