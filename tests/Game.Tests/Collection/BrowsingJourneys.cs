@@ -63,7 +63,7 @@ public sealed class BrowsingJourneys
         game.Tap(game.Named("Previous season"));
         game.StepUntil(() => game.Listed().All(card => card.Season == wanted.Season - 1), "The season before");
         game.OpenTab("Print");
-        game.See("This season is over, so its cards can't be printed any more.");
+        game.See("This season is over. Only cards of the running season are offered here.");
     }
 
     [Fact]

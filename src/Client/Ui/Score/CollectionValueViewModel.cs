@@ -1,4 +1,3 @@
-using System.Globalization;
 using Fieldmark.Client.Core.Mvvm;
 
 namespace Fieldmark.Client.Ui.Score;
@@ -22,6 +21,6 @@ public sealed class CollectionValueViewModel : ModelView<CollectionValueModel>
     {
         Object.Active = model.IsVisible;
         _button.Interactable = model.OnPressed != null;
-        _collectionValueText.Text = model.CollectionScoreValue.ToString(CultureInfo.InvariantCulture);
+        _collectionValueText.Text = Counts.InThousands(model.CollectionScoreValue);
     }
 }

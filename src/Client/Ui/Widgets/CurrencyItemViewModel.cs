@@ -1,4 +1,3 @@
-using System.Globalization;
 using Fieldmark.Client.Core.Mvvm;
 using Fieldmark.Client.LiveAssets;
 using Fieldmark.Client.Ui.Lists;
@@ -8,9 +7,6 @@ namespace Fieldmark.Client.Ui.Widgets;
 /// <summary>Shows an amount of a currency beside its coin.</summary>
 public sealed class CurrencyItemViewModel : ModelView<CurrencyItemModel>
 {
-    // A narrow gap reads the same in every language, which neither a comma nor a point does.
-    static readonly NumberFormatInfo InThousands = new() { NumberGroupSeparator = "\u202f" };
-
     readonly DownloadedSprite _image = new();
     readonly Label _amountText = Plain("", Letters.Figures(52), TextAlign.Centre);
 
@@ -24,7 +20,7 @@ public sealed class CurrencyItemViewModel : ModelView<CurrencyItemModel>
     protected override void Show(CurrencyItemModel model)
     {
         _image.SetAsset(model.CurrencyId, AssetType.Currency);
-        _amountText.Text = model.CurrencyAmount.ToString("N0", InThousands);
+        _amountText.Text = Counts.InThousands(model.CurrencyAmount);
     }
 }
 

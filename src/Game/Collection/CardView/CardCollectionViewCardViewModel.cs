@@ -1,4 +1,3 @@
-using System.Globalization;
 using Fieldmark.Client.Core.Mvvm;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Ui.Cards;
@@ -47,7 +46,7 @@ public sealed class CardCollectionViewCardViewModel : ModelView<CardCollectionVi
         _printPriceText.Text = model.PrintPrice;
     }
 
-    static string Written(long? count) => count?.ToString(CultureInfo.InvariantCulture) ?? "…";
+    static string Written(long? count) => count is { } known ? Counts.InThousands(known) : "…";
 
     static Label Count() => Plain("", Letters.Figures(66));
 
