@@ -8,6 +8,8 @@ using Fieldmark.Client.Network.Api;
 using Fieldmark.Client.Platform.Analytics;
 using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.PlayerState.Seasons;
+using Fieldmark.Client.Ui.Cards;
+using Fieldmark.Client.Ui.Collection;
 using Fieldmark.Client.Ui.Decks;
 using Fieldmark.Engine.Widgets;
 using Fieldmark.Game.Collection.Drawers;
@@ -133,6 +135,24 @@ public sealed class DeckJourneys
         game.Tap(game.TileOf(deck[1], isSmall: true).Action());
         game.See("Deck 1 - 19/20");
         ReadVerdict(game, "Training: not ready yet", WrongSize, WrongSeason);
+    }
+
+    [Fact]
+    public void A_card_that_leaves_the_deck_is_never_blank_in_the_grid()
+    {
+        using var game = TestGame.AtHome();
+        var deck = game.KeepOnlyTheDeck();
+        game.OpenCards("Decks");
+        game.WaitForPictures();
+        var grid = game.Runtime.Scenes.FindAll<CardCollectionCardRowContainerViewModel>().Single().Object;
+        foreach (var card in deck[..4])
+        {
+            game.Tap(game.TileOf(card, isSmall: true).Action());
+            game.StepUntil(() => game.Listed().Any(listed => listed.Id == card), "The card in the grid");
+            var faces = grid.FindAll<FullCardViewModel>().Where(face => face.Object.IsSeen()).ToArray();
+            Assert.Contains(faces, face => face.Model!.ImageId == card);
+            Assert.All(faces, face => Assert.NotNull(face.Art.Picture));
+        }
     }
 
     [Fact]

@@ -28,8 +28,8 @@ public sealed class OrderHistoryScreenViewModel : ModelView<OrderHistoryScreenMo
     // The server says nothing to a player without orders, so only a silence tells that there are none.
     protected override void Awake()
     {
-        _noOrders.Alpha = 0;
-        _ = new Glide(this, shown => _noOrders.Alpha = shown).To(1, 0.25f, delay: 0.4f);
+        var fade = _noOrders.Object.With(new Layer { Alpha = 0 });
+        _ = new Glide(this, shown => fade.Alpha = shown).To(1, 0.25f, delay: 0.4f);
     }
 
     protected override void Show(OrderHistoryScreenModel model)
