@@ -14,6 +14,7 @@ static unsafe class Sdl
 
     static readonly AutoResetEvent Alarm = new(false);
     static readonly Dictionary<SDL_WindowID, ConcurrentQueue<WindowEvent>> Queues = [];
+    static bool _hasInput;
 
     /// <summary>Call while holding the gate; each call wants its own <see cref="Quit"/>.</summary>
     public static void Start()
@@ -25,6 +26,7 @@ static unsafe class Sdl
         SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
         if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO))
             throw new NoWindowException($"Fieldmark found no screen to open its window on ({SDL_GetError()}).");
+        _hasInput = SDL_GetCurrentVideoDriver() != "offscreen";
     }
 
     public static void Quit() => SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
@@ -58,18 +60,16 @@ static unsafe class Sdl
     /// <summary>Sleeps until the display has an event, somebody calls <see cref="Wake"/>, or the time is over.</summary>
     public static void Wait(double seconds)
     {
-        bool hasInput;
         lock (Gate)
         {
-            hasInput = SDL_GetCurrentVideoDriver() != "offscreen";
-            if (hasInput && Queues.Count == 1)
+            if (_hasInput && Queues.Count == 1)
             {
                 SDL_WaitEventTimeout(null, (int)Math.Ceiling(seconds * 1000));
                 return;
             }
         }
         // Without a screen the library would look for events every millisecond. Beside other games the gate has to stay free.
-        Alarm.WaitOne(TimeSpan.FromSeconds(hasInput ? Math.Min(seconds, 0.008) : seconds));
+        Alarm.WaitOne(TimeSpan.FromSeconds(_hasInput ? Math.Min(seconds, 0.008) : seconds));
     }
 
     /// <summary>From any thread.</summary>

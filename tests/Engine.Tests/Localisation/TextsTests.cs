@@ -109,6 +109,8 @@ public sealed partial class TextsTests : IDisposable
         var keys = KeysIn("en").Keys.ToHashSet();
         // A help popup is named by the topic that its texts share.
         keys.UnionWith([.. keys.Select(key => key[..Math.Max(0, key.LastIndexOf('.'))])]);
+        // What the backend calls places in the store only looks like keys.
+        keys.UnionWith(["store.pass", "store.large"]);
         var areas = keys.Select(k => k.Split('.')[0]).ToHashSet();
         var sources = new[] { "Client", "Game" }.SelectMany(floor =>
             Directory.EnumerateFiles(Path.Combine(Content.Folder, "..", "src", floor), "*.cs", SearchOption.AllDirectories));
