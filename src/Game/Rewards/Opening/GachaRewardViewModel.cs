@@ -19,14 +19,11 @@ public sealed class GachaRewardViewModel : Component, IAnimatedViewModel<GachaRe
     {
         var space = new Perspective { Matrix = Perspective.FromEye(new Vector2(540, 1100), 2000) };
         _pile = new GachaCardPileViewModel { Container = space, Template = static () => new(), AnimationPlayer = _animationPlayer };
-        Table = new SceneObject("Table", space.Children(
+        space.Children(
             _pack.And(new DrawOrder { Order = 1 }).Hidden(),
-            new SceneObject("Single", _rewardCard.And(new DrawOrder()).Hidden())));
-        this.And(_pile).Children(_animationPlayer, Table, _animationPlayer.Foreground);
+            new SceneObject("Single", _rewardCard.And(new DrawOrder()).Hidden()));
+        this.And(_pile).Children(_animationPlayer, space, _animationPlayer.Foreground);
     }
-
-    /// <summary>All that the player could pick up.</summary>
-    public SceneObject Table { get; }
 
     public GachaRewardModel? Model
     {

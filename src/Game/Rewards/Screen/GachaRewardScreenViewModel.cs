@@ -35,11 +35,7 @@ public sealed class GachaRewardScreenViewModel : Component, IAnimatedViewModel<G
         var whole = new Layer();
         next.Clicked += () => _trigger?.Press();
         // Also a press that doesn't count yet is answered.
-        var nudge = new Glide(this, pressed =>
-        {
-            _rewardView.Table.Scaled(1 - 0.015f * pressed);
-            hint.Scaled(1 - 0.05f * pressed);
-        });
+        var nudge = new Glide(this, pressed => _rewardView.Scaled(1 + 0.012f * pressed));
         next.StateChanged += state => _ = nudge.To(state == WidgetState.Pressed ? 1 : 0, 0.08f);
         openAll.Clicked += () => _openingStopped.Cancel();
         _summary.ContinueButton.Clicked += Continue;
