@@ -373,7 +373,7 @@ public sealed class PlayerTests
         await using var backend = await TestBackend.Start();
         using var client = await backend.NewPlayer();
         using var watching = client.Watch();
-        var competition = (await watching.Next()).CompetitionEvents.Events.Single();
+        var competition = (await watching.Next()).CompetitionEvents.Events[0];
         using var table = new Watching<WatchCompetitionLeaderboardResponse>(new CompetitiveModeService.CompetitiveModeServiceClient(client.Calls)
             .WatchCompetitionLeaderboard(new() { CompetitionId = competition.Id, WeekId = competition.WeekId }));
         var rows = (await table.Next()).Leaderboard.Brackets.SelectMany(bracket => bracket.Entries).ToList();
@@ -389,9 +389,9 @@ public sealed class PlayerTests
         using var client = await backend.NewPlayer();
         await backend.Change(client, player => player with { Competition = player.Competition with { Record = new(4, 1, 0, 7) } });
         using var watching = client.Watch();
-        var last = (await watching.Next()).CompetitionEvents.Events.Single();
+        var last = (await watching.Next()).CompetitionEvents.Events[0];
         backend.Time.Advance(TimeSpan.FromDays(7));
-        var now = (await watching.Next(state => state.CompetitionEvents is not null)).CompetitionEvents.Events.Single();
+        var now = (await watching.Next(state => state.CompetitionEvents is not null)).CompetitionEvents.Events[0];
 
         backend.Renew(client);
         Assert.Equal(13, await PointsIn(last.WeekId));

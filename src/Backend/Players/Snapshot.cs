@@ -230,36 +230,37 @@ sealed class Snapshot(GameWorld world, PlayerClock clock)
     {
         var standing = player.Competition;
         var week = CupWeek.Find(standing.WeekId)!;
+        // Clients remind their players when the coming cup begins.
+        var coming = new CupWeek(new(week.Cup.Number + 1), 1);
         return new()
         {
             LockStatus = new() { MatchesPlayed = player.MatchesPlayed, MatchesRequired = Leagues.MatchesBeforeOpening },
-            Events =
-            {
-                new CompetitionStatus
-                {
-                    Id = week.CupId,
-                    WeekId = week.Id,
-                    Schedule = Between(week.Cup.StartsAt, week.Cup.EndsAt),
-                    CurrentWeek = week.Number,
-                    TotalWeekCount = EventPeriod.Weeks,
-                    DisplayName = week.Name.In(language),
-                    CurrentLeague = standing.League,
-                    CurrentPoints = standing.Record.Points,
-                    CurrentWins = standing.Record.Wins,
-                    CurrentDraws = standing.Record.Draws,
-                    CurrentLoses = standing.Record.Losses,
-                    CurrentGoalDifference = standing.Record.GoalDifference,
-                    Energy = new()
-                    {
-                        CurrentEnergy = standing.Energy,
-                        MaximumEnergy = Leagues.MaximumEnergy,
-                        MoreEnergyAt = standing.NextEnergyAt?.ToTimestamp(),
-                        EnergyGainWindowEnd = week.EnergyReturnsUntil.ToTimestamp(),
-                    },
-                },
-            },
+            Events = { CupOf(week, standing, language), CupOf(coming, standing with { Record = new(0, 0, 0, 0) }, language) },
         };
     }
+
+    static CompetitionStatus CupOf(CupWeek week, CompetitionStanding standing, string? language) => new()
+    {
+        Id = week.CupId,
+        WeekId = week.Id,
+        Schedule = Between(week.Cup.StartsAt, week.Cup.EndsAt),
+        CurrentWeek = week.Number,
+        TotalWeekCount = EventPeriod.Weeks,
+        DisplayName = week.Name.In(language),
+        CurrentLeague = standing.League,
+        CurrentPoints = standing.Record.Points,
+        CurrentWins = standing.Record.Wins,
+        CurrentDraws = standing.Record.Draws,
+        CurrentLoses = standing.Record.Losses,
+        CurrentGoalDifference = standing.Record.GoalDifference,
+        Energy = new()
+        {
+            CurrentEnergy = standing.Energy,
+            MaximumEnergy = Leagues.MaximumEnergy,
+            MoreEnergyAt = standing.NextEnergyAt?.ToTimestamp(),
+            EnergyGainWindowEnd = week.EnergyReturnsUntil.ToTimestamp(),
+        },
+    };
 
     WatchResponse.Types.CardCollection CollectionOf(PlayerState player) => new()
     {

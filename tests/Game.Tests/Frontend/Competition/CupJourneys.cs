@@ -143,6 +143,7 @@ public sealed class CupJourneys : IDisposable
             Stand(before, 5, Beaten);
             before.Change(player => player with { Pass = player.Pass with { Xp = 300 } });
             before.StepUntil(() => before.Get<NotificationsService>().All.Any(reminder => reminder.Kind == "SeasonPassNew"));
+            before.StepUntil(() => before.Get<NotificationsService>().All.Any(reminder => reminder.Kind == "CompetitionNew"));
         }
         _time.Advance(TimeSpan.FromDays(400));
 
