@@ -89,6 +89,14 @@ public class StoreJourneys
     }
 
     [Fact]
+    public void The_button_beside_what_is_free_explains_the_odds()
+    {
+        using var game = TestGame.AtHome().InStore();
+        game.Tap("Odds");
+        game.See("How likely is a rare card?");
+    }
+
+    [Fact]
     public void The_free_pack_tells_its_odds_is_taken_and_comes_back()
     {
         var clock = new FakeTimeProvider(DateTimeOffset.UtcNow);

@@ -86,6 +86,7 @@ public sealed class StoreScreenLocationLoader : BaseScreenLocationLoader<StoreSc
             tiles.Insert(0, AdTile(adPack, gifts.Claiming));
         return new(category, tiles)
         {
+            ShowOdds = true,
             SeasonButtonModel = season == null
                 ? null
                 : new(season, infoEnabled: true) { OnPressed = () => OpenDialog($"/frontend/season-info/{season.Id}") },

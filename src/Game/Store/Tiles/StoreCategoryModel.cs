@@ -7,4 +7,6 @@ namespace Fieldmark.Game.Store.Tiles;
 public sealed record StoreCategoryModel(StoreCategoriesData Category, IReadOnlyList<SmallStoreItemModel> Items)
 {
     public SeasonButtonModel? SeasonButtonModel { get; init; }
+
+    public bool ShowOdds { get; init; }
 }

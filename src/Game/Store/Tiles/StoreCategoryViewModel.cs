@@ -2,6 +2,7 @@ using Fieldmark.Client.Core.Mvvm;
 using Fieldmark.Client.LiveAssets;
 using Fieldmark.Client.Ui.Lists;
 using Fieldmark.Client.Ui.Panels;
+using Fieldmark.Client.Ui.Widgets;
 
 namespace Fieldmark.Game.Store.Tiles;
 
@@ -13,6 +14,7 @@ public sealed class StoreCategoryViewModel : ModelView<StoreCategoryModel>
     readonly Label _titleText = Plain("", Letters.Dela(52)).Grow(), _subtitleText = Plain("", Letters.Condensed(36, Palette.Quiet));
     readonly DownloadedTexture _image = new();
     readonly SeasonButtonViewModel _seasonButton = new();
+    readonly Button _oddsButton = Button("store.odds", ButtonLook.Raised, textSize: 36);
     readonly Grid _itemsGrid = new();
     readonly SmallStoreItemContainerViewModel _items;
     readonly SceneObject _head, _picture;
@@ -23,7 +25,8 @@ public sealed class StoreCategoryViewModel : ModelView<StoreCategoryModel>
         (_titleText.Wrap, _subtitleText.VerticalAlign) = (false, 0);
         _items = _itemsGrid.With(new SmallStoreItemContainerViewModel { Container = _itemsGrid, Template = static () => new() });
         _picture = new Mask { Radius = 32 }.Children(_image);
-        _head = new SceneObject("Head", _picture, _titleRow.Children(_titleText, _seasonButton.Sized(470, 76)));
+        _oddsButton.Sized(190, 76).And(new HelpdeskButton(HelpdeskButton.ButtonType.CardOdds));
+        _head = new SceneObject("Head", _picture, _titleRow.Children(_titleText, _oddsButton, _seasonButton.Sized(470, 76)));
         this.And(new Column()).Children(_head, _subtitleText.Tall(44), _itemsGrid);
     }
 
@@ -37,6 +40,7 @@ public sealed class StoreCategoryViewModel : ModelView<StoreCategoryModel>
         _titleRow.Padding = new Insets(hasImage ? 36 : 0, 0);
         _picture.Active = hasImage;
         _image.SetAsset(category.Image, AssetType.StoreBanner);
+        _oddsButton.Object.Active = model.ShowOdds;
         _seasonButton.Object.Active = model.SeasonButtonModel != null;
         _seasonButton.Model = model.SeasonButtonModel;
 

@@ -53,15 +53,17 @@ static class AtHome
     /// <summary>Lets the manager say all that he has to say.</summary>
     public static void HearManager(this TestGame game)
     {
-        game.StepUntil(IsThere, "The manager");
+        game.StepUntil(() => Speech() != null, "The manager");
+        // His next speech may follow at once, in a scene of its own.
+        var speech = Speech();
         game.StepUntil(() =>
         {
             game.Tap(new SKPoint(16, 1600));
             game.Step(0.4);
-            return !IsThere();
+            return Speech() != speech;
         }, "The manager's last word");
 
-        bool IsThere() => game.Runtime.Scenes.Any(scene => scene.Name == "Manager");
+        Scene? Speech() => game.Runtime.Scenes.FirstOrDefault(scene => scene.Name == "Manager");
     }
 
     /// <summary>Waits until the backend has heard that everything was shown.</summary>
