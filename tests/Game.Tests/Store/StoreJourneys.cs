@@ -5,9 +5,11 @@ using Fieldmark.Client.Platform.Notifications;
 using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.PlayerState.Rewards;
 using Fieldmark.Client.PlayerState.Store;
+using Fieldmark.Client.Ui.Widgets;
 using Fieldmark.Engine.Widgets;
 using Fieldmark.Game.Rewards.Screen;
 using Fieldmark.Game.Store.Payment;
+using Fieldmark.Game.Store.Shelf;
 using Fieldmark.Game.Store.Tiles;
 using Fieldmark.Game.Tests.PlayerState;
 using Fieldmark.Game.Tests.Rewards;
@@ -92,6 +94,8 @@ public class StoreJourneys
     public void The_button_beside_what_is_free_explains_the_odds()
     {
         using var game = TestGame.AtHome().InStore();
+        var odds = game.See<StoreScreenViewModel>().Object.FindAll<HelpdeskButton>().Single(button => button.IsLive).Object;
+        odds.GetInParents<ScrollView>()!.Show(odds, margin: 200);
         game.Tap("Odds");
         game.See("How likely is a rare card?");
     }

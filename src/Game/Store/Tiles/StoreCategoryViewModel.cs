@@ -14,10 +14,9 @@ public sealed class StoreCategoryViewModel : ModelView<StoreCategoryModel>
     readonly Label _titleText = Plain("", Letters.Dela(52)).Grow(), _subtitleText = Plain("", Letters.Condensed(36, Palette.Quiet));
     readonly DownloadedTexture _image = new();
     readonly SeasonButtonViewModel _seasonButton = new();
-    readonly Button _oddsButton = Button("store.odds", ButtonLook.Raised, textSize: 36);
     readonly Grid _itemsGrid = new();
     readonly SmallStoreItemContainerViewModel _items;
-    readonly SceneObject _head, _picture;
+    readonly SceneObject _head, _picture, _odds;
     readonly Row _titleRow = new() { Spacing = 16, Alignment = new Vector2(0, 0.5f) };
 
     public StoreCategoryViewModel()
@@ -25,9 +24,11 @@ public sealed class StoreCategoryViewModel : ModelView<StoreCategoryModel>
         (_titleText.Wrap, _subtitleText.VerticalAlign) = (false, 0);
         _items = _itemsGrid.With(new SmallStoreItemContainerViewModel { Container = _itemsGrid, Template = static () => new() });
         _picture = new Mask { Radius = 32 }.Children(_image);
-        _oddsButton.Sized(190, 76).And(new HelpdeskButton(HelpdeskButton.ButtonType.CardOdds));
-        _head = new SceneObject("Head", _picture, _titleRow.Children(_titleText, _oddsButton, _seasonButton.Sized(470, 76)));
-        this.And(new Column()).Children(_head, _subtitleText.Tall(44), _itemsGrid);
+        var oddsButton = Button("store.odds", ButtonLook.Raised, textSize: 34, icon: "info")
+            .And(new HelpdeskButton(HelpdeskButton.ButtonType.CardOdds));
+        _odds = new SceneObject("Odds", oddsButton.At(Width - 320, 16, 320, 80)).Tall(96);
+        _head = new SceneObject("Head", _picture, _titleRow.Children(_titleText, _seasonButton.Sized(470, 76)));
+        this.And(new Column()).Children(_head, _subtitleText.Tall(44), _itemsGrid, _odds);
     }
 
     protected override void Show(StoreCategoryModel model)
@@ -40,7 +41,7 @@ public sealed class StoreCategoryViewModel : ModelView<StoreCategoryModel>
         _titleRow.Padding = new Insets(hasImage ? 36 : 0, 0);
         _picture.Active = hasImage;
         _image.SetAsset(category.Image, AssetType.StoreBanner);
-        _oddsButton.Object.Active = model.ShowOdds;
+        _odds.Active = model.ShowOdds;
         _seasonButton.Object.Active = model.SeasonButtonModel != null;
         _seasonButton.Model = model.SeasonButtonModel;
 
