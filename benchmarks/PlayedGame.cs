@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Reactive.Linq;
 using Autofac;
 using Fieldmark.Backend;
@@ -19,6 +20,8 @@ namespace Fieldmark.Bench;
 sealed class PlayedGame : IDisposable
 {
     public const double Frame = 1 / 60.0;
+
+    static readonly TimeSpan Patience = TimeSpan.FromMinutes(3);
 
     readonly string _folder = Directory.CreateTempSubdirectory("fieldmark-bench-").FullName;
     readonly LocalBackend _backend;
@@ -65,8 +68,13 @@ sealed class PlayedGame : IDisposable
         var navigation = _client.Get<INavigationService>();
         navigation.PushState($"/matchmaking/{MatchType.Friendly}", new() { { "seasonId", season.Id }, { "DeckId", "deck-0" } });
         StepUntil(() => IsIn("Match"));
+        var (shown, since) = (Newest, Stopwatch.StartNew());
         while (Player.EndButton == null)
         {
+            if (shown != Newest)
+                (shown, since) = (Newest, Stopwatch.StartNew());
+            if (since.Elapsed > Patience)
+                throw new TimeoutException($"The match stands still in state {shown.UpdateIndex}, behind {Runtime.Scenes.Active?.Name}.");
             Player.Act();
             step();
         }
