@@ -147,29 +147,30 @@ public sealed class MatchJourneyTests : IDisposable
         _line!.Mend();
         switch (_troubles++ % 7)
         {
+            // First, so that even a short match has it.
             case 0:
-                _line.Cut();
-                break;
+                player.Dispose();
+                return ComeBack(random);
             case 1:
-                _line.IsDown = true;
                 _line.Cut();
                 break;
             case 2:
-                _line.IsSilent = true;
+                _line.IsDown = true;
+                _line.Cut();
                 break;
             case 3:
-                _line.Delay = TimeSpan.FromMilliseconds(random.Next(30));
+                _line.IsSilent = true;
                 break;
             case 4:
-                (_line.Delay, _line.Bytes) = (TimeSpan.FromMilliseconds(1), random.Next(50, 500));
+                _line.Delay = TimeSpan.FromMilliseconds(random.Next(30));
                 break;
             case 5:
+                (_line.Delay, _line.Bytes) = (TimeSpan.FromMilliseconds(1), random.Next(50, 500));
+                break;
+            case 6:
                 Task.Run(async () => await _backend.DisposeAsync()).Wait();
                 StartBackend();
                 break;
-            case 6:
-                player.Dispose();
-                return ComeBack(random);
         }
         return player;
     }
@@ -185,6 +186,8 @@ public sealed class MatchJourneyTests : IDisposable
                 File.Copy(file, Path.Join(after, Path.GetFileName(file)));
         _game.Dispose();
         StartGame();
+        // The player takes the match screen's place. That would join too, and the states would begin again for whoever came first.
+        _game.Runtime.Scenes.FindAll<SceneNavigator>().Single().Enabled = false;
         MatchStartOptions? options = null;
         string? place = null;
         _game.Get<INavigationService>().OnLocationChanged += (url, parameters) => (place, options) = (url.AbsolutePath, parameters?.GetParam<MatchStartOptions>("matchStartOptions"));
