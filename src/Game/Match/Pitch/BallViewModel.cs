@@ -6,7 +6,7 @@ using static Fieldmark.Game.Match.Pitch.PitchLayout;
 
 namespace Fieldmark.Game.Match.Pitch;
 
-/// <summary>The ball: it lies before the card that has it, is dragged to pass, and flies from card to card and into the goal.</summary>
+/// <summary>The ball: it lies with the card that has it, is dragged to pass, and flies from card to card and into the goal.</summary>
 public sealed class BallViewModel : Component, IAnimatedViewModel<BallModel?>
 {
     public const float ShotSeconds = 0.7f;
@@ -28,7 +28,8 @@ public sealed class BallViewModel : Component, IAnimatedViewModel<BallModel?>
     readonly Glide _flight;
     (Vector3 From, Vector3 To, Vector3 Bend) _way;
     BallModel? _model;
-    bool _hasPlayerScored, _isAstray;
+    IDisposable? _drags;
+    bool _hasPlayerScored, _isAstray, _isCardCarried;
 
     /// <summary>Puts the ball onto the pitch, with its shadow and the line of a pass.</summary>
     public BallViewModel(ISlotLocator slotLocator, Perspective world, Turf turf)
@@ -103,6 +104,17 @@ public sealed class BallViewModel : Component, IAnimatedViewModel<BallModel?>
         return _goalVfx.Play(_hasPlayerScored ? Palette.Flare : Palette.Sky, 0.8f);
     }
 
+    protected override void OnDestroy() => _drags?.Dispose();
+
+    void Initialise(IItemDragService? drags) => _drags = drags?.DraggedItem.Subscribe(item =>
+    {
+        _isCardCarried = item != null && item != Object;
+        AllowDrag();
+    });
+
+    /// <summary>A card that is dropped on the ball is meant for the slot below it.</summary>
+    void AllowDrag() => _draggableElement.Enabled = _halo.Object.Active && !_isCardCarried;
+
     SceneObject? GetTargetTransform(BallModel model) => model.PlayerHasPossession is { } player
         ? _slotLocator.GetSlot(player, model.Position)?.GetBallTransform()
         : _slotLocator.GetMidfieldTransform();
@@ -113,7 +125,8 @@ public sealed class BallViewModel : Component, IAnimatedViewModel<BallModel?>
     {
         _ball.Show(model.BallId);
         _ballGhost.Show(model.BallId);
-        _halo.Object.Active = _draggableElement.Enabled = model.CanPass;
+        _halo.Object.Active = model.CanPass;
+        AllowDrag();
     }
 
     void MoveBelow(SceneObject parent)

@@ -22,9 +22,9 @@ public sealed class CardGridViewModel : Component, IAnimatedViewModel<CardGridMo
         this.AtPoint(0, 0).Children(_midfield);
 
         TeamTransforms Side(bool isPlayer, float[] rows, float goalkeeper, float panel, float hand, Goal goal) => new(
-            Array.ConvertAll(Columns, x => Array.ConvertAll(rows, y => Slot(Object, isPlayer, x, y))),
+            Array.ConvertAll(Columns, x => Array.ConvertAll(rows, y => Slot(Object, x, y, BallPosition(isPlayer, isFront: y == rows[0])))),
             // A goalkeeper stays in his goal when play moves away from it.
-            GoalkeeperSlot: Slot(turf, isPlayer, -CardWidth / 2, goalkeeper),
+            GoalkeeperSlot: Slot(turf, -CardWidth / 2, goalkeeper, BallPosition(isPlayer, isFront: true)),
             DiscardTransform: stage.Add(new SceneObject("Discard pile").AtPoint(706, panel)),
             PreDiscardTransform: stage.Add(new SceneObject("Reveal").AtPoint(540, isPlayer ? 960 : 560)),
             RecallTransform: stage.Add(new SceneObject("Recall").AtPoint(540, hand)),
@@ -71,9 +71,13 @@ public sealed class CardGridViewModel : Component, IAnimatedViewModel<CardGridMo
 
     TeamTransforms Of(bool player) => player ? _player : _opponent;
 
-    static CardSlotViewModel Slot(SceneObject parent, bool isPlayer, float x, float y)
+    /// <summary>Before a card of the back row the ball would hide the one in front, so there it lies at the footballer's shoulder.</summary>
+    static Vector2 BallPosition(bool isPlayer, bool isFront) =>
+        isFront ? new(CardWidth / 2, isPlayer ? -36 : CardHeight + 52) : new(46, 132);
+
+    static CardSlotViewModel Slot(SceneObject parent, float x, float y, Vector2 ballPosition)
     {
-        var slot = new CardSlotViewModel(isPlayer).At(x, y, CardWidth, CardHeight);
+        var slot = new CardSlotViewModel(ballPosition).At(x, y, CardWidth, CardHeight);
         parent.Add(slot);
         return slot;
     }

@@ -29,7 +29,8 @@ public sealed class CardSlotViewModel : Component, IAnimatedViewModel<CardSlotMo
     IFtueAnalyticsDataService? _analytics;
     CardSlotModel? _model;
 
-    public CardSlotViewModel(bool isPlayer)
+    /// <param name="ballPosition">Where the ball lies when it is here, from the slot's upper left corner.</param>
+    public CardSlotViewModel(Vector2 ballPosition)
     {
         _hints = new Hints(this);
         _hover = new Glide(this, ShowHover);
@@ -39,7 +40,7 @@ public sealed class CardSlotViewModel : Component, IAnimatedViewModel<CardSlotMo
             new DrawOrder { Order = SlotOrder }.And(new HitArea { Size = new Vector2(CardWidth + 4, CardHeight + 30) })
                 .Children(_slotFill),
             _slotOutline.Hidden().And(new DrawOrder { Order = OutlineOrder }).Children(_slotHighlight, _plus.Centred(96, 96)),
-            _ballPosition.AtPoint(CardWidth / 2, isPlayer ? -36 : CardHeight + 52));
+            _ballPosition.AtPoint(ballPosition.X, ballPosition.Y));
         _dragTarget.DroppedItem.Subscribe(Drop);
     }
 

@@ -81,6 +81,18 @@ public class DragJourneys
     }
 
     [Fact]
+    public void The_ball_is_not_in_the_way_of_a_card_that_is_carried()
+    {
+        using var match = new MatchMoment(HasEveryChoice);
+        var (game, ball) = (match.Game, match.Screen.Pitch.Ball.Object);
+        game.Press(game.PlaceOf(match.Card(card => card.CanPlace)));
+        game.MoveTo(BesideTheSlots);
+        Assert.NotEqual(ball, game.Runtime.Input.FindAt(ball.StagePoint()));
+        game.Release();
+        game.StepUntil(() => game.Runtime.Input.FindAt(ball.StagePoint()) == ball, "the ball to be taken again");
+    }
+
+    [Fact]
     public void A_card_is_previewed_while_it_is_held_and_opened_by_a_click_that_drifts()
     {
         using var match = new MatchMoment(HasEveryChoice);

@@ -2,6 +2,7 @@ using System.Numerics;
 using Fieldmark.Client.MatchState.Document;
 using Fieldmark.Client.MatchState.Models;
 using Fieldmark.Engine;
+using Fieldmark.Game.Match.Cards;
 using Fieldmark.Game.Match.Hand;
 using Fieldmark.Game.Match.Pitch;
 using Fieldmark.Game.Match.Recorded;
@@ -105,6 +106,40 @@ public class ReplayTests
         Assert.True(Grass.Contains(goal.X, goal.Y));
         Assert.InRange(ball.X - goal.X, -170, 170);
         Assert.InRange(ball.Y - goal.Y, -60, 60);
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void The_ball_hides_no_number_on_a_full_pitch(int team)
+    {
+        var state = FullPitch();
+        using var pitch = new ReplayedPitch(RecordedMatch.Game(state, null));
+        foreach (var (x, y) in Enumerable.Range(0, 6).Select(slot => Math.DivRem(slot, 2)))
+        {
+            state.Ball = new BallState { Team = team, Position = new(x, y) };
+            pitch.Views.Show(RecordedMatch.Game(state, null));
+            pitch.Wait(0.1);
+            var ball = pitch.Views.Pitch.Ball.Object.StageRect;
+            var numbers = pitch.Views.Pitch.Object.FindAll<PitchStat>().Where(stat => stat.IsLive).ToList();
+            Assert.Equal(24, numbers.Count);
+            foreach (var number in numbers.Select(stat => stat.Number.Object.StageRect))
+            {
+                var middle = new SKPoint(ball.MidX, ball.MidY);
+                var nearest = new SKPoint(Math.Clamp(middle.X, number.Left, number.Right), Math.Clamp(middle.Y, number.Top, number.Bottom));
+                // A figure doesn't fill its label.
+                Assert.True(SKPoint.Distance(middle, nearest) > 0.75f * ball.Width / 2, $"At {x}, {y} the ball {ball} lies on {number}.");
+            }
+        }
+
+        static GameState FullPitch()
+        {
+            var state = RecordedMatch.States[3].Clone();
+            foreach (var side in state.Teams)
+                (side.Hand, side.Deck, side.ActiveCards) = ([], [], [[1, 2], [3, 4], [5, 6]]);
+            state.InputRequired = null;
+            return state;
+        }
     }
 
     [Fact]
