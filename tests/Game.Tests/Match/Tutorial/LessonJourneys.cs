@@ -1,4 +1,5 @@
 using Fieldmark.Backend.World;
+using Fieldmark.Client.MatchState;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Game.Match.Prompts;
 using Fieldmark.Game.Tests.Match.Flow;
@@ -32,26 +33,70 @@ public sealed class LessonJourneys
             Fidget(lesson, seed);
     }
 
+    /// <summary>At a close-up, at a request, and while the manager speaks.</summary>
     [Fact]
-    public void A_lesson_goes_on_when_the_line_is_back()
+    public void A_lesson_goes_on_when_the_line_is_back() => LoseTheLine("sixth-match", text => text is 2 or 3 or 8);
+
+    [Theory(Explicit = true)]
+    [MemberData(nameof(Lessons))]
+    public void Every_lesson_goes_on_after_the_line_was_lost_at_every_text(string lesson) => LoseTheLine(lesson, _ => true);
+
+    /// <summary>The lesson whose moves are also made on close-ups and in picks.</summary>
+    [Fact]
+    public void A_lesson_asks_again_for_a_move_that_was_lost() => LoseEveryMove("fifth-match");
+
+    [Theory(Explicit = true)]
+    [MemberData(nameof(Lessons))]
+    public void Every_lesson_goes_on_after_every_move_was_lost(string lesson) => LoseEveryMove(lesson);
+
+    /// <summary>Each move goes into a dead line the first time, and the game only finds out afterwards.</summary>
+    static void LoseEveryMove(string lesson)
     {
         using var stadium = new Stadium(new FastClock(5));
-        var newcomer = Begin(stadium, "sixth-match");
+        var newcomer = Begin(stadium, lesson);
+        var seat = newcomer.Seat;
+        HashSet<string?> asked = [];
+        var lost = 0;
+        using var moves = seat.Game.Get<IMatchService>().LastActionTimestamp.Subscribe(sentAt =>
+        {
+            if (sentAt == 0 || !stadium.Line.IsSilent)
+                return;
+            lost++;
+            stadium.Line.Cut();
+            stadium.Line.Mend();
+        });
+        seat.PlayUntil(() => newcomer.IsOnHisOwn, () =>
+        {
+            if (seat.IsAsked && asked.Add(seat.Newest!.InputRequired!.Id))
+                stadium.Line.IsSilent = true;
+            // On a slow machine the game may notice before he has moved.
+            if (IsReconnecting(seat.Game))
+                stadium.Line.Mend();
+            else
+                newcomer.Act();
+        });
+        Assert.NotEqual(0, lost);
+    }
+
+    static bool IsReconnecting(TestGame game) => game.Runtime.Scenes.FindAll<ReconnectionScreenViewModel>().Any(view => view.IsLive);
+
+    static void LoseTheLine(string lesson, Func<int, bool> atText)
+    {
+        using var stadium = new Stadium(new FastClock(5));
+        var newcomer = Begin(stadium, lesson);
         var game = newcomer.Seat.Game;
         newcomer.Reading = () =>
         {
-            // At a close-up, at a request, and while the manager speaks.
-            if (newcomer.Read.Count is not (2 or 3 or 8))
+            if (!atText(newcomer.Read.Count))
                 return;
             stadium.Line.IsDown = true;
             stadium.Line.Cut();
-            game.StepUntil(IsReconnecting, "The wait for the line");
+            game.StepUntil(() => IsReconnecting(game), "The wait for the line");
             stadium.Line.Mend();
-            game.StepUntil(() => !IsReconnecting(), "The line");
+            game.StepUntil(() => !IsReconnecting(game), "The line");
         };
         newcomer.PlayUntil(() => newcomer.IsOnHisOwn);
-
-        bool IsReconnecting() => game.Runtime.Scenes.FindAll<ReconnectionScreenViewModel>().Single().IsLive;
+        Assert.True(newcomer.Read.Count >= 9, string.Join("\n", newcomer.Read));
     }
 
     static void Restart(string lesson, int everyNth)
