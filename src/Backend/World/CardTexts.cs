@@ -48,7 +48,7 @@ public static class CardTexts
         CardAbilityKind.Boost => (new("Boost", "Antrieb"),
             new("Once, for 2 energy: one of your cards gets +3 attack this turn.", "Einmal, für 2 Energie: Eine deiner Karten hat diesen Zug +3 Angriff.")),
         CardAbilityKind.Fast => (new("Fast", "Schnell"),
-            new("Can be placed in the fast phase.", "Darf in der schnellen Phase aufgestellt werden.")),
+            new("Can be placed in the fast phase.", "Darf in der Tempophase aufgestellt werden.")),
         CardAbilityKind.Deploy => (new("Deploy", "Nachschub"),
             new("When placed, look at the top 3 cards of your deck and take one.", "Beim Aufstellen: Sieh die obersten 3 Karten deines Decks an, nimm eine.")),
         CardAbilityKind.Playmaker => (new("Playmaker", "Spielmacher"),

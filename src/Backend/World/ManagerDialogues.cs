@@ -65,8 +65,8 @@ public static class ManagerDialogues
         ]),
         ("name-change",
         [
-            new(new("The announcer wants to know what to shout when you score. What's your name?",
-                "Der Stadionsprecher fragt, was er bei deinen Toren rufen soll. Wie heißt du?"), "nameplate"),
+            new(new("The announcer wants to know what to shout when you score. What's your team called?",
+                "Der Stadionsprecher fragt, was er bei deinen Toren rufen soll. Wie heißt dein Team?"), "nameplate"),
         ]),
         ("competition-unlocked",
         [

@@ -25,7 +25,7 @@ public sealed class AbilityIconViewModel : ModelView<AbilityIconModel>
         _sign = Icon("question", size).Centred(size * 0.62f, size * 0.62f);
         _numberText = Plain("", Letters.Dela(badge * 0.68f, Palette.Ink), TextAlign.Centre);
         _numberBadge = new Box { Colour = Palette.Chalk, Radius = badge }.Centred(badge, badge, 0.92f, 0.2f).Children(_numberText);
-        _disc = new Box { Radius = size, EdgeColour = Palette.Go }.Children(_sign, _numberBadge);
+        _disc = new Box { Radius = size }.Children(_sign, _numberBadge);
         _animator = new ClipPlayer(_disc.Object, Triggered);
         _scale = new Glide(this, Grow, 1);
         this.Sized(size, size).And(_animator).Children(_disc);
@@ -54,7 +54,9 @@ public sealed class AbilityIconViewModel : ModelView<AbilityIconModel>
         var definition = AbilityIconDefinition.AbilityTypeToAbilityIconDefinitionMapping.GetDataForId(model.Type);
         _sign.Path = Art.Icons.Path(definition.Icon);
         (_disc.Colour, _sign.Colour) = Colours ?? definition.ColoursFor(model.ActiveType);
-        _disc.Edge = model.CanActivate && Colours == null ? 5 : 0;
+        // Without an edge a yellow disc would be lost on a yellow card.
+        (_disc.Edge, _disc.EdgeColour) =
+            model.CanActivate && Colours == null ? (5, Palette.Go) : (_disc.Colour == Palette.Lamp ? 3 : 0, Palette.Ink);
         _numberBadge.Object.Active = model.Number != null;
         _numberBadge.Colour = _disc.Colour == Palette.Lamp ? Palette.Chalk : Palette.Lamp;
         _numberText.Text = model.Number?.ToString(CultureInfo.InvariantCulture) ?? "";

@@ -127,10 +127,13 @@ public sealed class AttackFlippedCardViewModel : Component, IAnimatedViewModel<A
 
     async Task ExplainMatch(bool isPlayer)
     {
-        if (!isPlayer)
-            await _tooltipService.Explain("flippedSkillMatched", Card.SkillTypeTransform, side: TooltipPositioningType.Below);
-        await (isPlayer
-            ? _tooltipService.Explain("playerMatchBonus", Card)
-            : _tooltipService.Explain("opponentMatchBonus", Card, side: TooltipPositioningType.Below));
+        if (isPlayer)
+        {
+            // Above the card the bubble would hide his number, and below it the skills of his team.
+            await _tooltipService.Explain("playerMatchBonus");
+            return;
+        }
+        await _tooltipService.Explain("flippedSkillMatched", Card.SkillTypeTransform, side: TooltipPositioningType.Below);
+        await _tooltipService.Explain("opponentMatchBonus", Card, side: TooltipPositioningType.Below);
     }
 }

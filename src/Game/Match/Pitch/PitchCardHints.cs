@@ -24,7 +24,9 @@ sealed class PitchCardHints : Component
     /// <summary>Shows what the player is asked to do with the card, and reports what he has just done.</summary>
     public void ShowRequest(PitchCardModel? model)
     {
-        _hints.Side = model is { IsPlayerCard: true } ? TooltipPositioningType.Below : TooltipPositioningType.Auto;
+        // The order of defenders is also about the card that lies above this one.
+        var isBelow = model is { IsPlayerCard: true } or { Tooltip: TooltipType.DefenderOrder };
+        _hints.Side = isBelow ? TooltipPositioningType.Below : TooltipPositioningType.Auto;
         _hints.Show(RequestOf(model));
         if (_hints.Service is not { } tooltips || !tooltips.ShouldSendFtueEvent())
             return;

@@ -116,7 +116,9 @@ public sealed class CardLessons(MatchScreenViewModel screen, MatchCardDetail det
         view.HighlightEnergy(part == Part.Cost);
         view.HighlightAttackStat(part == Part.Attack);
         view.HighlightDenfenceStat(part == Part.Defence);
+        // An ability without a panel of its own is printed right below the name.
+        var side = part == Part.Ability && card.Abilities.Count == 0 ? TooltipPositioningType.Below : TooltipPositioningType.Auto;
         foreach (var text in texts)
-            await _tooltips.CreateTooltip(text, locParams: names).WithTarget(target).Block();
+            await _tooltips.CreateTooltip(text, locParams: names, positioningType: side).WithTarget(target).Block();
     }
 }

@@ -135,7 +135,7 @@ public sealed class HomeJourneys : IDisposable
     {
         using var game = TestGame.AtHome();
         game.Change(player => player with { AcademyStagesDone = [Academy.Stages[0]] });
-        game.See("Lesson 2: Energy and goals");
+        game.See("Lesson 2: Energy and rest");
         Assert.Equal(
             [false, false, true, true, true, true], game.Seen<AcademyMatchOptionItemViewModel>().Select(lesson => lesson.Model!.Locked));
         var ways = new List<(string, string?)>();

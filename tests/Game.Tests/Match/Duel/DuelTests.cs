@@ -44,7 +44,7 @@ public class DuelTests
     // Where a flip must match, a single one adds its skill or nothing, and no bonus.
     [InlineData(true, "m3+1", 3)]
     [InlineData(true, "x3", 0)]
-    // In the academy a single one always counts.
+    // Where it needn't, a single one always counts. Our server never says so, which leaves this display to these rows.
     [InlineData(false, "m3+1", 4)]
     [InlineData(false, "x3", 3)]
     // Of several only the best match counts, and of equals the earlier.
