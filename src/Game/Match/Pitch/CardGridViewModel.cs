@@ -71,7 +71,7 @@ public sealed class CardGridViewModel : Component, IAnimatedViewModel<CardGridMo
 
     TeamTransforms Of(bool player) => player ? _player : _opponent;
 
-    /// <summary>Before a card of the back row the ball would hide the one in front, so there it lies at the footballer's shoulder.</summary>
+    /// <summary>In the back row the ball lies at the footballer's shoulder: before him it would hide the card in front.</summary>
     static Vector2 BallPosition(bool isPlayer, bool isFront) =>
         isFront ? new(CardWidth / 2, isPlayer ? -36 : CardHeight + 52) : new(46, 132);
 

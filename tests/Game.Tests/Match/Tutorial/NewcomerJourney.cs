@@ -58,7 +58,9 @@ public sealed class NewcomerJourney
             "academy-completed", "/rewards", "challenges", "cards", "friendly-match", "store", "name-change", "/name-change",
             "/news", "/deck-selection", "/matchmaking/Friendly", "/match",
         ];
-        var places = visited.SkipWhile(place => place != afterAcademy[0]).Where(place => place.Length > 0);
+        // A rare card in his pack brings the question how he likes the game, and the rarest the manager.
+        var places = visited.SkipWhile(place => place != afterAcademy[0])
+            .Where(place => place is not ("" or "/review-application" or "tier-nine"));
         Assert.Equal(afterAcademy, places.Select(place => place.StartsWith("/news/") ? "/news" : place).Take(afterAcademy.Length));
 
         bool IsInFriendly() => seat.Player.Screen != null && screens.Contains("NameChangePopup");
