@@ -28,13 +28,6 @@ static class Pieces
         new Box { Colour = Palette.Lamp }.At(stub, 0, width - stub, height),
         Perforation(Axis.Vertical, 7, 24, Palette.Ground).At(stub - 7, -7, 14, height + 14));
 
-    /// <summary>Lets a group that grows downwards be dragged and wheeled.</summary>
-    public static ScrollView Scrolling(LayoutGroup content)
-    {
-        content.Tall(0).Around(0.5f, 0).And(new ContentSizeFitter { VerticalFit = FitMode.PreferredSize });
-        return new ScrollView { Content = content }.And(new Mask()).Children(content);
-    }
-
     /// <summary>The values of a text's named placeholders.</summary>
     public static Dictionary<string, object?> Values(params (string Name, object? Value)[] values) =>
         values.ToDictionary(value => value.Name, value => value.Value);

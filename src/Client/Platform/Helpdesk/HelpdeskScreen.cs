@@ -159,8 +159,8 @@ public sealed class HelpdeskScreen : Component
 
     static Column Scrolled(out ScrollView scroll)
     {
-        var content = new Column { Spacing = 20 }.And(new ContentSizeFitter { VerticalFit = FitMode.PreferredSize }).Tall(0).Around(0.5f, 0);
-        scroll = new ScrollView { Content = content }.And(new Mask()).Blocking().Children(content);
+        var content = new Column { Spacing = 20 };
+        scroll = Scrolling(content).Blocking();
         return content;
     }
 

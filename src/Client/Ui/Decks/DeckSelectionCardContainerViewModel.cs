@@ -8,9 +8,8 @@ public sealed class DeckSelectionCardContainerViewModel
 {
     public static DeckSelectionCardContainerViewModel Build()
     {
-        var grid = new Grid { Columns = 5, CellSize = new Vector2(192, 268), Spacing = new Vector2(14) }.Tall(0).Around(0.5f, 0)
-            .And(new ContentSizeFitter { VerticalFit = FitMode.PreferredSize });
-        return new ScrollView { Content = grid }.And(new Mask()).Children(grid).With(new DeckSelectionCardContainerViewModel
+        var grid = new Grid { Columns = 5, CellSize = new Vector2(192, 268), Spacing = new Vector2(14) };
+        return Scrolling(grid).With(new DeckSelectionCardContainerViewModel
         {
             Container = grid,
             Template = static () => new DeckSelectionCardViewModel(),

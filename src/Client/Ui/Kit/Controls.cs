@@ -116,6 +116,13 @@ public static class Controls
     public static Row ListRow(params ReadOnlySpan<SceneObject?> parts) =>
         new Row { Spacing = 22, Padding = new Insets(28, 0), Alignment = new Vector2(0, 0.5f) }.And(Panel(24)).Tall(112).Children(parts);
 
+    /// <summary>Lets a group that grows downwards be dragged and wheeled.</summary>
+    public static ScrollView Scrolling(LayoutGroup content)
+    {
+        content.Tall(0).Around(0.5f, 0).And(new ContentSizeFitter { VerticalFit = FitMode.PreferredSize });
+        return new ScrollView { Content = content }.And(new Mask()).Children(content);
+    }
+
     /// <summary>A thin line between groups.</summary>
     public static SceneObject Separator() => new SceneObject("Separator", new Box { Colour = Palette.Line }.Centred(0, 3).Tied(new Vector2(0, 0.5f), new Vector2(1, 0.5f))).Tall(32);
 

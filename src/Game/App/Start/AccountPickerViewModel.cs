@@ -16,9 +16,8 @@ public sealed class AccountPickerViewModel : ModelView<AccountPickerModel>
 
     public AccountPickerViewModel()
     {
-        _lists = new Column { Spacing = Gap }.And(new ContentSizeFitter { VerticalFit = FitMode.PreferredSize }).Tall(0).Around(0.5f, 0)
-            .Children(_secretAccounts, _platformHeading, _platformAccounts);
-        _scroll = new ScrollView { Content = _lists }.And(new Mask()).Blocking().Children(_lists);
+        _lists = new Column { Spacing = Gap }.Children(_secretAccounts, _platformHeading, _platformAccounts);
+        _scroll = Scrolling(_lists).Blocking();
         this.Children(Popup("account.choose", _scroll).Out(out _popup).Blurred());
     }
 

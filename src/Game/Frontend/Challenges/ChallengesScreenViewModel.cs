@@ -20,7 +20,7 @@ public sealed class ChallengesScreenViewModel : ModelView<ChallengesScreenModel>
         this.Children(Dialog("challenges.title", out var back,
             _battlePassInfo,
             Pieces.Line(12, title, Icon("arrows-clockwise", 36, Palette.Quiet), _replacements).At(32, 520, 1016, 68),
-            Pieces.Scrolling(new Column { Spacing = 32, Padding = new Insets(32, 0, 32, 32) }.Children(tickets, _note))
+            Scrolling(new Column { Spacing = 32, Padding = new Insets(32, 0, 32, 32) }.Children(tickets, _note))
                 .At(0, 604, Stage.Width, Stage.Height - 604)));
         back.And(new NavigationButton());
     }

@@ -20,7 +20,7 @@ public sealed class NewsItemPopupViewModel : ModelView<NewsItemPopupModel>
             Gap(PictureHeight - 136),
             _headingText,
             _timeRemaining.Tall(48),
-            Pieces.Scrolling(new Column().Children(_bodyText)).Tall(250));
+            Scrolling(new Column().Children(_bodyText)).Tall(250));
         popup.Ground.Add(_picture.Tall(PictureHeight));
         this.Children(popup);
     }

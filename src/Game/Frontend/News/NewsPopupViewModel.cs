@@ -16,7 +16,7 @@ public sealed class NewsPopupViewModel : BaseContainerViewModel<NewsHeadlineItem
     {
         var headlines = new Column { Spacing = Spacing };
         (Container, Template) = (headlines, static () => new());
-        _scroll = Pieces.Scrolling(headlines);
+        _scroll = Scrolling(headlines);
         this.Children(Popup("news.title", _scroll, _nothing).Out(out var popup));
         popup.CloseButton.And(new NavigationButton());
     }

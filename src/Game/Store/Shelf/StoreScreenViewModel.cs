@@ -20,13 +20,11 @@ public sealed class StoreScreenViewModel : ModelView<StoreScreenModel>
         Column large = new() { Spacing = Gap }, categories = new() { Spacing = Gap };
         _largeItems = large.With(new LargeStoreItemContainerViewModel { Container = large, Template = static () => new() });
         _categories = categories.With(new StoreCategoryContainerViewModel { Container = categories, Template = static () => new() });
-        var list = new Column { Spacing = Gap, Padding = new Insets(32, 12, 32, 80) }.Tall(0).Around(0.5f, 0)
-            .And(new ContentSizeFitter { VerticalFit = FitMode.PreferredSize })
-            .Children(_battlePass.Hidden(), large, categories);
+        var list = new Column { Spacing = Gap, Padding = new Insets(32, 12, 32, 80) }.Children(_battlePass.Hidden(), large, categories);
         this.Children(Page(
             Text("store.title", Letters.Dela(76)).At(32, 36, 420, 96),
             _topBar.At(470, 46, 578, 80),
-            new ScrollView { Content = list }.And(new Mask()).At(0, Top, Stage.Width, FrontendPage.Height - Top).Children(list)));
+            Scrolling(list).At(0, Top, Stage.Width, FrontendPage.Height - Top)));
     }
 
     protected override void Show(StoreScreenModel model)

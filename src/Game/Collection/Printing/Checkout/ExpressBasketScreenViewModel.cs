@@ -36,10 +36,9 @@ public sealed class ExpressBasketScreenViewModel : ModelView<ExpressBasketScreen
         var row = new Row { Spacing = 12 }.Tall(96);
         _accessories = row.With(new AccessoryItemContainerViewModel { Container = row, Template = static () => new() });
         var cards = new SceneObject("Cards", _cards.Fill(new Insets(-10, 0))).Tall(CardCollectionCardViewModel.HeightOf(CardWidth) + 12);
-        var content = new Column { Spacing = 12, Padding = new Insets(32, 24) }.Tall(0).Around(0.5f, 0)
-            .And(new ContentSizeFitter { VerticalFit = FitMode.PreferredSize }).Children(cards, _accessories, _checkout, _confirm);
+        var content = new Column { Spacing = 12, Padding = new Insets(32, 24) }.Children(cards, _accessories, _checkout, _confirm);
         this.Blocking().Children(Dialog("print.drawer", out var back,
-            new ScrollView { Content = content }.And(new Mask()).At(0, Top, Stage.Width, Foot - Top).Children(content),
+            Scrolling(content).At(0, Top, Stage.Width, Foot - Top),
             _totals.At(0, Foot, Stage.Width, BasketTotalsViewModel.Height).Children(
                 _checkoutButton.At(40, ButtonTop, 1000, 132),
                 _cancelButton.At(40, ButtonTop, 360, 132),

@@ -32,7 +32,7 @@ public sealed class LeaderboardScreenViewModel : ModelView<LeaderboardScreenMode
             _runningHead,
             _banner.Tall(HeadHeight),
             _captions.At(32, 384, 1016, 44),
-            Pieces.Scrolling(brackets).At(0, 428, Stage.Width, 1304),
+            Scrolling(brackets).At(0, 428, Stage.Width, 1304),
             _noTable.At(140, 800, 800, 200),
             PrizesButton.At(40, 1744, 1000, 128)));
     }

@@ -21,7 +21,7 @@ public sealed class CompetitionWeeklyPrizesViewModel : ModelView<CompetitionWeek
         var tickets = new Column { Spacing = 18 };
         _rewardBracketContainer = tickets.With(new RewardBracketContainerViewModel { Container = tickets, Template = static () => new() });
         _head = new SceneObject("Head", Text("cup.prizes", Letters.Dela(64)).Tall(76), _leagueSubtitle.At(2, 78, 900, 48));
-        _list = Pieces.Scrolling(new Column { Spacing = 60, Padding = new Insets(32, 0, 32, 20) }.Children(tickets, _note));
+        _list = Scrolling(new Column { Spacing = 60, Padding = new Insets(32, 0, 32, 20) }.Children(tickets, _note));
         this.Children(Page(
             _closeButton.And(new NavigationButton()).At(32, 40, 88, 88),
             _head,
