@@ -23,7 +23,7 @@ static class InfoPopup
         return new Row { Spacing = 24, Padding = new Insets(24), Alignment = new Vector2(0, 0.5f) }
             .And(new Box { Colour = Palette.Ink, Radius = 24 })
             .Children(
-                Pieces.Disc(icon, 76, Palette.Panel, Palette.Lamp),
+                Disc(icon, 76, Palette.Panel, Palette.Lamp),
                 new Column { Alignment = new Vector2(0, 0.5f) }.Wide(690).Children(text));
     }
 }

@@ -17,11 +17,6 @@ static class Pieces
             .And(new ContentSizeFitter { HorizontalFit = FitMode.PreferredSize })
             .At(x, y, 0, height).Around(0, 0).Children(parts);
 
-    /// <summary>An icon on a disc.</summary>
-    public static Box Disc(string icon, float size, SKColor colour, SKColor iconColour) =>
-        new Box { Colour = colour, Radius = size / 2 }.Sized(size, size)
-            .Children(Icon(icon, size * 0.58f, iconColour).Centred(size * 0.58f, size * 0.58f));
-
     /// <summary>A chalk body, and from this far right a yellow stub behind a perforation.</summary>
     public static Mask Ticket(float stub, float width, float height) => new Mask { Radius = 32 }.Children(
         new Box { Colour = Palette.Chalk }.At(0, 0, stub, height),

@@ -23,7 +23,7 @@ public sealed class ReminderBanner : Component
         _place = new Glide(this, y => _card.Object.Corner = new Vector2(32, y));
         this.Named("Reminders").Children(_card.And(new ButtonAudio()).And(new PressLook()).And(new Box { Colour = Palette.Chalk, Radius = 40, Shadow = new Shadow(0, 20, 60, Palette.Shadow) })
             .At(32, Away, 1016, Height).Hidden().Children(
-                new Box { Colour = Palette.Lamp, Radius = 55 }.At(36, 40, 110, 110).Children(Icon("bell", 62, Palette.Ink).Centred(62, 62)),
+                Disc("bell", 110, Palette.Lamp, Palette.Ink, iconSize: 62).At(36, 40, 110, 110),
                 _title.At(176, 30, 800, 54),
                 _text.At(176, 88, 800, 90)));
     }

@@ -14,6 +14,13 @@ public static class Controls
     public static Shape Icon(string name, float size, SKColor? colour = null) =>
         new Shape { Path = Art.Icons.Path(name), Space = new Vector2(Art.Icons.Size), Colour = colour ?? Palette.Chalk }.Sized(size, size);
 
+    /// <summary>An icon on a disc, of which it takes a good half unless its size is given.</summary>
+    public static Box Disc(string icon, float size, SKColor colour, SKColor iconColour, float? iconSize = null)
+    {
+        var side = iconSize ?? size * 0.58f;
+        return new Box { Colour = colour, Radius = size / 2 }.Sized(size, size).Children(Icon(icon, side, iconColour).Centred(side, side));
+    }
+
     /// <summary>A coin drawn in ink, for bright ground on which a golden one would be lost.</summary>
     public static SceneObject CoinMark(float size) => new CustomGraphic(static (painter, size) =>
     {

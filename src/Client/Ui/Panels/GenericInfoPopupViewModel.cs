@@ -30,7 +30,7 @@ public sealed class GenericInfoPopupViewModel : Component, Core.Mvvm.IViewModel<
         return new GenericInfoPopupViewModel(popup, button) { Model = new(FtueParam: ftueParam) }.Hidden();
 
         SceneObject Point(string icon, int index) => new Row { Spacing = 28, Padding = new(0, 10), Alignment = new(0, 0.5f) }.Children(
-            new Box { Colour = Palette.Ink, Radius = 48 }.Sized(96, 96).Children(Icon(icon, 52, Palette.Lamp).Centred(52, 52)),
+            Disc(icon, 96, Palette.Ink, Palette.Lamp, iconSize: 52),
             Text($"{topic}.{index + 1}", Letters.Condensed(40)).Wide(716));
     }
 

@@ -49,8 +49,7 @@ public sealed class CardCollectionScreenViewModel : ModelView<CardCollectionScre
     {
         _emptyReasonText.VerticalAlign = 0;
         _noCards = new SceneObject("No cards",
-            new Box { Colour = Palette.Panel, Radius = 100 }.Centred(200, 200, y: -110)
-                .Children(Icon("cards", 104, Palette.Line).Centred(104, 104)),
+            Disc("cards", 200, Palette.Panel, Palette.Line, iconSize: 104).Centred(200, 200, y: -110),
             _emptyReasonText.Centred(800, 200, y: 130));
         this.Children(Page(
             Text("tabs.cards", Letters.Dela(76)).At(32, 40, 510, 88),

@@ -22,7 +22,7 @@ public sealed class CustomisationScreenViewModel : ModelView<CustomisationScreen
     {
         _itemContainer = _itemGrid.With(new CustomisationItemContainerViewModel { Container = _itemGrid, Template = static () => new() });
         _scroll = Scrolling(_itemGrid);
-        _playerNameplate.Children(Pieces.Disc("pencil-simple", 72, Palette.Chalk, Palette.Ink).Centred(72, 72, 1, 0, -56, 54));
+        _playerNameplate.Children(Disc("pencil-simple", 72, Palette.Chalk, Palette.Ink).Centred(72, 72, 1, 0, -56, 54));
         this.Children(Dialog("customisation.title", out var back,
             new Mask { Radius = 40 }.At(32, 156, 1016, 500).Children(
                 new CustomGraphic(DrawTurf),

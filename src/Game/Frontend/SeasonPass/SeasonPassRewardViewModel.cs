@@ -50,7 +50,7 @@ public sealed class SeasonPassRewardViewModel : ModelView<SeasonPassRewardModel>
     }
 
     static Box Mark(string icon, SKColor colour, SKColor iconColour) =>
-        Pieces.Disc(icon, 58, colour, iconColour).Centred(58, 58, 1, 0, -48, 48);
+        Disc(icon, 58, colour, iconColour).Centred(58, 58, 1, 0, -48, 48);
 
     /// <summary>In parts of the width, since several rewards of a level share the room of one.</summary>
     static void Span(SceneObject part, float left, float right, float margin) =>

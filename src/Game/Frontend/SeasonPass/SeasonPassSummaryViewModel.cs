@@ -17,7 +17,7 @@ public sealed class SeasonPassSummaryViewModel : ModelView<SeasonPassSummaryMode
     readonly Label _passTitle = StubText("pass.title");
     readonly ProgressBar _milestoneProgressBar = new() { Colour = Palette.Flare, Track = Pieces.TrackOnChalk };
     readonly Countdown _seasonTimer = new("left", Letters.Condensed(32, Pieces.QuietOnChalk), "clock-countdown");
-    readonly SceneObject _badge = Pieces.Disc("gift", 52, Palette.Flare, Palette.Ink).Centred(52, 52, 1, 0, -10, 4).Hidden();
+    readonly SceneObject _badge = Disc("gift", 52, Palette.Flare, Palette.Ink).Centred(52, 52, 1, 0, -10, 4).Hidden();
     readonly Button _passButton, _challengesButton;
     readonly Glide _progress;
 

@@ -23,8 +23,8 @@ public sealed class HandCardsContainerViewModel : Component, IAnimatedViewModel<
         _isPlayer = isPlayer;
         _hints = new Hints(this);
         _spawnedCards = new(_container, () => new HandCardViewModel(slotLocator));
-        _discardOverlay = new Box { Colour = Palette.Error, Radius = 32 }.At(isPlayer ? 508 : 300, isPlayer ? 1340 : 144, 64, 64).Hidden()
-            .Children(Icon("recycle", 42, Palette.Ink).Centred(42, 42));
+        _discardOverlay = Disc("recycle", 64, Palette.Error, Palette.Ink, iconSize: 42)
+            .At(isPlayer ? 508 : 300, isPlayer ? 1340 : 144, 64, 64).Hidden();
         _handTooltipTransform = new SceneObject("Fan").At(16, 1400, 1048, 380);
         this.Children(_handTooltipTransform, _discardOverlay, _container, _cardPreview);
     }

@@ -8,7 +8,7 @@ public sealed class EnergyViewModel : ModelView<CompetitionEnergy>
 {
     const int MostDiscs = 5;
 
-    readonly Box[] _discs = [.. Enumerable.Range(0, MostDiscs).Select(_ => Pieces.Disc("lightning", 62, Palette.Lamp, Palette.Ink))];
+    readonly Box[] _discs = [.. Enumerable.Range(0, MostDiscs).Select(_ => Disc("lightning", 62, Palette.Lamp, Palette.Ink))];
     readonly Label _energyLabel = Text("", Letters.Condensed(30, Palette.Quiet));
     readonly Countdown _nextEnergyTimer = new("plain", Letters.Dela(40, Palette.Lamp), "clock-countdown");
     readonly Row _row;

@@ -7,7 +7,7 @@ public sealed class PosterLock : Component
 
     readonly Tone _picture;
     readonly Layer _layer = new();
-    readonly Box _disc = Pieces.Disc("lock-simple", DiscSize, Palette.Chalk, Palette.Ink);
+    readonly Box _disc = Disc("lock-simple", DiscSize, Palette.Chalk, Palette.Ink);
     readonly Label _reason = Text("", Letters.Bold(42), TextAlign.Centre);
     readonly Glide _shake, _gone;
 
