@@ -29,7 +29,7 @@ static class TabSwitchBench
         double SlideTo(FrontendTab tab)
         {
             var button = runtime.Scenes.FindAll<FrontendTabViewModel>().Single(view => view.Model?.Type == tab).Object;
-            SKPoint place = runtime.Stage.ToWindow(button.ToStage(button.Size / 2));
+            SKPoint place = runtime.Stage.ToWindow(button.StageMiddle);
             runtime.Input.Press(0, place);
             runtime.Input.Release(0, place);
             var steps = Play(FramesOfASlide);

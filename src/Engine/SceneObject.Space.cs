@@ -88,6 +88,9 @@ public sealed partial class SceneObject
     /// <summary>Which point of this object lies under a point of the stage.</summary>
     public Vector2 FromStage(Vector2 point) => Projection.Unmap(ToStage(), point, out var local) ? local : new Vector2(float.NaN);
 
+    /// <summary>Where the middle of this object lies on the stage.</summary>
+    public Vector2 StageMiddle => ToStage(Size / 2);
+
     /// <summary>The smallest upright rectangle of the stage that holds this object.</summary>
     public SKRect StageRect => Projection.Map(ToStage(), Rect);
 

@@ -77,8 +77,8 @@ public sealed partial class TestGame
     public void Drag(SceneObject thing, SceneObject target, double seconds = 0.2)
     {
         Press(PlaceOf(thing));
-        MoveTo(target.ToStage(target.Size / 2), seconds);
-        MoveTo(target.ToStage(target.Size / 2), Frame);
+        MoveTo(target.StageMiddle, seconds);
+        MoveTo(target.StageMiddle, Frame);
         Release();
     }
 

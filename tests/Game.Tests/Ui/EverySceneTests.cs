@@ -42,7 +42,7 @@ public class EverySceneTests
         {
             if (widget is TextField || !widget.CanBeUsed || !widget.Object.IsActiveInScene || widget.Object.Parent is not { } parent)
                 continue;
-            var at = widget.Object.ToStage(widget.Object.Size / 2);
+            var at = widget.Object.StageMiddle;
             if (at is not { X: > 0 and < Stage.Width, Y: > 0 and < Stage.Height } || runtime.Input.FindAt(at)?.GetInParents<Widget>() != widget)
                 continue;
             var pixel = new SKPoint(at.X, at.Y);

@@ -46,7 +46,7 @@ public sealed class WidgetTests : IDisposable
 
     void Tap(ISceneItem item)
     {
-        var at = item.Object.ToStage(item.Object.Size / 2);
+        var at = item.Object.StageMiddle;
         _runtime.Input.Press(0, new SKPoint(at.X, at.Y));
         _runtime.Step(0.1);
         _runtime.Input.Release(0, new SKPoint(at.X, at.Y));

@@ -93,5 +93,5 @@ public sealed class SkillTray : Component
         disc.Destroy();
     }
 
-    Vector2 Middle(SceneObject item) => Object.FromStage(item.ToStage(item.Size / 2));
+    Vector2 Middle(SceneObject item) => Object.FromStage(item.StageMiddle);
 }

@@ -331,7 +331,7 @@ public sealed class HandCardViewModel : Component, IAnimatedViewModel<HandCardMo
         return new CardPose(Object.Parent!.FromStage(point), anchor.StageRect.Height * 1.25f / HandFan.CardHeight);
     }
 
-    Vector2 PointOf(SceneObject anchor) => Object.Parent!.FromStage(anchor.StagePoint());
+    Vector2 PointOf(SceneObject anchor) => Object.Parent!.FromStage(anchor.StageMiddle);
 
     void ShowPose(CardPose pose)
     {

@@ -34,7 +34,7 @@ sealed class EnergyCounter : Component
     /// <summary>Ends when the number has arrived.</summary>
     public Task Counting { get; private set; } = Task.CompletedTask;
 
-    public Vector2 IconPosition => _icon.Object.ToStage(_icon.Object.Size / 2);
+    public Vector2 IconPosition => _icon.Object.StageMiddle;
 
     /// <summary>Where stolen units come from, on the stage.</summary>
     public Vector2 OtherIconPosition { get; set; }

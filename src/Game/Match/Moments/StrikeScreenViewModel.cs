@@ -60,7 +60,7 @@ public sealed class StrikeScreenViewModel : Component, IAnimatedViewModel<Strike
             await Task.WhenAll(this.Animate(EntrySeconds, Enter), _banner.Show());
             await this.Wait(WaitTime);
             var panel = newModel.Player ? PlayerStrikeLocation : OpponentStrikeLocation;
-            var target = panel == null ? InHand : Object.FromStage(panel.ToStage(panel.Size / 2));
+            var target = panel == null ? InHand : Object.FromStage(panel.StageMiddle);
             await Task.WhenAll(this.Animate(ExitSeconds, share => Leave(share, target)), HideBanner());
             this.PostSound(AudioIds.EVENTS.UI_CARD_LAND);
         }

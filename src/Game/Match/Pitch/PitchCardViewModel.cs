@@ -110,7 +110,7 @@ public sealed class PitchCardViewModel : Component, IAnimatedViewModel<PitchCard
             : exit.Replaced ? AudioIds.EVENTS.UI_CARD_REPLACE
             : AudioIds.EVENTS.UI_PITCH_DISCARD);
         var target = exit.InDiscard ? _slotLocator.GetDiscardTransform(isPlayer) : _slotLocator.GetRecallTransform(isPlayer);
-        var pose = new CardPose(Under(target.StagePoint()), Scale: 0.25f, Flip: 180);
+        var pose = new CardPose(Under(target.StageMiddle), Scale: 0.25f, Flip: 180);
         await _pose.To(pose, LeaveSeconds, Ease.In, lift: 90);
         Show(null);
     }

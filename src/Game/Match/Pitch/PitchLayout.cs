@@ -22,7 +22,4 @@ static class PitchLayout
 
     /// <summary>Makes the item a point without size.</summary>
     public static T AtPoint<T>(this T item, float x, float y) where T : ISceneItem => item.At(x, y, 0, 0);
-
-    /// <summary>Where a flat item has its middle on the stage.</summary>
-    public static Vector2 StagePoint(this SceneObject item) => item.ToStage(item.Size / 2);
 }

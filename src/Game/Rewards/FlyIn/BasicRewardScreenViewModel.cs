@@ -32,7 +32,7 @@ public sealed class BasicRewardScreenViewModel : ModelView<BasicRewardScreenMode
     {
         this.PostSound(AudioIds.EVENTS.UI_GACHA_REWARD_CONSUMABLE);
         ShowCaption(model);
-        var place = model.Target?.Object is { } target ? target.ToStage(target.Size / 2) : DefaultTarget;
+        var place = model.Target?.Object is { } target ? target.StageMiddle : DefaultTarget;
         var (from, to) = model.Config.Leaves ? (place, Origin) : (Origin, place);
         for (var item = 0; item < model.Config.ItemsFor(model.Amount); item++)
             Fly(model, new(model.Config, from, to, Lead + item * Stagger), isFirst: item == 0);

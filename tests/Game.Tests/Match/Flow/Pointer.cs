@@ -12,8 +12,6 @@ sealed class Pointer(Runtime runtime)
 
     Vector2 _place;
 
-    public static Vector2 MiddleOf(SceneObject thing) => thing.ToStage(thing.Size / 2);
-
     public static IEnumerable<bool> Wait(int frames) => Enumerable.Repeat(true, frames);
 
     /// <summary>Where a press would meet the thing; nowhere while it is hidden, covered or switched off.</summary>

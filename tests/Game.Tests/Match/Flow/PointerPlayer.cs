@@ -220,7 +220,7 @@ sealed class PointerPlayer(Runtime runtime, Random random)
         {
             // The camera steps back for the goalkeeper, and his slot with it.
             var frames = chosen.Value.Move == Move.PlaceGoalkeeper ? 24 : random.Next(1, 14);
-            foreach (var frame in _pointer.MoveTo(() => Pointer.MiddleOf(target), frames))
+            foreach (var frame in _pointer.MoveTo(() => target.StageMiddle, frames))
                 yield return frame;
         }
         LetGo(chosen?.Move);

@@ -70,7 +70,7 @@ static class StageCheck
     }
 
     /// <summary>What lies on the pitch floats a little above its slot.</summary>
-    static bool IsAt(SceneObject thing, SceneObject place) => Vector2.Distance(Pointer.MiddleOf(thing), Pointer.MiddleOf(place)) < 45;
+    static bool IsAt(SceneObject thing, SceneObject place) => Vector2.Distance(thing.StageMiddle, place.StageMiddle) < 45;
 
     static IEnumerable<int> Numbers(SceneObject below) => below.FindAll<Label>()
         .Where(label => label.IsLive)

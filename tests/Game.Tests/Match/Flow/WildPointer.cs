@@ -85,6 +85,6 @@ sealed class WildPointer(Runtime runtime, PointerPlayer player, Random random)
             .Where(thing => thing is HandCardViewModel or PitchCardViewModel or CardSlotViewModel or BallViewModel && thing.IsLive).ToList();
         return random.Next(5) == 0
             ? new Vector2(random.Next((int)Stage.Width), random.Next((int)Stage.Height))
-            : Pointer.MiddleOf(things[random.Next(things.Count)]);
+            : things[random.Next(things.Count)].Object.StageMiddle;
     }
 }

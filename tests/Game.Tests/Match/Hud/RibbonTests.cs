@@ -106,7 +106,7 @@ public class RibbonTests
             Assert.True(banner.Ribbon.IsLive, $"State {game.State.UpdateIndex} waited for its ribbon.");
             var isPicking = game.State.InputRequired!.Type == InputRequired.PickActiveCards;
             var wanted = screen.Pitch.Cards.GetCards().Where(card => isPicking ? card.Model!.CanBeSelected : card.Model!.IsPlayerCard);
-            Assert.DoesNotContain(wanted, card => Math.Abs(Flow.Pointer.MiddleOf(card).Y - banner.CentreY) < 160);
+            Assert.DoesNotContain(wanted, card => Math.Abs(card.Object.StageMiddle.Y - banner.CentreY) < 160);
         }
     }
 

@@ -85,7 +85,7 @@ public class DragFilms
         game.Press(start);
         game.SaveFilm($"pitch-{name}", 1.1, eachStep: time =>
         {
-            var place = game.Runtime.Stage.ToWindow(Vector2.Lerp(start, target.StagePoint(), Math.Min(1, time / 0.3f)));
+            var place = game.Runtime.Stage.ToWindow(Vector2.Lerp(start, target.StageMiddle, Math.Min(1, time / 0.3f)));
             if (time < 0.5f)
                 game.Runtime.Input.Move(0, place);
             else if (isDown)

@@ -43,7 +43,7 @@ public class DragJourneys
         game.Release();
         Assert.InRange(MatchMoment.Seen(card).Y, 480, 800);
         game.StepUntil(() => !card.IsLifted, "the card back in the hand");
-        Assert.True(Vector2.Distance(card.Object.StagePoint(), MatchMoment.Seen(card)) < 1);
+        Assert.True(Vector2.Distance(card.Object.StageMiddle, MatchMoment.Seen(card)) < 1);
         Assert.Single(match.Heard, Refused);
         Assert.Empty(match.LitSlots);
         Assert.False(match.HasActed);
@@ -75,7 +75,7 @@ public class DragJourneys
         };
         var (input, stage) = (match.Game.Runtime.Input, match.Game.Runtime.Stage);
         input.Press(0, stage.ToWindow(match.Game.PlaceOf(thing)));
-        input.Release(0, stage.ToWindow(match.Slot(target).StagePoint()));
+        input.Release(0, stage.ToWindow(match.Slot(target).StageMiddle));
         Assert.Equal(action, (string?)match.Action()["actionType"]);
         Assert.DoesNotContain(Refused, match.Heard);
     }
@@ -134,7 +134,7 @@ public class DragJourneys
         Assert.False(other.Object.FindAll<HandCardBody>().Single().IsDim);
         Assert.InRange(Rise(other), -1, 1);
 
-        static float Rise(HandCardViewModel card) => card.Object.StagePoint().Y - MatchMoment.Seen(card).Y;
+        static float Rise(HandCardViewModel card) => card.Object.StageMiddle.Y - MatchMoment.Seen(card).Y;
     }
 
     [Fact]
@@ -142,7 +142,7 @@ public class DragJourneys
     {
         using var match = new MatchMoment(game =>
             game.PlayerTeam.Cards.Any(card => card is { Position.Goalkeeper: false, CanMove: false }));
-        match.Game.Drag(match.OnPitch(card => card is { IsPlayerCard: true, CanMove: false }).Object.StagePoint(), BesideTheSlots);
+        match.Game.Drag(match.OnPitch(card => card is { IsPlayerCard: true, CanMove: false }).Object.StageMiddle, BesideTheSlots);
         Assert.Single(match.Heard, Refused);
     }
 
@@ -151,13 +151,13 @@ public class DragJourneys
     {
         using var match = new MatchMoment(HasEveryChoice);
         var (game, lying) = (match.Game, match.OnPitch(card => card.IsPlayerCard));
-        var slot = lying.Object.StagePoint();
+        var slot = lying.Object.StageMiddle;
 
         game.Press(game.PlaceOf(match.Card(card => card is { CanPlace: true, CanSkillBoost: false })));
         game.MoveTo(slot);
-        game.StepUntil(() => Vector2.Distance(slot, lying.Object.StagePoint()) > 90, "the card pushed aside");
+        game.StepUntil(() => Vector2.Distance(slot, lying.Object.StageMiddle) > 90, "the card pushed aside");
         game.MoveTo(BesideTheSlots);
-        game.StepUntil(() => Vector2.Distance(slot, lying.Object.StagePoint()) < 1, "the card back on its slot");
+        game.StepUntil(() => Vector2.Distance(slot, lying.Object.StageMiddle) < 1, "the card back on its slot");
         game.Release();
         Assert.False(match.HasActed);
     }
@@ -167,22 +167,22 @@ public class DragJourneys
     {
         using var match = new MatchMoment(CanSwap);
         var (game, (moved, other)) = (match.Game, Neighbours(match));
-        var (here, there) = (moved.Object.StagePoint(), other.Object.StagePoint());
+        var (here, there) = (moved.Object.StageMiddle, other.Object.StageMiddle);
 
         game.Press(here);
         game.MoveTo(there);
-        game.StepUntil(() => Vector2.Distance(here, other.Object.StagePoint()) < 1, "the other card on the first one's slot");
-        Assert.True(Vector2.Distance(there, moved.Object.StagePoint()) < 1);
+        game.StepUntil(() => Vector2.Distance(here, other.Object.StageMiddle) < 1, "the other card on the first one's slot");
+        Assert.True(Vector2.Distance(there, moved.Object.StageMiddle) < 1);
         game.MoveTo(here, TestGame.Frame);
         game.Release();
-        game.StepUntil(() => Vector2.Distance(there, other.Object.StagePoint()) < 1, "the other card back");
+        game.StepUntil(() => Vector2.Distance(there, other.Object.StageMiddle) < 1, "the other card back");
         Assert.False(match.HasActed);
         Assert.DoesNotContain(Refused, match.Heard);
 
         game.Drag(here, there);
         Assert.Equal("moveCard", (string?)match.Action()["actionType"]);
-        game.StepUntil(() => moved.Object.Elevation < 17 && Vector2.Distance(there, moved.Object.StagePoint()) < 1, "the card lying there");
-        Assert.True(Vector2.Distance(here, other.Object.StagePoint()) < 1);
+        game.StepUntil(() => moved.Object.Elevation < 17 && Vector2.Distance(there, moved.Object.StageMiddle) < 1, "the card lying there");
+        Assert.True(Vector2.Distance(here, other.Object.StageMiddle) < 1);
     }
 
     [Fact]
@@ -205,7 +205,7 @@ public class DragJourneys
         using var match = new MatchMoment(HasEveryChoice);
         var game = match.Game;
         game.Press(game.PlaceOf(match.Screen.Pitch.Ball));
-        game.MoveTo(match.OnPitch(card => !card.IsPlayerCard).Object.StagePoint());
+        game.MoveTo(match.OnPitch(card => !card.IsPlayerCard).Object.StageMiddle);
         Assert.Equal(match.Model.PlayerTeam.Cards.Count(card => card.ValidReceiver), match.LitSlots.Count());
         var line = match.Screen.Object.FindAll<PassLine>().Single();
         Assert.True(line.IsLive);
@@ -223,7 +223,7 @@ public class DragJourneys
         game.Press(game.PlaceOf(match.Card(card => card.CanPlaceGoalkeeper)));
         game.MoveTo(new SKPoint(540, 1300));
         game.StepUntil(() => goal.StageRect.Bottom < 1222, "the goalkeeper's slot above the table");
-        game.MoveTo(goal.StagePoint());
+        game.MoveTo(goal.StageMiddle);
         game.Release();
         Assert.Equal("placeGoalkeeper", (string?)match.Action()["actionType"]);
         game.StepUntil(() => match.Heard.Contains("UI_CARD_GK_LAND"), "the goalkeeper in his goal");

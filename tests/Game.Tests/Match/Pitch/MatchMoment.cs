@@ -40,7 +40,7 @@ sealed class MatchMoment : IDisposable
         Game.StepUntil(() => Game.Runtime.Scenes.FindAll<MatchScreenViewModel>().Any(screen => screen.IsLive), "the match");
         Screen = Game.Runtime.Scenes.FindAll<MatchScreenViewModel>().Single();
         var centre = Slot(new(new(1, 0)));
-        Game.StepUntil(() => Screen.Object.Contains(Game.Runtime.Input.FindAt(centre.StagePoint())), "the pitch uncovered");
+        Game.StepUntil(() => Screen.Object.Contains(Game.Runtime.Input.FindAt(centre.StageMiddle)), "the pitch uncovered");
         Game.Runtime.Sounds.Posted += (sound, _) => Heard.Add(sound.Name);
     }
 
@@ -58,7 +58,7 @@ sealed class MatchMoment : IDisposable
         Screen.Pitch.Object.FindAll<CardSlotViewModel>().Where(slot => slot.Model is { AcceptsCard: true } or { CanReceive: true });
 
     /// <summary>Where the card of the hand is seen, as opposed to its place in the fan.</summary>
-    public static Vector2 Seen(HandCardViewModel card) => card.Object.FindAll<HandCardBody>().Single().Object.StagePoint();
+    public static Vector2 Seen(HandCardViewModel card) => card.Object.FindAll<HandCardBody>().Single().Object.StageMiddle;
 
     public HandCardViewModel Card(Func<HandCardModel, bool> which) =>
         Game.See<HandCardViewModel>(card => card.Model is { Player: true } model && which(model));

@@ -39,7 +39,7 @@ public class ReplayTests
         {
             var root = pitch.Views.Object;
             var now = root.FindAll<PitchCardViewModel>().Concat<Component>(root.FindAll<HandCardBody>()).Append(pitch.Views.Pitch.Ball)
-                .Where(thing => thing.IsLive).ToDictionary(thing => thing.Object, thing => thing.Object.StagePoint());
+                .Where(thing => thing.IsLive).ToDictionary(thing => thing.Object, thing => thing.Object.StageMiddle);
             foreach (var (thing, point) in now)
                 if (seen.TryGetValue(thing, out var before) && Grass.Contains(point.X, point.Y))
                     Assert.True(Vector2.Distance(before, point) < LongestStep, $"{thing.Path} jumps from {before} to {point}.");
@@ -101,8 +101,8 @@ public class ReplayTests
         _ = pitch.Views.Pitch.Field.AnimateScoring(isPlayer: player == 0);
         pitch.Wait(1);
         var turf = pitch.Views.Object.FindAll<Turf>().Single();
-        var goal = (player == 0 ? turf.OpponentGoal : turf.PlayerGoal).Object.StagePoint();
-        var ball = pitch.Views.Pitch.Ball.Object.StagePoint();
+        var goal = (player == 0 ? turf.OpponentGoal : turf.PlayerGoal).Object.StageMiddle;
+        var ball = pitch.Views.Pitch.Ball.Object.StageMiddle;
         Assert.True(Grass.Contains(goal.X, goal.Y));
         Assert.InRange(ball.X - goal.X, -170, 170);
         Assert.InRange(ball.Y - goal.Y, -60, 60);
@@ -242,5 +242,5 @@ public class ReplayTests
     }
 
     static void AssertNear(SceneObject place, SceneObject thing, float within) =>
-        Assert.True(Vector2.Distance(place.StagePoint(), thing.StagePoint()) < within, $"{thing.Path} is not at {place.Path}.");
+        Assert.True(Vector2.Distance(place.StageMiddle, thing.StageMiddle) < within, $"{thing.Path} is not at {place.Path}.");
 }
