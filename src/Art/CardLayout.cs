@@ -61,4 +61,7 @@ public static class CardLayout
     public static float AbilityNameBaseline(float surnameBaseline) => surnameBaseline + 50;
 
     public static float AbilityTextBaseline(float surnameBaseline) => surnameBaseline + 88;
+
+    /// <summary>How high a card of this width is, in whole units, so that its edges stay sharp.</summary>
+    public static float HeightAt(float width) => MathF.Round(width * Height / Width);
 }

@@ -13,7 +13,7 @@ public sealed class SpinningCard : Component
     /// <param name="withCardBehind">Another card lies askew behind it, and shows the back to those who never drag.</param>
     public SpinningCard(float width, bool withCardBehind = false)
     {
-        var size = new Vector2(width, MathF.Round(width * CardLayout.Height / CardLayout.Width));
+        var size = new Vector2(width, CardLayout.HeightAt(width));
         var back = _cardBehind.Back;
         var card = new SceneObject("Card", Face, back).And(new TwoSided { Front = Face, Back = back })
             .And(new Box { Colour = SKColors.Transparent, Radius = width * CardLayout.Radius / CardLayout.Width, Shadow = Lifted });

@@ -30,7 +30,7 @@ public sealed class CardCollectionCardViewModel : ModelView<CardCollectionCardMo
     {
         const float mark = CardPrintableIndicatorViewModel.Size;
         _hasPill = width >= SmallestWithPill;
-        var height = CardHeightOf(width);
+        var height = CardLayout.HeightAt(width);
         _actionText.Wrap = _copyCountText.Wrap = false;
         _cardButton.And(new ButtonAudio { AudioEventOnClick = AudioIds.EVENTS.UI_DECK_CARD_SELECT }).And(new PressLook());
         _actionButton.Named("Action").And(_actionAudio).And(new PressLook { Pressed = 0.9f }).And(new HitArea { Margin = 12 });
@@ -62,7 +62,7 @@ public sealed class CardCollectionCardViewModel : ModelView<CardCollectionCardMo
     public bool AlwaysShowCopyCount { get; init; }
 
     /// <summary>Height of the whole tile for a card of this width.</summary>
-    public static float HeightOf(float width) => CardHeightOf(width) + (width >= SmallestWithPill ? Gap + PillHeight : 0);
+    public static float HeightOf(float width) => CardLayout.HeightAt(width) + (width >= SmallestWithPill ? Gap + PillHeight : 0);
 
     protected override void Awake()
     {
@@ -114,8 +114,6 @@ public sealed class CardCollectionCardViewModel : ModelView<CardCollectionCardMo
             _actionText.Text = text;
         _actionButton.Object.Width = mode is CardCollectionCardMode.Printing or CardCollectionCardMode.Transfers ? 224 : 132;
     }
-
-    static float CardHeightOf(float width) => MathF.Round(width * CardLayout.Height / CardLayout.Width);
 
     static string CountOf(CardCollectionCardModel model) => "x" + model.CopyCount.ToString(CultureInfo.InvariantCulture);
 

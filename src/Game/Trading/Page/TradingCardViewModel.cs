@@ -26,7 +26,7 @@ public sealed class TradingCardViewModel : ModelView<TradingCardModel>
 
     public TradingCardViewModel(float width, TradingCardMode mode)
     {
-        (_width, _cardHeight) = (width, CardHeightOf(width));
+        (_width, _cardHeight) = (width, Art.CardLayout.HeightAt(width));
         var time = Text("", Letters.Bold(32));
         _price.Wrap = _copyCount.Wrap = time.Wrap = false;
         _timeRemaining = new TimeRemainingViewModel
@@ -50,7 +50,7 @@ public sealed class TradingCardViewModel : ModelView<TradingCardModel>
     }
 
     public static float HeightOf(float width, TradingCardMode mode) =>
-        CardHeightOf(width) + (mode == TradingCardMode.TradeListing ? PillGap + PillHeight : ButtonGap + ButtonHeight);
+        Art.CardLayout.HeightAt(width) + (mode == TradingCardMode.TradeListing ? PillGap + PillHeight : ButtonGap + ButtonHeight);
 
     protected override void Awake()
     {
@@ -78,8 +78,6 @@ public sealed class TradingCardViewModel : ModelView<TradingCardModel>
         _pill.Padding = new Insets(model.IsPrintable ? Disc + 8 : 12, 0, 12, 0);
         _price.Text = model.InstantBuyPrice?.Text ?? "";
     }
-
-    static float CardHeightOf(float width) => MathF.Round(width * Art.CardLayout.Height / Art.CardLayout.Width);
 }
 
 public sealed class TradingCardContainerViewModel

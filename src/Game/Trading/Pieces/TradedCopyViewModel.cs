@@ -17,7 +17,7 @@ public sealed class TradedCopyViewModel : ModelView<TradedCopyModel>
     {
         _card = new SpinningCard(width, withCardBehind);
         _kind.Wrap = false;
-        var height = MathF.Round(width * Art.CardLayout.Height / Art.CardLayout.Width);
+        var height = Art.CardLayout.HeightAt(width);
         var chip = new Row { Spacing = 14, Padding = new Insets(26, 0), Alignment = new Vector2(0.5f) };
         this.Children(
             _card.Centred(width, height, 0.5f, 0, 0, height / 2).Turned(-2),
