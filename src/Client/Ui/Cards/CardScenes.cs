@@ -114,9 +114,7 @@ public static class CardScenes
     internal static FullCardViewModel Face(CardData card)
     {
         var face = new FullCardViewModel { Model = new FullCardModel(card) };
-        face.Art.Picture = Draw(card);
+        face.Art.Picture = StandIns.Of(card);
         return face;
     }
-
-    internal static SKImage Draw(CardData card) => StandIns.Of(card);
 }

@@ -20,6 +20,15 @@ public static class StandIns
 
     public static SKImage Of(string assetId, AssetType type) => Draw(assetId, type, null);
 
+    /// <summary>Gives every card that a test scene shows by now the picture of this one.</summary>
+    public static SceneObject WithPicturesOf(this SceneObject scene, CardData card)
+    {
+        var picture = Of(card);
+        foreach (var face in scene.FindAll<FullCardViewModel>())
+            face.Art.Picture = picture;
+        return scene;
+    }
+
     static SKImage Draw(string assetId, AssetType type, CardFacts? card)
     {
         var format = AssetLoaderService.FormatOf(type);

@@ -32,8 +32,6 @@ static class CollectionScenes
             small.Children(new CardCollectionCardViewModel(128) { Model = new(card, CardCollectionCardMode.Remove, i % 3) });
         var page = Page(list.At(32, 60, 1016, 1580), small);
         list.Model = new CardCollectionCardRowContainerModel(models, 3);
-        foreach (var face in page.FindAll<FullCardViewModel>())
-            face.Art.Picture = CardScenes.Draw(card);
-        return page;
+        return page.WithPicturesOf(card);
     }
 }

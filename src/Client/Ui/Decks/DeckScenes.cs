@@ -35,10 +35,8 @@ static class DeckScenes
             line.Model = chip.Model = new(MatchType.Training + i, Observable.Return(broken[i]));
         }
         cards.Model = new([.. Enumerable.Range(0, 12).Select(i => new DeckSelectionCardModel(card, i == 1 ? new(new(2)) : null))]);
-        foreach (var face in page.FindAll<FullCardViewModel>())
-            face.Art.Picture = CardScenes.Draw(CardScenes.Quillard);
         Select(1);
-        return page;
+        return page.WithPicturesOf(CardScenes.Quillard);
 
         void Select(int selected) => tabs.Model = new()
         {

@@ -83,6 +83,6 @@ static class CardsPageScenes
                 EmptyReason = cards == 0 ? new LocalizedString("collection.empty.printing") : null,
                 Drawer = drawer,
             },
-        }.Object.WithPictures();
+        }.Object.WithPicturesOf(CardExamples.Card);
     }
 }

@@ -21,10 +21,5 @@ static class MarketExamples
     public static Price Gold(int amount) => new(amount, CurrencyCodes.Gold);
 
     /// <summary>The view on a page, with the picture that a backend would have sent.</summary>
-    public static SceneObject Scene(SceneObject view)
-    {
-        foreach (var face in view.FindAll<FullCardViewModel>())
-            face.Art.Picture = StandIns.Of(Card);
-        return Frames.Page(view);
-    }
+    public static SceneObject Scene(SceneObject view) => Frames.Page(view).WithPicturesOf(Card);
 }
