@@ -6,6 +6,7 @@ using Fieldmark.Client.Core.Configuration;
 using Fieldmark.Client.Core.Secrets;
 using Fieldmark.Client.Errors;
 using Fieldmark.Client.Navigation;
+using Fieldmark.Client.Network;
 using Fieldmark.Client.Platform.Notifications;
 using Fieldmark.Engine;
 using Fieldmark.Game.App;
@@ -108,7 +109,7 @@ sealed class LocalGame : IDisposable
 
     void Use(LocalBackend backend)
     {
-        _client.Override(new BackendAddress("127.0.0.1", backend.GrpcPort, backend.FilePort).Configuration);
+        _client.Override(BackendAddress.OnThisMachine(backend.GrpcPort, backend.FilePort).Configuration);
         if (backend.Damage == Damage.None)
             return;
         var code = backend.Damage == Damage.Restored ? "players_restored" : "players_lost";

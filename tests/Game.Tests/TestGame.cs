@@ -6,6 +6,7 @@ using Fieldmark.Backend.Players;
 using Fieldmark.Client.Core;
 using Fieldmark.Client.Core.Secrets;
 using Fieldmark.Client.Navigation;
+using Fieldmark.Client.Network;
 using Fieldmark.Client.PlayerState.Account;
 using Fieldmark.Client.PlayerState.Tutorial;
 using Fieldmark.Engine;
@@ -14,7 +15,6 @@ using Fieldmark.Game.App;
 using Fieldmark.Game.Frontend.Manager;
 using Fieldmark.Game.Tests.Network;
 using Microsoft.Extensions.DependencyInjection;
-using Newtonsoft.Json;
 using Xunit;
 using Xunit.Sdk;
 
@@ -74,12 +74,12 @@ public sealed partial class TestGame : IDisposable
             RichPlayers = player == Player.Rich,
         };
         var started = Task.Run(() => LocalBackend.Start(backend?.Invoke(backendOptions) ?? backendOptions)).Result;
-        var (files, line) = ($"http://127.0.0.1:{started.FilePort}/", hasLine ? new Line(started.GrpcPort) : null);
-        var local = new { port = line?.Port ?? started.GrpcPort, updatesUrl = files, sandboxCheckoutUrl = files };
+        var line = hasLine ? new Line(started.GrpcPort) : null;
+        var address = BackendAddress.OnThisMachine(line?.Port ?? started.GrpcPort, started.FilePort);
         var options = new GameOptions
         {
             DataFolder = Path.Join(folder, "client"),
-            ConfigOverrides = [JsonConvert.SerializeObject(new { clusters = new { local } })],
+            ConfigOverrides = [address.Configuration],
             SkipTutorial = player != Player.New,
         };
         return new TestGame(options, timeProvider, replace) { Backend = started, Line = line, OwnFolder = own };

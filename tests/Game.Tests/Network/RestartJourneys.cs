@@ -1,8 +1,8 @@
 using System.Reactive.Linq;
 using Fieldmark.Backend;
+using Fieldmark.Client.Network;
 using Fieldmark.Client.Network.Api;
 using Fieldmark.Client.PlayerState.Account;
-using Newtonsoft.Json;
 using Xunit;
 
 namespace Fieldmark.Game.Tests.Network;
@@ -77,8 +77,8 @@ public sealed class RestartJourneys : IDisposable
 
     TestGame Play()
     {
-        var local = new { port = _backend.GrpcPort, updatesUrl = $"http://127.0.0.1:{_backend.FilePort}/" };
-        return new TestGame(_machine["client"], firstUrl: "/init", configuration: JsonConvert.SerializeObject(new { clusters = new { local } }));
+        var address = BackendAddress.OnThisMachine(_backend.GrpcPort, _backend.FilePort);
+        return new TestGame(_machine["client"], firstUrl: "/init", configuration: address.Configuration);
     }
 
     LocalBackend Start() => Task.Run(() => LocalBackend.Start(new() { Folder = _machine["backend"], DrawAhead = false })).Result;

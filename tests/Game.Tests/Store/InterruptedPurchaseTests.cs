@@ -7,7 +7,6 @@ using Fieldmark.Game.Store.Payment;
 using Fieldmark.Game.Tests.Network;
 using Fieldmark.Game.Tests.PlayerState;
 using Fieldmark.Game.Tests.Rewards;
-using Newtonsoft.Json;
 using Xunit;
 
 namespace Fieldmark.Game.Tests.Store;
@@ -156,8 +155,7 @@ public sealed class InterruptedPurchaseTests : IDisposable
 
     TestGame Launch()
     {
-        var local = new { port = _calls.Port, updatesUrl = $"http://127.0.0.1:{_files.Port}/" };
-        var cluster = JsonConvert.SerializeObject(new { clusters = new { local } });
+        var cluster = BackendAddress.OnThisMachine(_calls.Port, _files.Port).Configuration;
         return new TestGame(new GameOptions { DataFolder = _folder["client"], ConfigOverrides = [cluster], SkipTutorial = true }, _clock)
             .Expect("network_error", "request_timed_out", "TimeoutException");
     }

@@ -1,6 +1,6 @@
 using Fieldmark.Backend;
 using Fieldmark.Client.Core;
-using Newtonsoft.Json;
+using Fieldmark.Client.Network;
 using Xunit;
 
 namespace Fieldmark.Game.Tests.Match.Flow;
@@ -38,11 +38,11 @@ sealed class Stadium : IDisposable
             Line.Cut();
             End(running);
         }
-        var local = new { port = Line.Port, updatesUrl = $"http://127.0.0.1:{_backend.FilePort}/" };
+        var address = BackendAddress.OnThisMachine(Line.Port, _backend.FilePort);
         var options = new GameOptions
         {
             DataFolder = _folder[machine],
-            ConfigOverrides = [JsonConvert.SerializeObject(new { clusters = new { local } })],
+            ConfigOverrides = [address.Configuration],
             SkipTutorial = true,
             BeginAtOnce = true,
         };

@@ -1,10 +1,12 @@
 using Newtonsoft.Json;
 
-namespace Fieldmark.Desktop;
+namespace Fieldmark.Client.Network;
 
 /// <summary>Where a backend listens.</summary>
-sealed record BackendAddress(string Host, int GrpcPort, int FilePort)
+public sealed record BackendAddress(string Host, int GrpcPort, int FilePort)
 {
+    public static BackendAddress OnThisMachine(int grpcPort, int filePort) => new("127.0.0.1", grpcPort, filePort);
+
     /// <summary>Reads "HOST:PORT:PORT", as a backend that runs alone prints it.</summary>
     public static BackendAddress? Parse(string text) =>
         text.Split(':') is [var host, var calls, var files] && Uri.CheckHostName(host) is UriHostNameType.Dns or UriHostNameType.IPv4
