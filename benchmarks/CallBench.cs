@@ -1,6 +1,5 @@
 using System.Diagnostics;
 using System.Reactive.Linq;
-using Fieldmark.Backend;
 using Fieldmark.Client.Core;
 using Fieldmark.Client.Network;
 using Fieldmark.Client.Network.Api;
@@ -8,7 +7,6 @@ using Fieldmark.Client.PlayerState.Saved;
 using Fieldmark.Engine;
 using Fieldmark.Game.App;
 using Games.Corvane.TesselMobilePresentation.Auth.V1;
-using Newtonsoft.Json.Linq;
 
 namespace Fieldmark.Bench;
 
@@ -20,45 +18,36 @@ static class CallBench
     [Benchmark("call-cost")]
     public static void Run()
     {
-        var folder = Directory.CreateTempSubdirectory("fieldmark-bench-");
-        var backend = Task.Run(() => LocalBackend.Start(new() { Folder = Path.Join(folder.FullName, "backend"), DrawAhead = false })).Result;
-        using (var runtime = new Runtime(log: new SwitchableLogger()))
-        using (var game = new GameClient(runtime, new GameOptions
-        {
-            DataFolder = Path.Join(folder.FullName, "player"),
-            ConfigOverrides = [new JObject { ["clusters"] = new JObject { ["local"] = new JObject { ["port"] = backend.GrpcPort } } }.ToString()],
-        }))
-        {
-            ApiSettings? settings = null;
-            game.Get<IRequestSettings>().ApiSettings.Subscribe(latest => settings = latest);
-            game.Get<ILocalGameDataService>().Load().Subscribe();
-            while (settings == null)
-                runtime.Step(0);
+        using var backend = new BenchBackend();
+        using var runtime = new Runtime(log: new SwitchableLogger());
+        using var game = new GameClient(runtime, backend.GameOptions);
+        ApiSettings? settings = null;
+        game.Get<IRequestSettings>().ApiSettings.Subscribe(latest => settings = latest);
+        game.Get<ILocalGameDataService>().Load().Subscribe();
+        while (settings == null)
+            runtime.Step(0);
 
-            var stub = new AuthService.AuthServiceClient(settings.Channel);
-            var api = game.Get<IAuthApi>();
-            List<double> bare = [], through = [];
-            for (var i = 0; i < WarmUp + Calls; i += Turn)
+        var stub = new AuthService.AuthServiceClient(settings.Channel);
+        var api = game.Get<IAuthApi>();
+        List<double> bare = [], through = [];
+        for (var i = 0; i < WarmUp + Calls; i += Turn)
+        {
+            // By turns, so that a machine that slows down slows both.
+            Take(bare, i, () =>
             {
-                // By turns, so that a machine that slows down slows both.
-                Take(bare, i, () =>
-                {
-                    var call = stub.PingAsync(new PingRequest()).ResponseAsync;
-                    while (!call.IsCompleted)
-                        runtime.Step(0);
-                });
-                Take(through, i, () =>
-                {
-                    var done = false;
-                    using var call = api.Ping(RequestType.Unauthenticated).Subscribe(_ => done = true);
-                    while (!done)
-                        runtime.Step(0);
-                });
-            }
-            Measure.Report("call-cost", Measure.Median(through) - Measure.Median(bare), "us");
+                var call = stub.PingAsync(new PingRequest()).ResponseAsync;
+                while (!call.IsCompleted)
+                    runtime.Step(0);
+            });
+            Take(through, i, () =>
+            {
+                var done = false;
+                using var call = api.Ping(RequestType.Unauthenticated).Subscribe(_ => done = true);
+                while (!done)
+                    runtime.Step(0);
+            });
         }
-        Task.Run(async () => await backend.DisposeAsync()).Wait();
-        folder.Delete(recursive: true);
+        Measure.Report("call-cost", Measure.Median(through) - Measure.Median(bare), "us");
     }
 
     static void Take(List<double> into, int done, Action call)

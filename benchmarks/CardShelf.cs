@@ -1,6 +1,5 @@
 using System.Diagnostics;
 using Autofac;
-using Fieldmark.Backend;
 using Fieldmark.Client.Core;
 using Fieldmark.Client.Core.Mvvm;
 using Fieldmark.Client.Core.Secrets;
@@ -12,7 +11,6 @@ using Fieldmark.Client.Ui.Lists;
 using Fieldmark.Engine;
 using Fieldmark.Engine.Layout;
 using Fieldmark.Game.App;
-using Newtonsoft.Json;
 
 namespace Fieldmark.Bench;
 
@@ -21,22 +19,15 @@ sealed class CardShelf : IDisposable
 {
     const double Frame = 1 / 60.0;
 
-    readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("fieldmark-bench-");
     readonly BenchWindow _window = new();
-    readonly LocalBackend _backend;
+    readonly BenchBackend _backend = new(options => options with { DrawAhead = true });
     readonly GameClient _client;
 
     public CardShelf()
     {
-        _backend = Task.Run(() => LocalBackend.Start(new() { Folder = Path.Join(_folder.FullName, "backend") })).Result;
         Runtime = new Runtime(log: new SwitchableLogger(null));
-        var local = new { port = _backend.GrpcPort, updatesUrl = $"http://127.0.0.1:{_backend.FilePort}/" };
-        _client = new GameClient(Runtime, new GameOptions
-        {
-            DataFolder = Path.Join(_folder.FullName, "client"),
-            FirstUrl = null,
-            ConfigOverrides = [JsonConvert.SerializeObject(new { clusters = new { local } })],
-        }, services => services.Register(context => context.Resolve<FileKeyStore>()).As<IKeyStore>());
+        _client = new GameClient(Runtime, _backend.GameOptions with { FirstUrl = null },
+            services => services.Register(context => context.Resolve<FileKeyStore>()).As<IKeyStore>());
         Await(_client.Get<ILocalGameDataService>().Load());
         Await(_client.Get<IAssetDownloadService>().CheckForRequiredUpdates());
         Await(_client.Get<ICardDataService>().OnCardDataUpdated, cards => Cards = [.. cards.Keys.Order()]);
@@ -89,10 +80,7 @@ sealed class CardShelf : IDisposable
         _client.Dispose();
         Runtime.Dispose();
         _window.Dispose();
-        Task.Run(async () => await _backend.DisposeAsync()).Wait();
-        // The backend may be drawing a last picture.
-        Thread.Sleep(1000);
-        _folder.Delete(true);
+        _backend.Dispose();
     }
 
     void Await<T>(IObservable<T> stream, Action<T>? then = null)

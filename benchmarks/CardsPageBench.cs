@@ -1,7 +1,6 @@
 using System.Diagnostics;
 using System.Reactive.Linq;
 using Autofac;
-using Fieldmark.Backend;
 using Fieldmark.Backend.Players;
 using Fieldmark.Client.Core;
 using Fieldmark.Client.Core.Secrets;
@@ -16,7 +15,6 @@ using Fieldmark.Game.App;
 using Fieldmark.Game.Collection.Drawers;
 using Fieldmark.Game.Collection.Overview;
 using Microsoft.Extensions.DependencyInjection;
-using Newtonsoft.Json;
 
 namespace Fieldmark.Bench;
 
@@ -35,27 +33,14 @@ sealed class CardsPageBench(GameClient game, Runtime runtime)
     [Benchmark("collection-key", "collection-edit")]
     static void Run()
     {
-        var folder = Directory.CreateTempSubdirectory("fieldmark-bench-");
-        var options = new LocalBackendOptions { Folder = Path.Join(folder.FullName, "backend"), DrawAhead = false, RichPlayers = true };
-        var backend = Task.Run(() => LocalBackend.Start(options)).Result;
-        var local = new { port = backend.GrpcPort, updatesUrl = $"http://127.0.0.1:{backend.FilePort}/" };
-        using (var runtime = new Runtime(log: new SwitchableLogger(null)))
-        {
-            var gameOptions = new GameOptions
-            {
-                DataFolder = Path.Join(folder.FullName, "client"),
-                SkipTutorial = true,
-                ConfigOverrides = [JsonConvert.SerializeObject(new { clusters = new { local } })],
-            };
-            using var game = new GameClient(
-                runtime, gameOptions, services => services.Register(context => context.Resolve<FileKeyStore>()).As<IKeyStore>());
-            var bench = new CardsPageBench(game, runtime);
-            bench.OpenDecks(backend.Services.GetRequiredService<PlayerStore>());
-            Measure.Report("collection-key", MedianOf(bench.TypeLetter), "ms");
-            Measure.Report("collection-edit", MedianOf(bench.AddCard), "ms");
-        }
-        Task.Run(async () => await backend.DisposeAsync()).Wait();
-        folder.Delete(recursive: true);
+        using var backend = new BenchBackend(options => options with { RichPlayers = true });
+        using var runtime = new Runtime(log: new SwitchableLogger());
+        using var game = new GameClient(runtime, backend.GameOptions with { SkipTutorial = true },
+            services => services.Register(context => context.Resolve<FileKeyStore>()).As<IKeyStore>());
+        var bench = new CardsPageBench(game, runtime);
+        bench.OpenDecks(backend.Services.GetRequiredService<PlayerStore>());
+        Measure.Report("collection-key", MedianOf(bench.TypeLetter), "ms");
+        Measure.Report("collection-edit", MedianOf(bench.AddCard), "ms");
     }
 
     CardCollectionScreenViewModel Page => field ??= runtime.Scenes.FindAll<CardCollectionScreenViewModel>().Single();

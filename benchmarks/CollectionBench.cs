@@ -1,7 +1,6 @@
 using System.Diagnostics;
 using System.Reactive.Linq;
 using Autofac;
-using Fieldmark.Backend;
 using Fieldmark.Client.Core;
 using Fieldmark.Client.LiveAssets;
 using Fieldmark.Client.Network;
@@ -13,7 +12,6 @@ using Fieldmark.Engine;
 using Fieldmark.Game.App;
 using Fieldmark.Game.Tests.PlayerState;
 using Games.Corvane.TesselMobilePresentation.V1;
-using Newtonsoft.Json;
 using CardInstance = Games.Corvane.TesselMobilePresentation.V1.CardInstance;
 
 namespace Fieldmark.Bench;
@@ -26,60 +24,51 @@ static class CollectionBench
     [Benchmark("snapshot", "filter", "search")]
     public static void Run()
     {
-        var folder = Directory.CreateTempSubdirectory("fieldmark-bench-");
-        var backend = Task.Run(() => LocalBackend.Start(new() { Folder = Path.Join(folder.FullName, "backend"), DrawAhead = false })).Result;
+        using var backend = new BenchBackend();
         using var runtime = new Runtime(log: new SwitchableLogger());
-        var local = new { port = backend.GrpcPort };
-        using (var game = new GameClient(runtime, new GameOptions
-        {
-            DataFolder = folder.FullName, FirstUrl = null, ConfigOverrides = [JsonConvert.SerializeObject(new { clusters = new { local } })],
-        }, services =>
+        using var game = new GameClient(runtime, backend.GameOptions with { FirstUrl = null }, services =>
         {
             services.RegisterDecorator<MessageTap, IFrontendApi>();
             services.RegisterInstance<IBaseAssetLoaderService<AssetType>>(new WorldFiles());
-        }))
+        });
+        SignIn(game, runtime);
+        var tap = (MessageTap)game.Get<IFrontendApi>();
+        var collection = game.Get<ICardCollectionService>();
+        IReadOnlyDictionary<string, CardCollectionCardData> cards = null!;
+        FilteredCards list = null!;
+        collection.OnDataChanged.Subscribe(now => cards = now);
+        collection.OnFilteredCardsChanged.Subscribe(now => list = now);
+        Wait(runtime, () => tap.Whole != null && cards.Count > 0);
+
+        var ids = cards.Keys.ToArray();
+        var pieces = Enumerable.Range(0, Copies).Select(i => new CardInstance { InstanceId = $"{i:x32}", CardId = ids[i * 7 % ids.Length], Printable = i % 3 == 0 })
+            .Chunk(PieceSize).Select((piece, index) => new WatchCardInventoryResponse
+            {
+                CardInventory = new() { CardInstances = { piece } },
+                State = new() { End = (index + 1) * PieceSize >= Copies },
+            }).ToArray();
+        var batch = 0;
+        Measure.Report("snapshot", Measure.Frames(() =>
         {
-            SignIn(game, runtime);
-            var tap = (MessageTap)game.Get<IFrontendApi>();
-            var collection = game.Get<ICardCollectionService>();
-            IReadOnlyDictionary<string, CardCollectionCardData> cards = null!;
-            FilteredCards list = null!;
-            collection.OnDataChanged.Subscribe(now => cards = now);
-            collection.OnFilteredCardsChanged.Subscribe(now => list = now);
-            Wait(runtime, () => tap.Whole != null && cards.Count > 0);
-
-            var ids = cards.Keys.ToArray();
-            var pieces = Enumerable.Range(0, Copies).Select(i => new CardInstance { InstanceId = $"{i:x32}", CardId = ids[i * 7 % ids.Length], Printable = i % 3 == 0 })
-                .Chunk(PieceSize).Select((piece, index) => new WatchCardInventoryResponse
-                {
-                    CardInventory = new() { CardInstances = { piece } },
-                    State = new() { End = (index + 1) * PieceSize >= Copies },
-                }).ToArray();
-            var batch = 0;
-            Measure.Report("snapshot", Measure.Frames(() =>
+            batch++;
+            tap.Messages.OnNext(tap.Whole!);
+            foreach (var piece in pieces)
             {
-                batch++;
-                tap.Messages.OnNext(tap.Whole!);
-                foreach (var piece in pieces)
-                {
-                    piece.State.Id = $"batch {batch}";
-                    tap.Cards.OnNext(piece);
-                }
-            }, count: 300, warmUp: 300).Milliseconds, "ms");
-            if (cards.Values.Sum(card => card.Copies) != Copies)
-                throw new InvalidOperationException("The copies did not arrive.");
+                piece.State.Id = $"batch {batch}";
+                tap.Cards.OnNext(piece);
+            }
+        }, count: 300, warmUp: 300).Milliseconds, "ms");
+        if (cards.Values.Sum(card => card.Copies) != Copies)
+            throw new InvalidOperationException("The copies did not arrive.");
 
-            var change = 0;
-            Measure.Report("filter", Measure.Frames(() => collection.SetFilterParameters(new()
-            {
-                Owned = true, SortType = (SortType)(++change % 8), SortDirection = (SortDirection)(change / 8 % 2), InDeck = change % 3 == 0 ? false : null,
-            }), count: 300, warmUp: 300).Milliseconds, "ms");
-            Measure.Report("search", Measure.Frames(() =>
-                collection.SetFilterParameters(new() { SearchTerm = "abcdefghiklmnoprst"[++change % 18].ToString() }), count: 300, warmUp: 300).Milliseconds, "ms");
-            GC.KeepAlive(list);
-        }
-        Task.Run(async () => await backend.DisposeAsync()).Wait();
-        folder.Delete(recursive: true);
+        var change = 0;
+        Measure.Report("filter", Measure.Frames(() => collection.SetFilterParameters(new()
+        {
+            Owned = true, SortType = (SortType)(++change % 8), SortDirection = (SortDirection)(change / 8 % 2), InDeck = change % 3 == 0 ? false : null,
+        }), count: 300, warmUp: 300).Milliseconds, "ms");
+        Measure.Report("search", Measure.Frames(() =>
+            collection.SetFilterParameters(new() { SearchTerm = "abcdefghiklmnoprst"[++change % 18].ToString() }), count: 300, warmUp: 300).Milliseconds, "ms");
+        GC.KeepAlive(list);
     }
 
     static void SignIn(GameClient game, Runtime runtime)

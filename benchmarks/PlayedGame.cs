@@ -1,7 +1,6 @@
 using System.Diagnostics;
 using System.Reactive.Linq;
 using Autofac;
-using Fieldmark.Backend;
 using Fieldmark.Client.Core;
 using Fieldmark.Client.Core.Secrets;
 using Fieldmark.Client.MatchState;
@@ -11,7 +10,6 @@ using Fieldmark.Client.PlayerState.Seasons;
 using Fieldmark.Engine;
 using Fieldmark.Game.App;
 using Fieldmark.Game.Tests.Match.Flow;
-using Newtonsoft.Json;
 using MatchType = Fieldmark.Client.Core.MatchType;
 
 namespace Fieldmark.Bench;
@@ -23,30 +21,20 @@ sealed class PlayedGame : IDisposable
 
     static readonly TimeSpan Patience = TimeSpan.FromMinutes(3);
 
-    readonly string _folder = Directory.CreateTempSubdirectory("fieldmark-bench-").FullName;
-    readonly LocalBackend _backend;
+    readonly BenchBackend _backend;
     readonly GameClient _client;
 
     /// <param name="pauses">The clock by which the computer thinks; without one it answers at once.</param>
     public PlayedGame(int seed, TimeProvider? pauses = null, bool isRich = false)
     {
-        _backend = Task.Run(() => LocalBackend.Start(new()
+        _backend = new BenchBackend(usual => usual with
         {
-            Folder = Path.Join(_folder, "backend"),
-            DrawAhead = false,
             PastAcademy = true,
             RichPlayers = isRich,
             MatchPauses = pauses != null,
             Time = pauses ?? TimeProvider.System,
-        })).Result;
-        var local = new { port = _backend.GrpcPort, updatesUrl = $"http://127.0.0.1:{_backend.FilePort}/" };
-        var options = new GameOptions
-        {
-            DataFolder = _folder,
-            ConfigOverrides = [JsonConvert.SerializeObject(new { clusters = new { local } })],
-            SkipTutorial = true,
-            BeginAtOnce = true,
-        };
+        });
+        var options = _backend.GameOptions with { SkipTutorial = true, BeginAtOnce = true };
         _client = new GameClient(Runtime, options, services => services.Register(all => all.Resolve<FileKeyStore>()).As<IKeyStore>());
         _client.Get<IMatchService>().GameState.Subscribe(state => Newest = state);
         Player = new PointerPlayer(Runtime, new Random(seed));
@@ -87,8 +75,7 @@ sealed class PlayedGame : IDisposable
         _client.Dispose();
         SpinWait.SpinUntil(() => Runtime.Saves.AreDone, TimeSpan.FromSeconds(5));
         Runtime.Dispose();
-        Task.Run(async () => await _backend.DisposeAsync()).Wait();
-        Directory.Delete(_folder, recursive: true);
+        _backend.Dispose();
     }
 
     bool IsBusy => _client.Get<ISceneNavigator>().IsBusy.Latest().First();
