@@ -152,7 +152,8 @@ public sealed class Runtime : IDisposable
         canvas.Scale(Stage.Scale);
         if (Stage.Offset.X >= 1 || Stage.Offset.Y >= 1)
             Stage.Surround?.Invoke(canvas);
-        canvas.ClipRect(new SKRect(0, 0, Stage.Width, Stage.Height));
+        canvas.ResetMatrix();
+        canvas.ClipRect(StagePixels);
         _painter.Draw(canvas, ToWindow);
         canvas.Restore();
     }
@@ -160,12 +161,22 @@ public sealed class Runtime : IDisposable
     /// <summary>Seconds of real time for which nothing is known to be due: no call, no timer, no wait. Input may come at any time.</summary>
     internal double SecondsUntilDue => Math.Min(MainThread.NextDue, Frames.NextDue) - Time.Now is > 0 and var left ? left / Time.Scale : 0;
 
+    /// <summary>Whole pixels only: in one that the stage covers in part, every screen would shine through the one above it.</summary>
+    SKRect StagePixels
+    {
+        get
+        {
+            var (left, top) = (MathF.Ceiling(Stage.Offset.X - 0.01f), MathF.Ceiling(Stage.Offset.Y - 0.01f));
+            return new SKRect(left, top, Stage.Window.Width - left, Stage.Window.Height - top);
+        }
+    }
+
     Matrix4x4 ToWindow => Matrix4x4.CreateScale(Stage.Scale, Stage.Scale, 1) * Matrix4x4.CreateTranslation(Stage.Offset.X, Stage.Offset.Y, 0);
 
     /// <summary>Goes through the scenes as <see cref="Draw"/> does. What surrounds the stage follows from the window's size alone.</summary>
     internal void Trace(SKCanvas canvas, FrameTrace trace)
     {
-        canvas.ClipRect(Projection.Map(ToWindow, new SKRect(0, 0, Stage.Width, Stage.Height)));
+        canvas.ClipRect(StagePixels);
         _painter.Trace = trace;
         try
         {
