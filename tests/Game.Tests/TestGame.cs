@@ -234,7 +234,7 @@ public sealed partial class TestGame : IDisposable
     {
         AppDomain.CurrentDomain.FirstChanceException -= NoteFailure;
         // Tests of single services provoke failures all the time, and read the log themselves.
-        var isJourney = Backend != null;
+        var isJourney = Backend != null || _expected.Count > 0;
         var unexpected = isJourney && !_hasFailed ? Log.Exceptions.Where(logged => !_expected.Any(logged.Contains)).Distinct().ToArray() : [];
         if (_hasFailed || unexpected.Length > 0)
             SavePicture($"failed-{_test?.TestCase.TestMethodName}");

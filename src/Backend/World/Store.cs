@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Fieldmark.Backend.World;
 
 /// <summary>A section of the store; offers whose placement begins with its id stand in it.</summary>
@@ -42,7 +40,8 @@ public static class Store
     [
         new("store.free", new("Card packs", "Kartenpackungen")),
         new("store.look", new("Your look", "Dein Auftritt"), Subtitle: new("New every Monday", "Jeden Montag neu")),
-        new("store.ticket", new("For tickets", "Für Tickets"), Wide: true, new("Tickets come with the season pass", "Tickets gibt es im Saisonpass")),
+        new("store.ticket", new("For tickets", "Für Tickets"), Wide: true,
+            Subtitle: new("Tickets come with the season pass", "Tickets gibt es im Saisonpass")),
         new("store.gold", new("Coins", "Münzen")),
     ];
 
@@ -90,7 +89,9 @@ public static class Store
         {
             Price = 900,
             IsSingle = true,
-            Description = new("A second reward on every level, also on those you have reached", "Eine zweite Belohnung auf jeder Stufe, auch auf den schon erreichten"),
+            Description = new(
+                "A second reward on every level, also on those you have reached",
+                "Eine zweite Belohnung auf jeder Stufe, auch auf den schon erreichten"),
             ImageId = id,
             StartsAt = period.StartsAt,
             EndsAt = period.EndsAt,
@@ -98,7 +99,8 @@ public static class Store
     }
 
     static StoreOffer WeekendOffer(CupWeek week) =>
-        new($"weekend-{week.Id}", LargePlacement + ".1", new("Derby weekend", "Derby-Wochenende"), Goods.Of(Packs.Season, 3), Goods.Of(Packs.Goalkeepers))
+        new($"weekend-{week.Id}", LargePlacement + ".1", new("Derby weekend", "Derby-Wochenende"),
+            Goods.Of(Packs.Season, 3), Goods.Of(Packs.Goalkeepers))
         {
             Price = 330,
             IsSingle = true,
@@ -134,47 +136,13 @@ public static class Store
     {
         Price = price,
         Description = new($"{pack.Slots.Length} cards", $"{pack.Slots.Length} Karten"),
-        Contents = OddsOf(pack),
+        Contents = PackTexts.ContentsOf(pack),
     };
 
-    static StoreOffer GoldOffer(int place, int amount) => new($"gold-{amount}", $"store.gold.{place}", new($"{amount} coins", $"{amount} Münzen"), Goods.Gold(amount))
-    {
-        ProductId = $"gold_{amount}",
-        ImageId = $"GOLD_{"SML"[place - 1]}",
-    };
-
-    /// <summary>The odds of a pack in words, with markup: a paragraph for each kind of card in it.</summary>
-    public static Words OddsOf(Pack pack)
-    {
-        var german = CultureInfo.GetCultureInfo("de");
-        var paragraphs = pack.Slots.GroupBy(slot => slot).Select(slots =>
+    static StoreOffer GoldOffer(int place, int amount) =>
+        new($"gold-{amount}", $"store.gold.{place}", new($"{amount} coins", $"{amount} Münzen"), Goods.Gold(amount))
         {
-            var (slot, count) = (slots.Key, slots.Count());
-            var isKeeper = slot.Position == CardPosition.Goalkeeper;
-            var english = $"{count} {(isKeeper ? "goalkeeper" : "card")}{(count > 1 ? "s, each with these odds" : " with these odds")}";
-            var inGerman = $"{count} {(isKeeper ? "Torwart" : count > 1 ? "Karten, jede" : "Karte")} mit diesen Chancen";
-            return new Words(
-                Paragraph(english, slot, tier => tier.Text(), percent => string.Create(CultureInfo.InvariantCulture, $"{percent:0.##}%")),
-                Paragraph(inGerman, slot, GermanText, percent => string.Create(german, $"{percent:0.##} %")));
-        }).ToList();
-        return new Words(
-            string.Join("\n\n", paragraphs.Select(paragraph => paragraph.English)),
-            string.Join("\n\n", paragraphs.Select(paragraph => paragraph.German)));
-    }
-
-    static string Paragraph(string heading, PackSlot slot, Func<CardTier, string> name, Func<double, string> share)
-    {
-        // No line may end between a tier and its share.
-        var odds = Enum.GetValues<CardTier>().Where(tier => slot.PercentOf(tier) > 0)
-            .Select(tier => $"{name(tier)}: <color=#ffd447>{share(slot.PercentOf(tier))}</color>".Replace(' ', '\u00a0'));
-        return $"<b>{heading}</b>\n{string.Join("     ", odds)}";
-    }
-
-    static string GermanText(CardTier tier) => tier switch
-    {
-        CardTier.Base => "Basis",
-        <= CardTier.Tier9 => "Stufe " + (int)tier,
-        CardTier.Collector => "Sammler",
-        _ => tier.Text(),
-    };
+            ProductId = $"gold_{amount}",
+            ImageId = $"GOLD_{"SML"[place - 1]}",
+        };
 }

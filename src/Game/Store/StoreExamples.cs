@@ -10,7 +10,7 @@ static class StoreExamples
     {
         Name = "Season pack",
         Description = "5 cards",
-        AdditionalText = "4 cards: Base 62%, Tier 2 20%, Tier 3 9%\n1 card: Tier 3 47%, Tier 4 26%",
+        AdditionalText = "5 cards of this season.\n\n4 cards: Base 62%, Tier 2 20%, Tier 3 9%\n1 card: Tier 3 47%, Tier 4 26%",
         IsCurrencyPurchase = true,
         CurrencyCost = new Dictionary<string, int> { ["GOLD"] = 1200 },
         CostString = "1200",

@@ -84,7 +84,7 @@ public sealed class InterruptedPurchaseTests : IDisposable
     [Fact]
     public void A_purchase_for_money_that_never_got_its_receipt()
     {
-        using var game = Start().Expect("platform_product_purchase_failed");
+        using var game = Start().Expect("platform_product_purchase_failed", "AssetDownloadService");
 
         Pay(game, _files.Cut);
 

@@ -1,5 +1,9 @@
+using System.Reactive;
+using System.Reactive.Linq;
+using System.Reactive.Subjects;
 using Autofac;
 using Fieldmark.Client.Errors;
+using Fieldmark.Client.Network.Api;
 using Fieldmark.Client.Platform.Adverts;
 using Fieldmark.Client.Platform.Notifications;
 using Fieldmark.Client.PlayerState;
@@ -153,6 +157,71 @@ public class StoreJourneys
         Assert.Equal(RewardType.Pass, Assert.Single(game.TakeRewards()).RewardType);
         game.See("Welcome bundle");
         Assert.Empty(game.Seen<StoreBattlePassViewModel>());
+    }
+
+    [Theory]
+    [InlineData("Season pack", "120", "5 cards of this season. One of them is Tier 3 or better.")]
+    [InlineData("Team pack", "220", "10 cards of this season. 2 of them are Tier 3 or better.")]
+    [InlineData("Keeper pack", "70", "2 cards of this season. One of them is a goalkeeper.")]
+    [InlineData("Archive pack", "3", "5 cards of last season. One of them is Tier 3 or better.")]
+    public void The_question_says_what_is_certain(string pack, string price, string promise)
+    {
+        using var game = TestGame.AtHome().InStore();
+
+        game.Choose(pack, price);
+
+        game.See(promise);
+    }
+
+    [Fact]
+    public void A_cosmetic_leaves_the_shelf_when_it_is_bought_and_the_player_keeps_his_place()
+    {
+        using var game = TestGame.AtHome().InStore();
+        var owned = game.Kept.Cosmetics.Count;
+
+        game.DoubleClick(game.Choose("Avatar", "60"));
+
+        Assert.Equal(RewardType.Cosmetic, Assert.Single(game.TakeRewards()).RewardType);
+        game.See("Card back");
+        Assert.False(game.Shows("Avatar"));
+        Assert.Equal((owned + 1, StartingCoins - 60), (game.Kept.Cosmetics.Count, game.Kept.Wallet["GOLD"]));
+    }
+
+    [Fact]
+    public void An_offer_that_ends_takes_its_question_along_without_an_error()
+    {
+        // The last minute of a week, and with it of the weekend's bundle.
+        var clock = new FakeTimeProvider(new DateTimeOffset(2026, 11, 22, 23, 59, 0, TimeSpan.Zero));
+        using var game = TestGame.AtHome(Player.Rich, timeProvider: clock).InStore().Expect("AssetDownloadService");
+        var coins = game.Coins();
+        game.Choose("Derby weekend", "330");
+
+        clock.Advance(TimeSpan.FromMinutes(1.5));
+
+        game.Settle();
+        game.See("Welcome bundle");
+        Assert.False(game.Shows("Derby weekend"));
+        Assert.Equal(coins, game.Coins());
+    }
+
+    [Fact]
+    public void Who_leaves_the_question_while_he_waits_gets_his_pack_once()
+    {
+        var answer = new Subject<Unit>();
+        using var game = TestGame.AtHome(replace: services => services.Intercept<IStoreApi>((_, call) =>
+            answer.Take(1).SelectMany((IObservable<Unit>)call!))).InStore();
+        game.Tap(game.Choose("Season pack", "120"));
+        game.See("One moment");
+        game.Key("Escape");
+        game.Settle();
+        game.Tap(game.ButtonOf("Season pack"));
+        game.Step(0.5);
+        Assert.True(game.IsHome);
+
+        answer.OnNext(Unit.Default);
+
+        Assert.Equal(5, game.TakeRewards().Count);
+        game.WaitForCoins(StartingCoins - 120);
     }
 
     [Fact]

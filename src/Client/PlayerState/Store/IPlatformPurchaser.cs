@@ -17,6 +17,3 @@ public interface IPlatformPurchaser
     /// <summary>Says which products the platform's store is asked for.</summary>
     void SetProductIds(IReadOnlyList<string> productIds);
 }
-
-/// <summary>A product of the platform's store, with its price as the player reads it.</summary>
-public sealed record PlatformProduct(string ProductId, string Price);

@@ -16,10 +16,3 @@ public interface IPlatformStore
 
     void ConfirmPendingPurchase(PlatformReceipt receipt);
 }
-
-/// <param name="CurrencyCode">What the prices are in; none without products.</param>
-public sealed record PlatformCatalogue(IReadOnlyList<PlatformProduct> Products, string? CurrencyCode);
-
-/// <summary>Proof that an account has paid for a product.</summary>
-/// <param name="Payload">For the backend, which alone can read it.</param>
-public sealed record PlatformReceipt(string Account, PlatformProduct Product, string Payload);

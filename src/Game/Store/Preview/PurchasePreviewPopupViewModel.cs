@@ -1,5 +1,6 @@
 using Fieldmark.Client.Core.Mvvm;
 using Fieldmark.Client.Navigation;
+using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.Ui.Widgets;
 using Fieldmark.Game.Store.Tiles;
 
@@ -8,7 +9,8 @@ namespace Fieldmark.Game.Store.Preview;
 /// <summary>Shows once more what the player gets and what he pays.</summary>
 public sealed class PurchasePreviewPopupViewModel : ModelView<PurchasePreviewPopupModel>
 {
-    readonly Label _title = Plain("", Letters.Dela(64)), _description = Plain("", Letters.Condensed(44));
+    readonly Label _title = Plain("", Letters.Dela(64));
+    readonly Label _description = new() { Style = Letters.Condensed(44), MaxLines = 5 };
     readonly StoreItemAmountViewModel _picture = new();
     readonly BundleContentsViewModel _contents = new();
     readonly CurrencyItemViewModel _balance = new();
@@ -38,9 +40,17 @@ public sealed class PurchasePreviewPopupViewModel : ModelView<PurchasePreviewPop
         (_contents.Object.Active, _picture.Object.Active) = (isBundle, !isBundle);
         _contents.Model = new() { Models = isBundle ? item.Rewards : [] };
         _picture.Model = isBundle ? null : StoreItemAmountModel.Of(item);
-        _description.LocText = new LocTextData("store.preview.question", item.Title(), item.Description);
+        _description.LocText = Describe(item);
         _balanceRow.Active = model.Balance != null;
         _balance.Model = model.Balance;
         _buyButton.Model = model.StoreBuyButtonModel;
     }
+
+    /// <summary>The most telling words that fit: the first paragraph of its details, its description, or else its name.</summary>
+    static LocTextData Describe(StoreItemData item) => item switch
+    {
+        { AdditionalText.Length: > 0 } => StoreItemExtensions.AsWritten(item.AdditionalText.Split("\n\n")[0]),
+        { Description.Length: > 0 } => new("store.preview.described", item.Description),
+        _ => new("store.preview.question", item.Title()),
+    };
 }

@@ -1,5 +1,4 @@
 using Fieldmark.Client.Core.Mvvm;
-using Fieldmark.Client.Ui.Lists;
 
 namespace Fieldmark.Game.Store.Tiles;
 
@@ -32,6 +31,3 @@ public sealed class LargeStoreItemViewModel : ModelView<LargeStoreItemModel>
         _buyButton.Model = model.StoreBuyButtonModel;
     }
 }
-
-public sealed class LargeStoreItemContainerViewModel
-    : BaseContainerViewModel<LargeStoreItemViewModel, BaseContainerModel<LargeStoreItemModel>, LargeStoreItemModel>;

@@ -1,5 +1,4 @@
 using Fieldmark.Client.Core.Mvvm;
-using Fieldmark.Client.Ui.Lists;
 
 namespace Fieldmark.Game.Store.Tiles;
 
@@ -54,6 +53,3 @@ public sealed class SmallStoreItemViewModel : ModelView<SmallStoreItemModel>
         return part;
     }
 }
-
-public sealed class SmallStoreItemContainerViewModel
-    : BaseContainerViewModel<SmallStoreItemViewModel, BaseContainerModel<SmallStoreItemModel>, SmallStoreItemModel>;

@@ -9,7 +9,7 @@ namespace Fieldmark.Game.Store.Tiles;
 /// <summary>The button of every offer. It goes on and off by the clock, and its countdown says why.</summary>
 public sealed class StoreBuyButtonViewModel : ModelView<StoreBuyButtonModel>
 {
-    static readonly LocalizedString[] EndsIn = ["store.ends.days", "store.ends.hours", "store.ends.minutes"];
+    static readonly LocalizedString[] EndsIn = ["countdown.ends.days", "countdown.ends.hours", "countdown.ends.minutes"];
     static readonly LocalizedString[] ReadyIn = ["store.ready.days", "store.ready.hours", "store.ready.minutes"];
 
     readonly Button _button;
@@ -29,12 +29,12 @@ public sealed class StoreBuyButtonViewModel : ModelView<StoreBuyButtonModel>
         _adIcon = Icon("play-circle", textSize, Palette.Ink);
         // A coin would be lost on yellow.
         _currency = new Box { Colour = Palette.Ink, Radius = 32 }.Sized(64, 64).Children(_currencyImage.Centred(52, 52));
-        _button = Pressable(ButtonLook.Lamp, new Row { Spacing = 12, Padding = new Insets(14, 0), Alignment = new Vector2(0.5f) }
-            .Children(_adIcon, _costText, _currency));
+        var face = new Row { Spacing = 12, Padding = new Insets(isQuestion ? 32 : 18, 0), Alignment = new Vector2(0.5f) };
+        _button = Pressable(ButtonLook.Lamp, face.Children(_adIcon, _costText, _currency));
         _button.Clicked += () => Model?.OnBuyPressed?.Invoke();
 
         var time = Plain("", Letters.Condensed(34, Palette.Quiet), countdownAlign);
-        time.Wrap = false;
+        (time.Wrap, time.SmallestScale) = (false, 0.7f);
         _timeRemaining = time.With(new TimeRemainingViewModel
         {
             TimeText = time, MaxTimeUnits = UiUtils.TimeUnits.Days, HideWhenFinished = true,

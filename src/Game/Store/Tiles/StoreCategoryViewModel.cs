@@ -1,6 +1,5 @@
 using Fieldmark.Client.Core.Mvvm;
 using Fieldmark.Client.LiveAssets;
-using Fieldmark.Client.Ui.Lists;
 using Fieldmark.Client.Ui.Panels;
 using Fieldmark.Client.Ui.Widgets;
 
@@ -54,6 +53,3 @@ public sealed class StoreCategoryViewModel : ModelView<StoreCategoryModel>
         _items.Model = new() { Models = model.Items };
     }
 }
-
-public sealed class StoreCategoryContainerViewModel
-    : BaseContainerViewModel<StoreCategoryViewModel, BaseContainerModel<StoreCategoryModel>, StoreCategoryModel>;

@@ -19,6 +19,6 @@ public sealed record StoreItemAmountModel(BundleRewardImageModel Image, LocTextD
         if (item is { Description.Length: > 0, Rewards.Length: 1 } && first.AssetType != AssetType.PassLarge)
             return new(image, StoreItemExtensions.AsWritten(item.Description));
 
-        return new(image, first.Count > 1 ? new LocTextData("store.asWritten", first.Count) : default(LocTextData?));
+        return new(image, first.Count > 1 ? StoreItemExtensions.AsWritten(Counts.InThousands(first.Count)) : default(LocTextData?));
     }
 }
