@@ -20,18 +20,20 @@ static class Shopping
     public static IEnumerable<SmallStoreItemViewModel> Tiles(this TestGame game) =>
         game.Runtime.Scenes.FindAll<SmallStoreItemViewModel>().Where(tile => tile.IsLive);
 
-    /// <summary>Scrolls to the first tile on which this text stands, and answers its button.</summary>
+    /// <summary>Scrolls to the tile that this text names, and answers its button.</summary>
     public static SceneObject ButtonOf(this TestGame game, string text)
     {
         var shelf = game.See<StoreScreenViewModel>().Object;
         Label? label = null;
-        game.StepUntil(() => (label = shelf.FindAll<Label>().FirstOrDefault(label => label.IsLive && label.Text == text)) != null, text);
+        game.StepUntil(() => (label = shelf.FindAll<Label>().FirstOrDefault(Names)) != null, text);
         var tile = label!.Object;
         while (!tile.FindAll<StoreBuyButtonViewModel>().Any())
             tile = tile.Parent!;
         shelf.FindAll<ScrollView>().First().Show(tile, margin: 60);
         game.Step();
         return tile.FindAll<StoreBuyButtonViewModel>().First();
+
+        bool Names(Label label) => label.IsLive && label.Text == text && label.Object.GetInParents<BundleContentsViewModel>() == null;
     }
 
     /// <summary>Up to the question before the purchase. Answers where its button is.</summary>

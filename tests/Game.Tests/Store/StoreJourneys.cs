@@ -108,7 +108,7 @@ public class StoreJourneys
     public void The_free_pack_tells_its_odds_is_taken_and_comes_back()
     {
         var clock = new FakeTimeProvider(DateTimeOffset.UtcNow);
-        using var game = TestGame.AtHome(timeProvider: clock).InStore();
+        using var game = InStoreBy(clock);
         var tile = game.ButtonOf("Free pack").GetInParents<SmallStoreItemViewModel>()!;
         game.Tap(tile.Object.FindAll<Button>().First());
         game.StepUntil(() => game.Texts.Any(text => text.Contains("2 cards, each with these odds", StringComparison.Ordinal)));
@@ -121,8 +121,6 @@ public class StoreJourneys
         var button = game.ButtonOf("Free pack").FindAll<Button>().Single();
         Assert.False(button.Interactable);
 
-        // Downloads that are under way don't last that long.
-        game.Expect("AssetDownloadService");
         clock.Advance(TimeSpan.FromHours(20));
         game.StepUntil(() => button.Interactable && !game.Texts.Any(text => text.StartsWith("Next in", StringComparison.Ordinal)));
         game.Tap("Home");
@@ -192,7 +190,7 @@ public class StoreJourneys
     {
         // The last minute of a week, and with it of the weekend's bundle.
         var clock = new FakeTimeProvider(new DateTimeOffset(2026, 11, 22, 23, 59, 0, TimeSpan.Zero));
-        using var game = TestGame.AtHome(Player.Rich, timeProvider: clock).InStore().Expect("AssetDownloadService");
+        using var game = InStoreBy(clock);
         var coins = game.Coins();
         game.Choose("Derby weekend", "330");
 
@@ -244,6 +242,11 @@ public class StoreJourneys
         game.StepUntil(() => failure != null);
         Assert.False(store.PurchaseInProgress);
     }
+
+    /// <summary>The game takes only its date from the clock: a jump would else time out whatever call is under way.</summary>
+    static TestGame InStoreBy(FakeTimeProvider clock) => TestGame.AtHome(
+        timeProvider: new FollowingClock(clock),
+        backend: options => options with { Time = clock, AccessTokenLifetime = TimeSpan.FromDays(30) }).InStore();
 
     sealed class NoStore : IPlatformStore
     {
