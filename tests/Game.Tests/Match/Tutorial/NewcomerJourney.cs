@@ -1,3 +1,4 @@
+using Fieldmark.Backend.World;
 using Fieldmark.Client.Core;
 using Fieldmark.Client.LiveAssets;
 using Fieldmark.Client.Navigation;
@@ -6,6 +7,9 @@ using Fieldmark.Client.Ui.Configured;
 using Fieldmark.Client.Ui.Kit;
 using Fieldmark.Engine.Widgets;
 using Fieldmark.Game.Frontend;
+using Fieldmark.Game.Frontend.NameChange;
+using Fieldmark.Game.Rewards.Screen;
+using Fieldmark.Game.Tests.Collection;
 using Fieldmark.Game.Tests.Match.Flow;
 using SkiaSharp;
 using Xunit;
@@ -22,6 +26,49 @@ public sealed class NewcomerJourney
     [InlineData("en")]
     [InlineData("de")]
     public void Pictures_of_all_that_a_newcomer_reads(string language) => Play(language, savePictures: true);
+
+    /// <summary>The starter pack holds up all that the backend sends after it, so no restart may lose the way to it.</summary>
+    [Fact(Explicit = true)]
+    public void The_announcements_go_on_after_a_restart_at_every_step()
+    {
+        using var folder = new TemporaryFolder();
+        using (var game = TestGame.AtHome(Player.New, folder.Path))
+            game.Change(player => player with { AcademyStagesDone = [.. Academy.Stages] });
+        List<string> known = [];
+        while (!known.Contains(NameChangePopup.Name))
+        {
+            using var game = TestGame.Play(folder.Path);
+            var newcomer = new Newcomer(new Seat(game));
+            newcomer.Reading = () => Meet(newcomer.Read[^1]);
+            game.StepUntil(() =>
+            {
+                if (newcomer.IsSpokenTo)
+                    newcomer.Act();
+                else if (game.Runtime.Scenes.Active?.Name is { } screen and (GachaRewardsScene.Name or NameChangePopup.Name))
+                {
+                    game.Step(1);
+                    Meet(screen);
+                    if (!newcomer.IsAway)
+                        game.Tap(OrangeButton(game) ?? new SKPoint(540, 900));
+                }
+                return newcomer.IsAway;
+            }, $"Anything after \"{known.LastOrDefault()}\"");
+
+            void Meet(string step)
+            {
+                newcomer.IsAway = !known.Contains(step);
+                if (newcomer.IsAway)
+                    known.Add(step);
+            }
+        }
+        Assert.Contains(GachaRewardsScene.Name, known);
+        Assert.True(known.Count >= 10, string.Join("\n", known));
+    }
+
+    static SKPoint? OrangeButton(TestGame game) => game.Runtime.Scenes.FindAll<ButtonFace>()
+        .Where(face => face.Look == ButtonLook.Main && face.Object.Get<Button>() is { CanBeUsed: true })
+        .Select(face => new Pointer(game.Runtime).Reach(face))
+        .LastOrDefault(place => place != null) is { } reached ? new SKPoint(reached.X, reached.Y) : null;
 
     static void Play(string language, bool savePictures)
     {
@@ -82,18 +129,13 @@ public sealed class NewcomerJourney
             else if (screen == "Matchmaking")
                 game.StepUntil(() => game.Runtime.Scenes.Active?.Name != screen, "An opponent");
             else if (seat.Player.Screen == null)
-                game.Tap(OrangeButton() ?? new SKPoint(540, 900));
+                game.Tap(OrangeButton(game) ?? new SKPoint(540, 900));
             else if (!IsInFriendly())
             {
                 newcomer.PlayUntil(() => seat.IsAtEnd);
                 seat.Leave();
             }
         }
-
-        SKPoint? OrangeButton() => game.Runtime.Scenes.FindAll<ButtonFace>()
-            .Where(face => face.Look == ButtonLook.Main && face.Object.Get<Button>() is { CanBeUsed: true })
-            .Select(face => new Pointer(game.Runtime).Reach(face))
-            .LastOrDefault(place => place != null) is { } reached ? new SKPoint(reached.X, reached.Y) : null;
 
         void Photograph()
         {
