@@ -87,9 +87,9 @@ public class DragJourneys
         var (game, ball) = (match.Game, match.Screen.Pitch.Ball.Object);
         game.Press(game.PlaceOf(match.Card(card => card.CanPlace)));
         game.MoveTo(BesideTheSlots);
-        Assert.NotEqual(ball, game.Runtime.Input.FindAt(ball.StagePoint()));
+        Assert.NotEqual(ball, game.Runtime.Input.FindAt(ball.StageMiddle));
         game.Release();
-        game.StepUntil(() => game.Runtime.Input.FindAt(ball.StagePoint()) == ball, "the ball to be taken again");
+        game.StepUntil(() => game.Runtime.Input.FindAt(ball.StageMiddle) == ball, "the ball to be taken again");
     }
 
     [Fact]
