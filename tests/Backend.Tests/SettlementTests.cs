@@ -74,6 +74,30 @@ public sealed class SettlementTests
         Assert.Equal(ended[^1].NextWeekInfo.NextLeagueNumber, _player.Competition.League);
     }
 
+    [Theory]
+    [InlineData(-900, -30, 930)]
+    [InlineData(-900, 50, 850)]
+    public void A_clock_that_was_wrong_twice_loses_neither_the_week_nor_the_pass(params int[] jumps)
+    {
+        Stand(5, Unbeaten);
+        _player = _player with { Pass = _player.Pass with { Xp = 350, HasPremium = true } };
+        foreach (var days in jumps)
+            Pass(days);
+        Assert.Equal((5, Unbeaten), (_player.Competition.League, _player.Competition.Record));
+        Assert.Equal((350, true), (_player.Pass.Xp, _player.Pass.HasPremium));
+    }
+
+    [Fact]
+    public void A_week_played_after_the_clock_was_ahead_is_paid()
+    {
+        Pass(days: 900);
+        Pass(days: -893);
+        Stand(5, Unbeaten);
+        Pass(days: 7);
+        Assert.NotNull(Assert.Single(EndedWeeks()).Rewards);
+        Assert.Equal(4, _player.Competition.League);
+    }
+
     [Fact]
     public void A_clock_that_was_behind_relegates_nobody()
     {

@@ -20,12 +20,15 @@ public sealed class PlayerClock(TimeProvider time)
         if (player.Pass.Period != week.Cup.Number)
         {
             var next = player.LastPass?.Period == week.Cup.Number ? player.LastPass : new() { Period = week.Cup.Number };
-            player = player with { Pass = next, LastPass = player.Pass };
+            player = player with { Pass = next, LastPass = PassToKeep(player, week.Cup.Number) };
         }
         if (player.Competition.WeekId != week.Id)
         {
-            var next = player.LastCompetition?.WeekId == week.Id ? player.LastCompetition : StandingIn(week, player.LatestStanding());
-            player = player with { Competition = next, LastCompetition = player.Competition };
+            var latest = player.LatestStanding();
+            var next = player.LastCompetition?.WeekId == week.Id ? player.LastCompetition : StandingIn(week, latest);
+            // A clock that is wrong twice must not lose the week that it left first.
+            var isAtStake = latest != next && latest.Record.Matches > 0 && CupWeek.Find(latest.WeekId)?.StartsAt > now;
+            player = player with { Competition = next, LastCompetition = isAtStake ? latest : player.Competition };
         }
         return player with { Challenges = Advance(player.Challenges, player.Id, now), Competition = Refresh(player.Competition, week, now) };
     }
@@ -98,6 +101,12 @@ public sealed class PlayerClock(TimeProvider time)
         var id = Guid.NewGuid().ToString("N");
         return new(id, Challenges.Next(new Dice($"{player} {now.Ticks} {id}"), board.Open.Select(open => open.ChallengeId)).Id, 0, null);
     }
+
+    /// <summary>The pass that is left, unless the clock was set back from one that has more to lose.</summary>
+    static PassProgress PassToKeep(PlayerState player, int period) =>
+        player.LastPass is { } ahead && ahead.Period > period && (player.Pass.Period < period || ahead.Xp >= player.Pass.Xp)
+            ? ahead
+            : player.Pass;
 
     static CompetitionStanding StandingIn(CupWeek week, CompetitionStanding before) =>
         new() { WeekId = week.Id, League = before.League == 0 ? Leagues.Lowest : before.League, Energy = Leagues.MaximumEnergy };

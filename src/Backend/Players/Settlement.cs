@@ -13,7 +13,9 @@ public sealed class Settlement(GameWorld world, PlayerClock clock, Rewards rewar
     public PlayerState Advance(PlayerState player)
     {
         var now = clock.Now;
-        var standing = player.LatestStanding();
+        // A week that was played in ends also when the clock was once further ahead.
+        var latest = player.LatestStanding();
+        CompetitionStanding[] standings = player.Competition.Record.Matches > 0 ? [player.Competition, latest] : [latest];
         List<Goods> unclaimed = [];
         player = player with
         {
@@ -23,8 +25,11 @@ public sealed class Settlement(GameWorld world, PlayerClock clock, Rewards rewar
 
         // Packs count towards challenges, and their experience belongs to the pass that runs now.
         player = PlayerClock.Advance(player, now);
-        if (CupWeek.Find(standing.WeekId) is { } week && week.EndsAt <= now)
-            player = EndWeek(player, week, standing);
+        foreach (var standing in standings.Distinct())
+        {
+            if (CupWeek.Find(standing.WeekId) is { } week && week.EndsAt <= now)
+                player = EndWeek(player, week, standing);
+        }
         if (unclaimed.Count > 0)
             player = rewards.Award(player.Hear("pass-ended"), unclaimed);
         return BeginSeason(player);
