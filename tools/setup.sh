@@ -57,6 +57,8 @@ build() {
   local project=$1 stamp="artifacts/built/${1//\//-}" sources output how=build
   shift
   [ "$project" = src/Desktop ] && how="publish -p:LeaveContent=true -o $(dirname $game)"
+  # The benchmarks measure such code as players get.
+  [ "$project" = benchmarks ] && how="publish -p:LeaveContent=true -o artifacts/bench"
   only_one 8 build.lock
   sources=$(find src "$@" ./*.props ./*.slnx global.json \( -name obj -o -name bin \) -prune -o -type f -printf '%p %T@\n' | sort | cksum)
   if [ "$sources" != "$(cat "$stamp" 2>/dev/null)" ]; then

@@ -13,37 +13,24 @@ using Fieldmark.Game.App;
 
 namespace Fieldmark.Desktop;
 
-/// <summary>The game and, since it can't be played without one, a backend in the same process unless another is named.</summary>
+/// <summary>The game, joined to its household's backend and led to the screen that was asked for.</summary>
 sealed class LocalGame : IDisposable
 {
     const string Home = "/frontend";
 
     readonly Runtime _runtime;
-    readonly Task<LocalBackend>? _backend;
     readonly GameClient _client;
-    readonly string? _borrowedFolder;
     readonly string? _route;
     readonly TaskCompletionSource _isReady = new();
     bool _isAtHome, _isBusy, _hasStood;
 
-    public LocalGame(Runtime runtime, Arguments arguments, ConsoleLogger log)
+    public LocalGame(Runtime runtime, Household household, Arguments arguments, ConsoleLogger log)
     {
         (_runtime, _route) = (runtime, arguments.Route);
-        // Somebody else, or a picture, must never touch what this machine's player has.
-        var player = arguments.Player ?? (arguments.Picture == null ? null : "new");
-        _borrowedFolder = player == null ? null : Directory.CreateTempSubdirectory("fieldmark-").FullName;
-        var folder = _borrowedFolder ?? FolderFor(runtime.Device.Folders.Data, arguments.Backend);
-        // Both take their time to start, so they start together; the splash stays until both are there.
-        _backend = arguments.Backend != null ? null : Task.Run(() => LocalBackend.Start(new()
-        {
-            Folder = Path.Join(folder, "backend"),
-            RichPlayers = player == "rich",
-            DrawAhead = player == null,
-            Log = new LineLog(line => log.Error(line)),
-        }));
+        var player = household.Guest;
         _client = new GameClient(runtime, new GameOptions
         {
-            DataFolder = folder,
+            DataFolder = household.Folder,
             Ready = _isReady.Task,
             ConfigOverrides = arguments.Backend is { } other ? [other.Configuration] : [],
             // Whoever asks for a screen or for a rich player wants to get there.
@@ -70,14 +57,11 @@ sealed class LocalGame : IDisposable
         _client.Get<IConfigService>().GetConfig<GlobalConfiguration>("/")
             .Subscribe(global => log.IsVerbose = arguments.Log || global.IsDebugEnabled);
         _client.Get<INavigationService>().OnLocationChanged += Follow;
-        TellPorts();
+        TellPorts(household.Backend);
     }
 
     /// <summary>The screen that was asked for stands. A search is only the way to its match.</summary>
     public bool HasArrived => _isAtHome && !_isBusy && _runtime.Scenes.Active?.Name != "Matchmaking";
-
-    /// <summary>Another backend has a folder of its own, so that it is never shown what opens the accounts of this machine's.</summary>
-    static string FolderFor(string data, BackendAddress? backend) => backend == null ? data : Path.Join(data, "elsewhere", backend.Host);
 
     /// <summary>Every screen needs what the way home loads, so the one that was asked for opens from there.</summary>
     void Follow(Uri url, Parameters? parameters)
@@ -92,12 +76,13 @@ sealed class LocalGame : IDisposable
     bool IsPopup(string route) =>
         _client.Get<IEnumerable<SceneRouteInfo>>().Any(info => info.IsPopup && info.Url == route.Split('?', '#')[0]);
 
-    async void TellPorts()
+    /// <summary>The splash stays until the backend is there too.</summary>
+    async void TellPorts(Task<LocalBackend>? backend)
     {
         try
         {
-            if (_backend != null)
-                Use(await _backend);
+            if (backend != null)
+                Use(await backend);
         }
         catch (Exception e)
         {
@@ -116,16 +101,5 @@ sealed class LocalGame : IDisposable
         _client.Get<IErrorService>().ReportException(new ClientException(code, "The file of the players was damaged."));
     }
 
-    public void Dispose()
-    {
-        _client.Dispose();
-        // Not on the game's thread, which runs no more continuations.
-        Task.Run(async () =>
-        {
-            if (_backend is { IsFaulted: false })
-                await (await _backend).DisposeAsync();
-            if (_borrowedFolder != null)
-                Directory.Delete(_borrowedFolder, true);
-        }).Wait(TimeSpan.FromSeconds(5));
-    }
+    public void Dispose() => _client.Dispose();
 }

@@ -25,6 +25,9 @@ catch (FormatException e)
 }
 
 var log = new ConsoleLogger { IsVerbose = arguments.Log };
+if (arguments.Scene == null)
+    WarmUp.Begin(log);
+using var household = arguments.Scene == null ? new Household(arguments, log) : null;
 try
 {
     return arguments.Picture == null ? Play() : SavePicture(arguments.Picture);
@@ -62,12 +65,12 @@ LocalGame? Open(Runtime runtime)
 {
     runtime.Stage.Surround = new StageSurround().Draw;
     runtime.Sounds.Events = SoundSet.Events;
-    if (arguments.Scene == null)
-        return new LocalGame(runtime, arguments, log);
+    if (household != null)
+        return new LocalGame(runtime, household, arguments, log);
     var texts = runtime.Texts.Initialise();
     while (!texts.IsCompleted)
         runtime.Step(0);
-    runtime.Scenes.Load(arguments.Scene, TestScenes.All[arguments.Scene]());
+    runtime.Scenes.Load(arguments.Scene!, TestScenes.All[arguments.Scene!]());
     return null;
 }
 
