@@ -1,5 +1,6 @@
 using System.Reactive.Linq;
 using Fieldmark.Backend;
+using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Network;
 using Fieldmark.Client.Network.Api;
 using Fieldmark.Client.PlayerState.Account;
@@ -33,7 +34,7 @@ public sealed class RestartJourneys : IDisposable
         var isStopped = false;
         game.StepUntil(() =>
         {
-            if (!isStopped && game.Shows(moment))
+            if (!isStopped && HasCome(game, moment))
             {
                 isStopped = true;
                 Stop();
@@ -67,6 +68,10 @@ public sealed class RestartJourneys : IDisposable
         game.StepUntil(() => game.IsHome && game.First(game.Get<IProfileService>().PlayerId) != before, "Another home");
         AssertTruth(game);
     }
+
+    /// <summary>The loading screen says its word late, and a quick start is over before that.</summary>
+    static bool HasCome(TestGame game, string moment) =>
+        moment == "Loading" ? game.Runtime.Scenes.FindAll<LoadingScreenViewModel>().Any(screen => screen.IsLive) : game.Shows(moment);
 
     /// <summary>What the backend is told now reaches the screen.</summary>
     static void AssertTruth(TestGame game)
