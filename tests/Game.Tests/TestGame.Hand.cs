@@ -1,6 +1,7 @@
 using System.Numerics;
 using Fieldmark.Engine;
 using Fieldmark.Engine.Widgets;
+using Fieldmark.Game.Tests.Match.Flow;
 using SkiaSharp;
 
 namespace Fieldmark.Game.Tests;
@@ -8,10 +9,6 @@ namespace Fieldmark.Game.Tests;
 /// <summary>What the player does. All of it goes through the runtime's input, as the window hands it in. Places are those of the stage.</summary>
 public sealed partial class TestGame
 {
-    /// <summary>Where an object is tried, in parts of its size: its middle may lie under a neighbour, as in a hand of cards.</summary>
-    static readonly Vector2[] Spots =
-        [new(0.5f, 0.5f), new(0.12f, 0.3f), new(0.5f, 0.15f), new(0.85f, 0.5f), new(0.5f, 0.85f), new(0.05f, 0.15f)];
-
     /// <summary>Waits until the text stands where the player could press it, and presses it.</summary>
     public void Tap(string text) => Tap(PlaceOf(text));
 
@@ -51,14 +48,14 @@ public sealed partial class TestGame
     /// <summary>Lets go where the pointer is.</summary>
     public void Release()
     {
-        Runtime.Input.Release(0, Pixels(Pointer));
+        Runtime.Input.Release(0, Pixels(PointerPlace));
         Step();
     }
 
     /// <summary>Moves the pointer in a straight line, pressed or not.</summary>
     public void MoveTo(SKPoint place, double seconds = 0.2)
     {
-        var (from, steps) = (Pointer, Math.Max(1, (int)Math.Round(seconds / Frame)));
+        var (from, steps) = (PointerPlace, Math.Max(1, (int)Math.Round(seconds / Frame)));
         for (var step = 1; step <= steps; step++)
         {
             Runtime.Input.Move(0, Pixels(Vector2.Lerp(from, place, (float)step / steps)));
@@ -128,8 +125,7 @@ public sealed partial class TestGame
     public SKPoint PlaceOf(string text) => WaitForPlace($"A \"{text}\" to press", () => PlacesOf(text));
 
     /// <summary>Waits until a pointer can reach the object, and says where.</summary>
-    public SKPoint PlaceOf(SceneObject thing) => WaitForPlace($"A way to {thing.Path}", () => Spots
-        .Select(spot => thing.ToStage(spot * thing.Size))
+    public SKPoint PlaceOf(SceneObject thing) => WaitForPlace($"A way to {thing.Path}", () => Pointer.PlacesOn(thing)
         .Where(place => Runtime.Input.FindAt(place) is { } met && (thing.Contains(met) || IsFaceOf(thing, met))));
 
     /// <summary>A part of a control, such as its icon, is pressed through the control. A backdrop that only stops pointers is none.</summary>
@@ -140,7 +136,7 @@ public sealed partial class TestGame
         .Where(found => Runtime.Input.FindAt(found.Place) is { } met && met.Contains(found.Label) && met.Get<Widget>()?.CanBeUsed != false)
         .Select(found => found.Place);
 
-    SKPoint Pointer => Runtime.Input.Position;
+    SKPoint PointerPlace => Runtime.Input.Position;
 
     SKPoint Pixels(SKPoint place) => Runtime.Stage.ToWindow(place);
 

@@ -7,10 +7,14 @@ namespace Fieldmark.Game.Tests.Match.Flow;
 /// <summary>A mouse on a game's stage. What takes time is a sequence with a step for each frame, so that two can play.</summary>
 sealed class Pointer(Runtime runtime)
 {
-    /// <summary>Where an object is tried, in parts of its size: its middle may lie under a neighbour.</summary>
-    static readonly Vector2[] Spots = [new(0.5f, 0.5f), new(0.15f, 0.3f), new(0.5f, 0.2f), new(0.5f, 0.85f), new(0.06f, 0.2f)];
+    /// <summary>Where an object is tried, in parts of its size: its middle may lie under a neighbour, as in a hand of cards.</summary>
+    static readonly Vector2[] Spots =
+        [new(0.5f, 0.5f), new(0.15f, 0.3f), new(0.5f, 0.2f), new(0.5f, 0.85f), new(0.06f, 0.2f), new(0.85f, 0.5f)];
 
     Vector2 _place;
+
+    /// <summary>The places of the stage at which to try for a thing, the best first.</summary>
+    public static IEnumerable<Vector2> PlacesOn(SceneObject thing) => Spots.Select(spot => thing.ToStage(spot * thing.Size));
 
     public static IEnumerable<bool> Wait(int frames) => Enumerable.Repeat(true, frames);
 
@@ -19,9 +23,8 @@ sealed class Pointer(Runtime runtime)
     {
         if (!thing.IsActiveInScene || thing.Get<Widget>() is { CanBeUsed: false })
             return null;
-        foreach (var spot in Spots)
-            if (thing.ToStage(spot * thing.Size) is var place && place.X is > 0 and < Stage.Width && place.Y is > 0 and < Stage.Height
-                && thing.Contains(runtime.Input.FindAt(place)))
+        foreach (var place in PlacesOn(thing))
+            if (place.X is > 0 and < Stage.Width && place.Y is > 0 and < Stage.Height && thing.Contains(runtime.Input.FindAt(place)))
                 return place;
         return null;
     }
