@@ -118,15 +118,7 @@ sealed class CardsPageBench(GameClient game, Runtime runtime)
             runtime.Step(Frame);
     }
 
-    void Until(Func<bool> condition)
-    {
-        for (var start = Stopwatch.GetTimestamp(); !condition(); Thread.Sleep(1))
-        {
-            if (Stopwatch.GetElapsedTime(start).TotalSeconds > 30)
-                throw new TimeoutException("The game did not get to the cards page.");
-            runtime.Step(Frame);
-        }
-    }
+    void Until(Func<bool> condition) => runtime.StepUntil(condition, "The cards page");
 
     T? Find<T>(Func<T, bool> which) where T : Component => runtime.Scenes.FindAll<T>().FirstOrDefault(view => view.IsLive && which(view));
 

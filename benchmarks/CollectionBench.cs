@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Reactive.Linq;
 using Autofac;
 using Fieldmark.Client.Core;
@@ -38,7 +37,7 @@ static class CollectionBench
         FilteredCards list = null!;
         collection.OnDataChanged.Subscribe(now => cards = now);
         collection.OnFilteredCardsChanged.Subscribe(now => list = now);
-        Wait(runtime, () => tap.Whole != null && cards.Count > 0);
+        runtime.StepUntil(() => tap.Whole != null && cards.Count > 0, "The player's state");
 
         var ids = cards.Keys.ToArray();
         var pieces = Enumerable.Range(0, Copies).Select(i => new CardInstance { InstanceId = $"{i:x32}", CardId = ids[i * 7 % ids.Length], Printable = i % 3 == 0 })
@@ -78,16 +77,5 @@ static class CollectionBench
         var auth = game.Get<IAuthApi>();
         auth.CreateAuthSecret().SelectMany(answer => auth.CreateAccount(answer.AuthSecret))
             .Subscribe(account => game.Get<IRequestAuthentication>().SetRefreshToken(account.RefreshToken, account.AccessToken));
-    }
-
-    static void Wait(Runtime runtime, Func<bool> condition)
-    {
-        for (var start = Stopwatch.GetTimestamp(); !condition();)
-        {
-            if (Stopwatch.GetElapsedTime(start).TotalSeconds > 20)
-                throw new TimeoutException("The player's state did not arrive.");
-            runtime.Step(0.02);
-            Thread.Sleep(1);
-        }
     }
 }
