@@ -7,13 +7,14 @@ namespace Fieldmark.Game.Frontend;
 /// <summary>Four pages side by side on a strip that slides, and the tab bar. A page that can't be seen is switched off.</summary>
 public sealed class FrontendScreenViewModel : ModelView<FrontendScreenModel>
 {
-    const float SlideSeconds = 0.35f;
+    const float SlideSeconds = 0.35f, SecondsBetweenRehearsals = 0.4f;
 
     readonly SceneObject _subscreenContent = new("Strip");
     readonly Dictionary<FrontendTab, SceneObject> _seen = [];
     readonly FrontendTabContainerViewModel _tabContainer = FrontendTabContainerViewModel.Build();
     readonly Glide _place;
-    FrontendTab? _currentScreen;
+    FrontendTab? _currentScreen, _rehearsed;
+    float _placeShown;
 
     public FrontendScreenViewModel(IEnumerable<FrontendPage> pages)
     {
@@ -30,6 +31,29 @@ public sealed class FrontendScreenViewModel : ModelView<FrontendScreenModel>
         _currentScreen = model.FocusScreen;
         if (model.FocusScreen is { } tab && tab != former && Enum.IsDefined(tab))
             Slide(tab, isFirst: former == null);
+    }
+
+    /// <summary>Wakes each page for a moment beside the stage. Its first layout is dear, and would make the slide to it stutter.</summary>
+    protected override async void Start()
+    {
+        try
+        {
+            foreach (var tab in _seen.Keys.Where(tab => tab != FrontendTab.Home).Order())
+            {
+                await Runtime.Frames.Delay(SecondsBetweenRehearsals, Destroyed);
+                _rehearsed = tab;
+                SwitchPages();
+                // Lists make their rows in the frame after they have learnt their size.
+                await Runtime.Frames.Next(Destroyed);
+                await Runtime.Frames.Next(Destroyed);
+                _rehearsed = null;
+                SwitchPages();
+            }
+        }
+        catch (OperationCanceledException) when (IsDestroyed)
+        {
+            // The player has gone on.
+        }
     }
 
     void Add(FrontendTab tab, SceneObject page)
@@ -54,7 +78,13 @@ public sealed class FrontendScreenViewModel : ModelView<FrontendScreenModel>
     void Place(float place)
     {
         _subscreenContent.At(-place * Stage.Width, 0, Stage.Width, Stage.Height);
+        _placeShown = place;
+        SwitchPages();
+    }
+
+    void SwitchPages()
+    {
         foreach (var (tab, seen) in _seen)
-            seen.Active = Math.Abs((int)tab - place) < 1;
+            seen.Active = Math.Abs((int)tab - _placeShown) < 1 || tab == _rehearsed;
     }
 }

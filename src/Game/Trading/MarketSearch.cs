@@ -95,7 +95,9 @@ public sealed class MarketSearch
                 if (waiting is { } query)
                 {
                     waiting = null;
-                    await requests.WriteAsync(QueryOf(query.Cards.Values, query.Filter), CancellationToken.None);
+                    // Copied, since the collection may change while another thread goes through it.
+                    var cards = query.Cards.Values.ToArray();
+                    await Task.Run(() => requests.WriteAsync(QueryOf(cards, query.Filter), CancellationToken.None), CancellationToken.None);
                 }
                 await _runtime.Frames.Next();
             }

@@ -21,7 +21,7 @@ public class TabJourneys
         Assert.True(strip.Corner.X > before);
         game.Tap("Trading");
         game.StepUntil(() => arrivals.Count == 2);
-        Assert.Single(strip.Children, page => page.Find("Seen")!.Active);
+        game.StepUntil(() => strip.Children.Count(page => page.Find("Seen")!.Active) == 1);
 
         foreach (var count in (int[])[3, 4])
         {
