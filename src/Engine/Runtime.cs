@@ -18,6 +18,7 @@ public sealed class Runtime : IDisposable
     readonly Painter _painter;
     FontLibrary? _fonts;
     Texts? _texts;
+    long? _tidyingFrame;
 
     public Runtime(TimeProvider? timeProvider = null, IGameLogger? log = null)
     {
@@ -106,6 +107,12 @@ public sealed class Runtime : IDisposable
 
     public void Quit() => IsQuitting = true;
 
+    /// <summary>
+    /// Gives back the memory that was kept for drawing what has just ended. One frame takes longer for it:
+    /// the one after the next, since pictures outlive their last user by a frame.
+    /// </summary>
+    public void TidyUp() => _tidyingFrame = Time.Frame + 2;
+
     public void SetPaused(bool paused)
     {
         if (IsPaused == paused)
@@ -145,6 +152,21 @@ public sealed class Runtime : IDisposable
 
     /// <summary>Draws the present frame into a picture of the window's size. Stepping never needs it.</summary>
     public void Draw(SKCanvas canvas)
+    {
+        if (Time.Frame >= _tidyingFrame && canvas.Context is GRContext context)
+        {
+            _tidyingFrame = null;
+            context.PurgeResources();
+            DrawStage(canvas);
+            // A driver holds on to old textures until it has drawn something new.
+            context.Flush(submit: true, synchronous: true);
+            NativeHeap.Trim();
+            return;
+        }
+        DrawStage(canvas);
+    }
+
+    void DrawStage(SKCanvas canvas)
     {
         canvas.Clear(SKColors.Black);
         canvas.Save();

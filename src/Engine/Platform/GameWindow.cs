@@ -37,6 +37,7 @@ public sealed unsafe class GameWindow : IDisposable
     /// <param name="size">Size in pixels, or none for the largest that fits the screen well.</param>
     public GameWindow(string title, SKSizeI? size = null)
     {
+        NativeHeap.Limit();
         lock (Sdl.Gate)
         {
             Sdl.Start();

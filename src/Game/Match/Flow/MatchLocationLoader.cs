@@ -98,6 +98,7 @@ public sealed class MatchLocationLoader : Component, ILocationLoader
     {
         Stop();
         _matchService.Dispose();
+        Runtime.TidyUp();
     }
 
     async void Play(MatchStartOptions options, TaskCompletionSource ready)
