@@ -126,7 +126,8 @@ static class BackendLoadBench
             await _renaming.WaitAsync();
             try
             {
-                await new ProfileService.ProfileServiceClient(_channel).SetDisplayNameAsync(new() { DisplayName = $"Name {_named + 1}" }, headers);
+                await new ProfileService.ProfileServiceClient(_channel)
+                    .SetDisplayNameAsync(new() { DisplayName = $"Name {_named + 1}" }, headers);
                 _named++;
             }
             finally
@@ -136,7 +137,8 @@ static class BackendLoadBench
         }
 
         public async Task SaveDeck() => await new DecksService.DecksServiceClient(_channel).UpsertDeckAsync(
-            new() { Deck = new() { Id = "deck-1", Season = deck.Season, CardIds = { deck.Cards.OrderBy(_ => Random.Shared.Next()) } } }, headers);
+            new() { Deck = new() { Id = "deck-1", Season = deck.Season, CardIds = { deck.Cards.OrderBy(_ => Random.Shared.Next()) } } },
+            headers);
 
         public async Task CheckDeck() => await new TrainingModeService.TrainingModeServiceClient(_channel)
             .ValidateDeckAsync(new ValidateDeckRequest { CardIds = { deck.Cards }, Season = deck.Season }, headers);

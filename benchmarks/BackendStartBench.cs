@@ -6,7 +6,9 @@ namespace Fieldmark.Bench;
 /// <summary>How long the game waits for its local backend when it is started for the very first time.</summary>
 static class BackendStartBench
 {
-    [Benchmark("backend-start", "backend-start-host", "backend-start-database", "backend-start-world", "backend-start-routes", "backend-start-listening")]
+    [Benchmark(
+        "backend-start", "backend-start-host", "backend-start-database", "backend-start-world", "backend-start-routes",
+        "backend-start-listening")]
     public static void Run()
     {
         var folder = Directory.CreateTempSubdirectory("fieldmark-bench-").FullName;

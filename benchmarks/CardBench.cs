@@ -28,7 +28,8 @@ static class CardBench
         };
         runtime.Scenes.Load("cards", Frames.Page(list.At(32, 0, 1016, 1920)));
         list.Model = new CardCollectionCardRowContainerModel(
-            Enumerable.Range(0, 600).Select(i => new CardCollectionCardModel(cards[i % cards.Length], CardCollectionCardMode.Decks, 1 + i % 9)), 3);
+            Enumerable.Range(0, 600)
+                .Select(i => new CardCollectionCardModel(cards[i % cards.Length], CardCollectionCardMode.Decks, 1 + i % 9)), 3);
         Show(list.Object, cards);
         // Two rows to and fro: all faces stay in use, and some change their cards.
         Compare(runtime, frame => list.ScrollTo(Axis.Vertical, 5000 + Math.Abs(frame * 40 % 2000 - 1000)), "cards-page", "cards");
@@ -43,7 +44,10 @@ static class CardBench
         var height = CardCollectionCardViewModel.HeightOf(92);
         var grid = new Grid { CellSize = new Vector2(92, height), Spacing = new Vector2(16, 10), Columns = 10 }.Tall(12 * (height + 10));
         for (var i = 0; i < 120; i++)
-            grid.Children(new CardCollectionCardViewModel(92) { Model = new CardCollectionCardModel(cards[i % cards.Length], CardCollectionCardMode.View, 1) });
+            grid.Children(new CardCollectionCardViewModel(92)
+            {
+                Model = new CardCollectionCardModel(cards[i % cards.Length], CardCollectionCardMode.View, 1),
+            });
         var list = new ScrollView { Content = grid }.At(0, 0, 1080, 1920).Children(grid);
         runtime.Scenes.Load("tiles", Frames.Page(list));
         Show(grid, cards);
@@ -107,17 +111,23 @@ static class CardBench
     [
         .. Enumerable.Range(0, count).Select(i => new CardData
         {
-            Id = $"CARD_01_{i:00000}", Number = $"{i:000}", Tier = (CardTier)(1 + i % 9), Wave = CardWave.Wave1, Season = 1, FirstName = "Ama", SecondName = $"Quillard{(char)('a' + i)}",
-            Club = Club.All[i % Club.All.Count].Name, Position = (PlayerPosition)(1 + i % 4), SkillTypes = [SkillType.Speed, SkillType.Control],
+            Id = $"CARD_01_{i:00000}", Number = $"{i:000}", Tier = (CardTier)(1 + i % 9), Wave = CardWave.Wave1, Season = 1,
+            FirstName = "Ama", SecondName = $"Quillard{(char)('a' + i)}",
+            Club = Club.All[i % Club.All.Count].Name, Position = (PlayerPosition)(1 + i % 4),
+            SkillTypes = [SkillType.Speed, SkillType.Control],
             Cost = new(4, 4), Attack = new(i % 12, i % 12), Defence = new(5, 5), Skill = new(3, 3),
-            Abilities = i % 2 == 0 ? [] : [new("a", "<style=AbilityHeading>Playmaker</style>", "When placed, you may discard a card, then draw one.")],
+            Abilities = i % 2 == 0
+                ? []
+                : [new("a", "<style=AbilityHeading>Playmaker</style>", "When placed, you may discard a card, then draw one.")],
         }),
     ];
 
     internal static SKImage Picture(CardData card)
     {
         using var surface = Runtime.CreateSurface(new SKSizeI((int)CardLayout.Width, (int)CardLayout.Height));
-        CardPicture.Draw(surface.Canvas, new CardFacts(card.Id, card.FirstName, card.SecondName, card.Club!, (FieldPosition)card.Position, (int)card.Tier, 0, card.Abilities.Length > 0));
+        CardPicture.Draw(surface.Canvas, new CardFacts(
+            card.Id, card.FirstName, card.SecondName, card.Club!, (FieldPosition)card.Position, (int)card.Tier, 0,
+            card.Abilities.Length > 0));
         return surface.Snapshot();
     }
 }

@@ -16,7 +16,8 @@ static class CardPictureBench
         for (var tier = 1; tier <= CardFacts.FirstSpecialTier + 2; tier++)
         {
             var cards = Enumerable.Range(0, 60).Select(i => new CardFacts(
-                $"CARD_{tier}_{i}", "Toni", $"Bench{i}", Club.All[i % Club.All.Count].Name, (FieldPosition)(1 + i % 4), tier, Copies: i % 5 == 0 ? 25 : 0)).ToArray();
+                $"CARD_{tier}_{i}", "Toni", $"Bench{i}", Club.All[i % Club.All.Count].Name, (FieldPosition)(1 + i % 4), tier,
+                Copies: i % 5 == 0 ? 25 : 0)).ToArray();
             draw = Math.Max(draw, Median(cards, card => CardPicture.Draw(canvas, card)));
             pack = Math.Max(pack, Median(cards, card => LivePictures.Png(PictureKind.Character, card.Id, card)));
         }

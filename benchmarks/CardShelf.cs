@@ -14,7 +14,9 @@ using Fieldmark.Game.App;
 
 namespace Fieldmark.Bench;
 
-/// <summary>The real game and its backend, both started for the first time, and in the window a long list of cards, three in a row.</summary>
+/// <summary>
+/// The real game and its backend, both started for the first time, and in the window a long list of cards, three in a row.
+/// </summary>
 sealed class CardShelf : IDisposable
 {
     const double Frame = 1 / 60.0;

@@ -40,7 +40,8 @@ static class CollectionBench
         runtime.StepUntil(() => tap.Whole != null && cards.Count > 0, "The player's state");
 
         var ids = cards.Keys.ToArray();
-        var pieces = Enumerable.Range(0, Copies).Select(i => new CardInstance { InstanceId = $"{i:x32}", CardId = ids[i * 7 % ids.Length], Printable = i % 3 == 0 })
+        var pieces = Enumerable.Range(0, Copies)
+            .Select(i => new CardInstance { InstanceId = $"{i:x32}", CardId = ids[i * 7 % ids.Length], Printable = i % 3 == 0 })
             .Chunk(PieceSize).Select((piece, index) => new WatchCardInventoryResponse
             {
                 CardInventory = new() { CardInstances = { piece } },
@@ -63,10 +64,12 @@ static class CollectionBench
         var change = 0;
         Measure.Report("filter", Measure.Frames(() => collection.SetFilterParameters(new()
         {
-            Owned = true, SortType = (SortType)(++change % 8), SortDirection = (SortDirection)(change / 8 % 2), InDeck = change % 3 == 0 ? false : null,
+            Owned = true, SortType = (SortType)(++change % 8), SortDirection = (SortDirection)(change / 8 % 2),
+            InDeck = change % 3 == 0 ? false : null,
         }), count: 300, warmUp: 300).Milliseconds, "ms");
         Measure.Report("search", Measure.Frames(() =>
-            collection.SetFilterParameters(new() { SearchTerm = "abcdefghiklmnoprst"[++change % 18].ToString() }), count: 300, warmUp: 300).Milliseconds, "ms");
+            collection.SetFilterParameters(new() { SearchTerm = "abcdefghiklmnoprst"[++change % 18].ToString() }), count: 300,
+                warmUp: 300).Milliseconds, "ms");
         GC.KeepAlive(list);
     }
 

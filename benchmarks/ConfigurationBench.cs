@@ -12,7 +12,9 @@ namespace Fieldmark.Bench;
 /// <summary>How long a change of one layer of the configuration takes to reach a hundred readers.</summary>
 static class ConfigurationBench
 {
-    sealed record Cluster([property: JsonProperty("host")] string Host, [property: JsonProperty("port")] int Port, [property: JsonProperty("secure")] bool Secure);
+    sealed record Cluster(
+        [property: JsonProperty("host")] string Host, [property: JsonProperty("port")] int Port,
+        [property: JsonProperty("secure")] bool Secure);
 
     sealed class Clusters
     {
@@ -20,7 +22,8 @@ static class ConfigurationBench
         [JsonProperty("default")] public string Default { get; set; } = "";
     }
 
-    record struct Match([property: JsonProperty("alertTimeSeconds")] int AlertTime, [property: JsonProperty("reconnectTimeout")] float ReconnectTimeout);
+    record struct Match(
+        [property: JsonProperty("alertTimeSeconds")] int AlertTime, [property: JsonProperty("reconnectTimeout")] float ReconnectTimeout);
 
     record struct Button([property: JsonProperty("disabled")] bool Disabled, [property: JsonProperty("highlight")] bool Highlight);
 

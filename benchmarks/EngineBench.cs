@@ -69,7 +69,10 @@ static class EngineBench
         var folder = Path.Combine(Content.Folder, "../artifacts/pictures");
         Directory.CreateDirectory(folder);
         SKColor[] first = Draw(one, "bench-engine"), second = Draw(other, "bench-bare");
-        return 100.0 * first.Zip(second).Count(p => Math.Abs(p.First.Red - p.Second.Red) + Math.Abs(p.First.Green - p.Second.Green) + Math.Abs(p.First.Blue - p.Second.Blue) > 60) / first.Length;
+        return 100.0 * first.Zip(second)
+            .Count(p =>
+                Math.Abs(p.First.Red - p.Second.Red) + Math.Abs(p.First.Green - p.Second.Green)
+                    + Math.Abs(p.First.Blue - p.Second.Blue) > 60) / first.Length;
 
         SKColor[] Draw(Action<SKCanvas> draw, string name)
         {
@@ -104,7 +107,8 @@ static class EngineBench
         static double Time(string way)
         {
             var start = Stopwatch.GetTimestamp();
-            using var process = System.Diagnostics.Process.Start(new ProcessStartInfo(Environment.ProcessPath!, ["--only", "first-frame-ratio"])
+            using var process = System.Diagnostics.Process.Start(new ProcessStartInfo(
+                Environment.ProcessPath!, ["--only", "first-frame-ratio"])
             {
                 Environment = { [FirstFrame] = way }, RedirectStandardError = true, RedirectStandardOutput = true,
             })!;

@@ -32,7 +32,8 @@ static class MatchBench
     [Benchmark("match-best-ability", "match-best-tier")]
     static void RunBalance()
     {
-        Measure.Report("match-best-ability", Enum.GetValues<CardAbilityKind>().Max(kind => Worth(kind.ToString(), card => card.Has(kind))), "% won");
+        Measure.Report(
+            "match-best-ability", Enum.GetValues<CardAbilityKind>().Max(kind => Worth(kind.ToString(), card => card.Has(kind))), "% won");
         Measure.Report("match-best-tier", Enum.GetValues<CardTier>().Where(tier => tier < CardTier.Collector)
             .Max(tier => Worth(tier.ToString(), card => card.Tier == tier)), "% won");
     }
@@ -47,7 +48,8 @@ static class MatchBench
             var special = season.Where(card => card.IsPlayable && isOfKind(card)).ToList();
             dice.Shuffle(special);
             var deck = Deck(season, dice, special.Find(card => card.IsGoalkeeper), special.Where(card => !card.IsGoalkeeper).Take(6));
-            return Play(Setup(deck, ComputerDeck.Against(deck, [.. season.Where(card => !isOfKind(card))], dice), ComputerStrength.Strong, seed));
+            return Play(
+                Setup(deck, ComputerDeck.Against(deck, [.. season.Where(card => !isOfKind(card))], dice), ComputerStrength.Strong, seed));
         }).Where(end => end.Result!.WinningTeam >= 0).ToList();
         var share = Share(ends, end => end.Result!.WinningTeam == 0);
         Console.Error.WriteLine($"{name}: {share:0.0} %");
@@ -62,14 +64,19 @@ static class MatchBench
         return Setup(deck, ComputerDeck.Against(deck, season, dice), opponent, seed);
     }
 
-    static MatchSetup Setup(IReadOnlyList<Card> deck, IReadOnlyList<Card> other, ComputerStrength opponent, int seed) => new(GameMode.Friendly,
+    static MatchSetup Setup(
+        IReadOnlyList<Card> deck, IReadOnlyList<Card> other, ComputerStrength opponent, int seed) => new(GameMode.Friendly,
         [new("Home", Plain, null, deck, ComputerStrength.Strong), new("Away", Plain, null, other, opponent)], (ulong)seed);
 
     static List<Card> Deck(IReadOnlyList<Card> season, Dice dice, Card? goalkeeper, IEnumerable<Card> wanted)
     {
         var cards = season.Where(card => card.IsPlayable).Except(wanted).ToList();
         dice.Shuffle(cards);
-        return [goalkeeper ?? cards.First(card => card.IsGoalkeeper), .. wanted.Concat(cards.Where(card => !card.IsGoalkeeper)).Take(MatchRules.DeckSize - 1)];
+        return
+        [
+            goalkeeper ?? cards.First(card => card.IsGoalkeeper),
+            .. wanted.Concat(cards.Where(card => !card.IsGoalkeeper)).Take(MatchRules.DeckSize - 1),
+        ];
     }
 
     static MatchState Play(MatchSetup setup)
@@ -82,7 +89,8 @@ static class MatchBench
             {
                 var batch = DocumentChanges.Between(shown, document, version++);
                 if (!DocumentObject.AreEqual(DocumentChanges.Apply(shown, batch), document))
-                    throw new InvalidOperationException($"Batch {batch.Version} of match {setup.Seed} does not lead to the server's document.");
+                    throw new InvalidOperationException(
+                        $"Batch {batch.Version} of match {setup.Seed} does not lead to the server's document.");
                 shown = document;
             }
             var state = change.State;

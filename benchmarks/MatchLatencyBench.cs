@@ -34,7 +34,9 @@ static class MatchLatencyBench
         Measure.Report("match-latency", times[times.Length * 99 / 100], "ms");
         Measure.Report("match-latency-median", times[times.Length / 2], "ms");
         // Server and players together. Unlike the times, it doesn't depend on what else the machine does.
-        Measure.Report("match-garbage", (GC.GetTotalAllocatedBytes() - allocated) / 1000.0 / players.Sum(player => player.AnswerTimes.Count), "kB an answer");
+        Measure.Report(
+            "match-garbage", (GC.GetTotalAllocatedBytes() - allocated) / 1000.0 / players.Sum(player => player.AnswerTimes.Count),
+            "kB an answer");
         await backend.DisposeAsync();
         Directory.Delete(folder, true);
     }

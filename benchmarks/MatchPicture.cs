@@ -30,7 +30,8 @@ sealed class MatchPicture : IDisposable
         _fonts = fonts;
         for (var i = 0; i < PitchCards; i++)
         {
-            var card = new CardFacts($"CARD_01_{i:00000}", "Ama", $"Name{i}", Club.All[i % Club.All.Count].Name, (FieldPosition)(1 + i % 4), 1 + i % 9);
+            var card = new CardFacts(
+                $"CARD_01_{i:00000}", "Ama", $"Name{i}", Club.All[i % Club.All.Count].Name, (FieldPosition)(1 + i % 4), 1 + i % 9);
             Portraits.Add(Draw(240, 252, 1, canvas => Portrait.DrawOnPitch(canvas, card)));
             Cards.Add(Draw(315, 440, 0.5f, canvas => CardPicture.Draw(canvas, card)));
         }
@@ -50,7 +51,8 @@ sealed class MatchPicture : IDisposable
     /// <summary>Upper left corner of a card on the pitch.</summary>
     public static Vector2 PlaceOf(int card) => new(330 + card % 5 * 246, 300 + card / 5 * 262);
 
-    public static (Vector2 Centre, float Angle) HandPlaceOf(int card) => (new Vector2(540 + (card - 2) * 196, 1590 + 9 * (card - 2) * (card - 2)), 3.6f * (card - 2));
+    public static (Vector2 Centre, float Angle) HandPlaceOf(int card) =>
+        (new Vector2(540 + (card - 2) * 196, 1590 + 9 * (card - 2) * (card - 2)), 3.6f * (card - 2));
 
     /// <summary>Bare calls. The cards on the pitch move a little and the list scrolls with the time.</summary>
     public void Draw(SKCanvas canvas, float scroll, float lift)

@@ -88,7 +88,8 @@ sealed class MatchScene
         return label;
     }
 
-    static SceneObject Panel(float y, SKColor side, string name, int player) => new Box { Colour = Palette.Ink }.At(0, y, 1080, 132).Children(
+    static SceneObject Panel(
+        float y, SKColor side, string name, int player) => new Box { Colour = Palette.Ink }.At(0, y, 1080, 132).Children(
         new Box { Colour = side }.At(0, 0, 150, 132),
         Write(player + 1, Palette.Ink).At(27, 35, 96, 62),
         Plain(name, MatchPicture.Name).At(176, 10, 400, 60),

@@ -11,7 +11,9 @@ using CardData = Fieldmark.Client.PlayerState.CardData;
 
 namespace Fieldmark.Bench;
 
-/// <summary>How long the client takes from a batch of the match server to what the player may do, with every slot of the pitch taken.</summary>
+/// <summary>
+/// How long the client takes from a batch of the match server to what the player may do, with every slot of the pitch taken.
+/// </summary>
 static class MatchStateBench
 {
     [Benchmark("match-state", "match-state-slow")]
@@ -25,7 +27,8 @@ static class MatchStateBench
         store.Subscribe(state =>
         {
             if (state.Teams.Length > 0)
-                model = new GameModel(state, last, state.InputRequired?.TeamIndex ?? 0, 1, "bench", new InputState(), local, Client.Core.GameMode.Friendly);
+                model = new GameModel(
+                    state, last, state.InputRequired?.TeamIndex ?? 0, 1, "bench", new InputState(), local, Client.Core.GameMode.Friendly);
             last = state;
         });
 
@@ -47,13 +50,15 @@ static class MatchStateBench
         // The one in a hundred that takes longest.
         Measure.Report("match-state-slow", times.Order().ElementAt(count * 99 / 100), "ms");
 
-        void Apply(byte[] batch) => store.ApplyDelta(version++, StateChanged.Parser.ParseFrom(batch).Deltas.Select(Client.MatchState.Session.Delta.From));
+        void Apply(byte[] batch) =>
+            store.ApplyDelta(version++, StateChanged.Parser.ParseFrom(batch).Deltas.Select(Client.MatchState.Session.Delta.From));
     }
 
     /// <summary>A whole document, and then moves to and fro, as the server sends them.</summary>
     static List<byte[]> Batches()
     {
-        var deck = CardGenerator.Generate(2).Where(card => card.IsPlayable).OrderBy(card => !card.IsGoalkeeper).Take(MatchRules.DeckSize).ToList();
+        var deck = CardGenerator.Generate(2).Where(card => card.IsPlayable).OrderBy(card => !card.IsGoalkeeper).Take(MatchRules.DeckSize)
+            .ToList();
         var team = new TeamSetup("Bench", new("avatar", "banner", "ball", "back"), null, deck, null);
         var match = MatchRules.KickOff(MatchRules.Begin(new(Fieldmark.Backend.Modes.GameMode.Friendly, [team, team], 1)).State, 0).State;
         foreach (var side in match.Teams)

@@ -34,7 +34,9 @@ static class Casting
             Ball = card.IsPoster ? null : person.Ball,
             // The rarest cards have a ground of their own, which a goalkeeper's colours must stand out from as well.
             Kit = card.Position != FieldPosition.Goalkeeper || card.Tier < 9 ? person.Kit
-                : Club.KeeperKitAgainst(card.Club, card.Tier >= CardFacts.FirstSpecialTier ? SpecialCard.Middle : [club.Stock, CardPicture.Night, club.Kit.Shirt]),
+                : Club.KeeperKitAgainst(
+                    card.Club,
+                    card.Tier >= CardFacts.FirstSpecialTier ? SpecialCard.Middle : [club.Stock, CardPicture.Night, club.Kit.Shirt]),
         };
     }
 

@@ -34,7 +34,8 @@ public sealed record Crest(CrestShape Shape, CrestField Field, SKColor Colour, S
 
     static readonly SKPath Bend = Outline.Parse("M-10 20L40 -20L220 170L180 220Z");
     static readonly SKPath Chevron = Outline.Parse("M0 190L100 104L200 190V240L100 154L0 240Z");
-    static readonly SKPath Wave = Outline.Parse("M-10 0q18 -18 36 0t36 0t36 0t36 0t36 0t36 0V18q-18 18 -36 0t-36 0t-36 0t-36 0t-36 0t-36 0Z");
+    static readonly SKPath Wave =
+        Outline.Parse("M-10 0q18 -18 36 0t36 0t36 0t36 0t36 0t36 0V18q-18 18 -36 0t-36 0t-36 0t-36 0t-36 0t-36 0Z");
 
     /// <summary>Draws the crest around a point.</summary>
     public void Draw(SKCanvas canvas, float x, float y, float width)

@@ -372,10 +372,13 @@ sealed class FigurePainter
         if (_look.Number is not { } number)
             return;
         // Who turns sideways shows a narrower shirt.
-        var width = (Across(_farShoulder) - Across(_nearShoulder) + Across(_farHip) - Across(_nearHip)) / 2 + (_stance.ArmBehindHead ? 14 : 20);
+        var width = (Across(_farShoulder) - Across(_nearShoulder) + Across(_farHip) - Across(_nearHip)) / 2
+            + (_stance.ArmBehindHead ? 14 : 20);
         var middle = (Across(_farShoulder) + Across(_nearShoulder) + Across(_farHip) + Across(_nearHip)) / 4;
         using var digits = Lettering.Number(number.ToString(System.Globalization.CultureInfo.InvariantCulture), number > 9 ? 60 : 70);
-        using var _ = _brush.Placed(_stance.Frontal ? middle : middle + 4, _stance.ArmBehindHead && _look.Compact ? -60 : -74, Math.Min(1, width / digits.TightBounds.Width), mirrored: _look.Mirrored);
+        using var _ = _brush.Placed(
+            _stance.Frontal ? middle : middle + 4, _stance.ArmBehindHead && _look.Compact ? -60 : -74,
+            Math.Min(1, width / digits.TightBounds.Width), mirrored: _look.Mirrored);
         if (_kit.Pattern != KitPattern.Plain)
             _brush.Line(digits, _kit.Shirt, 12);
         _brush.Fill(digits, _kit.Number ?? _kit.Trim);

@@ -64,6 +64,7 @@ public sealed class Foil
         var first = (int)MathF.Floor((-CardLayout.Width / 2 - shift) / width);
         var last = (int)MathF.Ceiling((length * 1.2f - shift) / width);
         for (var i = first; i <= last; i++)
-            brush.Box(i * width + shift, -length, width + 2, 2 * length, _stripes[(i % _stripes.Length + _stripes.Length) % _stripes.Length]);
+            brush.Box(
+                i * width + shift, -length, width + 2, 2 * length, _stripes[(i % _stripes.Length + _stripes.Length) % _stripes.Length]);
     }
 }

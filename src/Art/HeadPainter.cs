@@ -15,16 +15,19 @@ static class HeadPainter
     static readonly SKPath Ear = Outline.Shared(path =>
         path.AddBlob([new(-22, -58), new(-11, -63), new(-5, -52), new(-9, -37), new(-18, -34)]));
     static readonly SKPath EarLine = Outline.Parse("M-16 -54C-11 -56 -10 -48 -13 -42");
-    static readonly SKPath Cheek = Outline.Parse("M-14 -10C-4 -22 -8 -34 -4 -44C-12 -40 -24 -40 -34 -44L-44 -20L-10 14L40 8L36 -6C26 2 0 6 -14 -10Z");
+    static readonly SKPath Cheek =
+        Outline.Parse("M-14 -10C-4 -22 -8 -34 -4 -44C-12 -40 -24 -40 -34 -44L-44 -20L-10 14L40 8L36 -6C26 2 0 6 -14 -10Z");
     static readonly SKPath Nose = Outline.Parse("M24 -56C30 -48 37 -40 36 -35C34 -31 26 -30 21 -32C24 -38 24 -46 22 -54Z");
-    static readonly SKPath EyeWhites = Outline.Parse("M2.5 -55.5C7 -60.5 16 -60.5 21 -55C16 -51.5 7 -51 2.5 -55.5ZM27.5 -57C30 -60.5 35 -60.5 38 -57C35 -53.5 31 -53 27.5 -57Z");
+    static readonly SKPath EyeWhites = Outline.Parse(
+        "M2.5 -55.5C7 -60.5 16 -60.5 21 -55C16 -51.5 7 -51 2.5 -55.5ZM27.5 -57C30 -60.5 35 -60.5 38 -57C35 -53.5 31 -53 27.5 -57Z");
     static readonly SKPath Irises = Outline.Shared(path =>
     {
         path.AddCircle(12.6f, -56, 4.7f);
         path.AddCircle(33.2f, -57, 3.7f);
     });
     static readonly SKPath Lids = Outline.Parse("M1.5 -55C7 -61 16 -61 21.5 -55M27 -56.5C30 -61 35 -61 38 -57");
-    static readonly SKPath Brows = Outline.Parse("M-1 -64C6 -71 15 -71 22 -65L21 -60C14 -65 7 -65 0 -60ZM28 -66C32 -70 36 -70 39 -67L39 -62C35 -65 31 -64 28 -61Z");
+    static readonly SKPath Brows =
+        Outline.Parse("M-1 -64C6 -71 15 -71 22 -65L21 -60C14 -65 7 -65 0 -60ZM28 -66C32 -70 36 -70 39 -67L39 -62C35 -65 31 -64 28 -61Z");
     static readonly SKPath Mouth = Outline.Parse("M10 -19C17 -21 24 -21 30 -20L29 -17C23 -17 17 -16 11 -16Z");
     static readonly SKPath Lip = Outline.Parse("M15 -10C19 -12 24 -12 27 -10C24 -8 19 -8 15 -10Z");
     static readonly SKPath OpenMouth = Outline.Parse("M7 -24C15 -26.5 26 -27 32 -25C31.5 -13 25 -6 18 -6.5C11 -8 7 -15 7 -24Z");
@@ -34,22 +37,36 @@ static class HeadPainter
     static readonly SKPath Headband = Outline.Parse("M-41 -70C-20 -84 14 -92 41 -78L40 -66C16 -80 -18 -72 -40 -56Z");
 
     static readonly SKPath Stubble = Outline.Parse("M-16 -36C-8 -22 4 -27 10 -27C20 -30 28 -28 34 -27L36 -8L18 6L-4 4L-20 -10Z");
-    static readonly SKPath FullBeard = Outline.Parse("M-15 -44C-9 -28 -2 -26 6 -26C14 -30 27 -30 35 -26C38 -14 32 4 18 9C4 11 -12 4 -20 -14Z");
-    static readonly SKPath Goatee = Outline.Parse("M9 -13C15 -7 26 -7 31 -13C31 -1 26 7 18 7C11 6 8 -3 9 -13ZM6 -21C11 -27 18 -27 22 -26C27 -27 32 -26 34 -21C29 -23 24 -23 21 -23C16 -23 11 -23 6 -21Z");
-    static readonly SKPath Moustache = Outline.Parse("M4 -19C8 -29 18 -29 22 -27C26 -29 33 -28 36 -20C29 -24 25 -23 21 -23C15 -23 10 -23 4 -19Z");
+    static readonly SKPath FullBeard =
+        Outline.Parse("M-15 -44C-9 -28 -2 -26 6 -26C14 -30 27 -30 35 -26C38 -14 32 4 18 9C4 11 -12 4 -20 -14Z");
+    static readonly SKPath Goatee =
+        Outline.Parse(
+            "M9 -13C15 -7 26 -7 31 -13C31 -1 26 7 18 7C11 6 8 -3 9 -13ZM6 -21C11 -27 18 -27 22 -26C27 -27 32 -26 34 -21C29 -23 24 -23 21 -23C16 -23 11 -23 6 -21Z");
+    static readonly SKPath Moustache =
+        Outline.Parse("M4 -19C8 -29 18 -29 22 -27C26 -29 33 -28 36 -20C29 -24 25 -23 21 -23C15 -23 10 -23 4 -19Z");
 
-    static readonly SKPath Buzz = Outline.Parse("M-8 -60C-6 -74 4 -82 20 -83C30 -83 35 -78 38 -70C42 -96 20 -110 -2 -109C-30 -107 -47 -80 -38 -44L-22 -40C-23 -50 -18 -60 -8 -60Z");
-    static readonly SKPath Crop = Outline.Parse("M-10 -58C-8 -72 0 -80 12 -80C24 -78 32 -80 39 -70C46 -98 24 -120 -6 -116C-36 -112 -50 -80 -38 -40L-22 -36C-24 -48 -20 -58 -10 -58Z");
-    static readonly SKPath Quiff = Outline.Parse("M-10 -56C-10 -70 -4 -78 6 -80C20 -84 32 -82 38 -72C52 -84 54 -112 34 -124C18 -132 -8 -126 -22 -114C-42 -100 -46 -74 -36 -44L-22 -40C-24 -50 -18 -58 -10 -56Z");
+    static readonly SKPath Buzz = Outline.Parse(
+        "M-8 -60C-6 -74 4 -82 20 -83C30 -83 35 -78 38 -70C42 -96 20 -110 -2 -109C-30 -107 -47 -80 -38 -44L-22 -40C-23 -50 -18 -60 -8 -60Z");
+    static readonly SKPath Crop =
+        Outline.Parse(
+            "M-10 -58C-8 -72 0 -80 12 -80C24 -78 32 -80 39 -70C46 -98 24 -120 -6 -116C-36 -112 -50 -80 -38 -40L-22 -36C-24 -48 -20 -58 -10 -58Z");
+    static readonly SKPath Quiff =
+        Outline.Parse(
+            "M-10 -56C-10 -70 -4 -78 6 -80C20 -84 32 -82 38 -72C52 -84 54 -112 34 -124C18 -132 -8 -126 -22 -114C-42 -100 -46 -74 -36 -44L-22 -40C-24 -50 -18 -58 -10 -56Z");
     static readonly SKPath Afro = Outline.Shared(path => path.AddBlob([
         new(-8, -58), new(-2, -74), new(14, -82), new(32, -80), new(42, -68), new(56, -82), new(58, -104), new(44, -126), new(18, -138),
         new(-14, -138), new(-42, -126), new(-60, -102), new(-62, -72), new(-52, -46), new(-34, -32), new(-22, -38), new(-20, -52)]));
-    static readonly SKPath ShavedSides = Outline.Parse("M-8 -60C-6 -74 4 -82 20 -83C30 -83 35 -78 38 -70C42 -90 30 -104 10 -108C-30 -107 -47 -80 -38 -44L-22 -40C-23 -50 -18 -60 -8 -60Z");
+    static readonly SKPath ShavedSides = Outline.Parse(
+        "M-8 -60C-6 -74 4 -82 20 -83C30 -83 35 -78 38 -70C42 -90 30 -104 10 -108C-30 -107 -47 -80 -38 -44L-22 -40C-23 -50 -18 -60 -8 -60Z");
     static readonly SKPath Mohawk = Outline.Shared(path => path.AddBlob([
         new(34, -80), new(14, -90), new(-10, -92), new(-34, -78), new(-50, -88), new(-44, -112), new(-20, -132), new(14, -136),
         new(40, -120), new(46, -98)]));
-    static readonly SKPath Long = Outline.Parse("M-10 -56C-8 -74 2 -82 14 -84C26 -84 34 -80 40 -70C46 -98 24 -120 -6 -116C-36 -112 -50 -80 -44 -40C-42 -26 -48 -14 -60 -4C-42 -2 -26 -10 -20 -26C-17 -38 -16 -48 -10 -56Z");
-    static readonly SKPath TiedBack = Outline.Parse("M-10 -56C-8 -74 2 -84 16 -86C28 -86 34 -80 39 -72C44 -98 22 -116 -6 -113C-36 -110 -48 -80 -38 -44L-22 -38C-24 -48 -18 -58 -10 -56Z");
+    static readonly SKPath Long =
+        Outline.Parse(
+            "M-10 -56C-8 -74 2 -82 14 -84C26 -84 34 -80 40 -70C46 -98 24 -120 -6 -116C-36 -112 -50 -80 -44 -40C-42 -26 -48 -14 -60 -4C-42 -2 -26 -10 -20 -26C-17 -38 -16 -48 -10 -56Z");
+    static readonly SKPath TiedBack =
+        Outline.Parse(
+            "M-10 -56C-8 -74 2 -84 16 -86C28 -86 34 -80 39 -72C44 -98 22 -116 -6 -113C-36 -110 -48 -80 -38 -44L-22 -38C-24 -48 -18 -58 -10 -56Z");
     static readonly SKPath Locs = Outline.Shared(path => path.AddBlob([
         new(-8, -58), new(-4, -74), new(10, -80), new(28, -80), new(39, -70), new(46, -84), new(40, -104), new(26, -108), new(18, -122),
         new(0, -116),

@@ -19,7 +19,8 @@ public static class Inks
     public static readonly SKColor Shadow = new(0xff2a1040);
 
     /// <summary>The ring colours behind a big moment, from the outside to the inside.</summary>
-    public static readonly IReadOnlyList<SKColor> Dusk = Run(0x6e1644, 0x8b1f49, 0xad2f4c, 0xd0454a, 0xec6245, 0xff8444, 0xffa94d, 0xffd06a);
+    public static readonly IReadOnlyList<SKColor> Dusk = Run(
+        0x6e1644, 0x8b1f49, 0xad2f4c, 0xd0454a, 0xec6245, 0xff8444, 0xffa94d, 0xffd06a);
 
     /// <summary>Even steps from one colour to another, both included: a run of rings in any colour.</summary>
     public static SKColor[] Steps(SKColor from, SKColor to, int count = 8)

@@ -8,7 +8,8 @@ namespace Fieldmark.Art;
 /// <summary>The kinds of pictures that the client downloads, named like the client's live assets.</summary>
 public enum PictureKind
 {
-    Avatar, Banner, Ball, CardBack, Character, StoreItem, Pack, Currency, Pass, PassLarge, CurrencyLarge, BundleVisual, PassImage, StoreBanner,
+    Avatar, Banner, Ball, CardBack, Character, StoreItem, Pack, Currency, Pass, PassLarge, CurrencyLarge, BundleVisual, PassImage,
+    StoreBanner,
 }
 
 /// <summary>How the pictures of one kind are served.</summary>

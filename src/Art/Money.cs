@@ -61,7 +61,8 @@ public static class Money
             Icons.Draw(brush, emblem, 50, 48, 48, lip);
     }
 
-    static readonly SKPath Stub = Outline.Parse("M8 24H92Q96 24 96 28V41A9 9 0 0 0 96 59V72Q96 76 92 76H8Q4 76 4 72V59A9 9 0 0 0 4 41V28Q4 24 8 24Z");
+    static readonly SKPath Stub =
+        Outline.Parse("M8 24H92Q96 24 96 28V41A9 9 0 0 0 96 59V72Q96 76 92 76H8Q4 76 4 72V59A9 9 0 0 0 4 41V28Q4 24 8 24Z");
 
     static void DrawTicket(Brush brush)
     {

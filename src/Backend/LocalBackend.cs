@@ -127,7 +127,8 @@ public sealed class LocalBackend : IAsyncDisposable
             }
             catch (Exception failure)
             {
-                _options.Log?.CreateLogger(nameof(LocalBackend)).LogError(failure, "The backend of another program has ended, and can't be continued");
+                _options.Log?.CreateLogger(nameof(LocalBackend))
+                    .LogError(failure, "The backend of another program has ended, and can't be continued");
             }
         }
     }
@@ -329,7 +330,8 @@ public sealed class LocalBackend : IAsyncDisposable
             database.Execute("create table if not exists keys (name text primary key, value blob not null)");
             database.Execute("insert or ignore into keys (name, value) values ('tokens', @0)", RandomNumberGenerator.GetBytes(32));
         });
-        var key = await database.Do(database => database.Query("select value from keys where name = 'tokens'", row => (byte[])row[0]).Single());
+        var key = await database.Do(database =>
+            database.Query("select value from keys where name = 'tokens'", row => (byte[])row[0]).Single());
         return (database, new Tokens(key, options.Time, options.AccessTokenLifetime));
     }
 

@@ -22,7 +22,9 @@ public sealed record LocalBackendOptions
     /// <summary>Whoever begins here has the academy behind him and his starter pack opened.</summary>
     public bool PastAcademy { get; init; }
 
-    /// <summary>Whoever begins here has every card, a full wallet and the academy behind him: to look at a screen that takes weeks to reach.</summary>
+    /// <summary>
+    /// Whoever begins here has every card, a full wallet and the academy behind him: to look at a screen that takes weeks to reach.
+    /// </summary>
     public bool RichPlayers { get; init; }
 
     /// <summary>

@@ -40,7 +40,8 @@ sealed record Ports(int Grpc, int Files)
         }
     }
 
-    public static Ports Of(Socket grpc, Socket files) => new(((IPEndPoint)grpc.LocalEndPoint!).Port, ((IPEndPoint)files.LocalEndPoint!).Port);
+    public static Ports Of(Socket grpc, Socket files) =>
+        new(((IPEndPoint)grpc.LocalEndPoint!).Port, ((IPEndPoint)files.LocalEndPoint!).Port);
 
     /// <summary>Listens on the known port, or on another one when that is taken.</summary>
     static Socket Listen(IPAddress address, int? known)
@@ -50,7 +51,8 @@ sealed record Ports(int Grpc, int Files)
             Socket? socket = null;
             try
             {
-                socket = SocketTransportOptions.CreateDefaultBoundListenSocket(new IPEndPoint(address, tries == 0 && known is { } port ? port : Random.Shared.Next(Lowest, Highest)));
+                socket = SocketTransportOptions.CreateDefaultBoundListenSocket(
+                    new IPEndPoint(address, tries == 0 && known is { } port ? port : Random.Shared.Next(Lowest, Highest)));
                 // Until somebody listens on it, others may bind the same port.
                 socket.Listen();
                 return socket;

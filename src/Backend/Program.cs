@@ -4,7 +4,8 @@ using Fieldmark.Backend;
 
 // Runs the backend alone: dotnet run --project src/Backend -- [folder] [address]
 var folder = args.ElementAtOrDefault(0) ?? Path.Combine(
-    Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Fieldmark", "backend");
+    Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Fieldmark",
+    "backend");
 var address = IPAddress.Loopback;
 if (args.Length > 1 && !IPAddress.TryParse(args[1], out address))
 {

@@ -5,7 +5,9 @@ using Fieldmark.Engine.Platform;
 
 namespace Fieldmark.Desktop;
 
-/// <summary>Who plays, where his files lie, and his backend unless another is named. It needs no window, so it starts before that.</summary>
+/// <summary>
+/// Who plays, where his files lie, and his backend unless another is named. It needs no window, so it starts before that.
+/// </summary>
 sealed class Household : IDisposable
 {
     public Household(Arguments arguments, ConsoleLogger log)

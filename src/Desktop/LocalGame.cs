@@ -70,7 +70,8 @@ sealed class LocalGame : IDisposable
             return;
         _isAtHome = true;
         if (_route != null && _route != Home)
-            _runtime.MainThread.Post(() => _client.Get<INavigationService>().PushState(_route, IsPopup(_route) ? new() { { "Dialog", true } } : null));
+            _runtime.MainThread.Post(() =>
+                _client.Get<INavigationService>().PushState(_route, IsPopup(_route) ? new() { { "Dialog", true } } : null));
     }
 
     bool IsPopup(string route) =>

@@ -3,7 +3,9 @@ using Fieldmark.Engine.Pointers;
 
 namespace Fieldmark.Engine;
 
-/// <summary>The words with which scenes are written: each places or equips an item and answers it, so that they can be strung together.</summary>
+/// <summary>
+/// The words with which scenes are written: each places or equips an item and answers it, so that they can be strung together.
+/// </summary>
 public static class Composition
 {
     /// <summary>Names the item for whoever builds the scene.</summary>
@@ -48,7 +50,8 @@ public static class Composition
     }
 
     /// <summary>Fixed size, with its middle at a point of the parent given as parts of its size, moved by some units.</summary>
-    public static T Centred<T>(this T item, float width, float height, float partX = 0.5f, float partY = 0.5f, float x = 0, float y = 0) where T : ISceneItem =>
+    public static T Centred<T>(
+        this T item, float width, float height, float partX = 0.5f, float partY = 0.5f, float x = 0, float y = 0) where T : ISceneItem =>
         item.Tied(new Vector2(partX, partY), new Vector2(partX, partY)).Sized(width, height).Moved(x, y);
 
     /// <summary>Full width and this height, at the top of the parent or in its place in a column.</summary>

@@ -13,10 +13,12 @@ public sealed class FrameLoop
     public FrameWait Next(CancellationToken cancellation = default) => Rent(_updates, null, 0, _time.Frame, cancellation);
 
     /// <summary>Goes on once this much game time has passed.</summary>
-    public FrameWait Delay(double seconds, CancellationToken cancellation = default) => Rent(_updates, null, _time.Now + seconds, _time.Frame, cancellation);
+    public FrameWait Delay(double seconds, CancellationToken cancellation = default) =>
+        Rent(_updates, null, _time.Now + seconds, _time.Frame, cancellation);
 
     /// <summary>Goes on in the first later frame in which the condition holds; it is tested once a frame.</summary>
-    public FrameWait Until(Func<bool> condition, CancellationToken cancellation = default) => Rent(_updates, condition, 0, _time.Frame, cancellation);
+    public FrameWait Until(Func<bool> condition, CancellationToken cancellation = default) =>
+        Rent(_updates, condition, 0, _time.Frame, cancellation);
 
     /// <summary>Goes on when this frame has been laid out and is ready to be drawn.</summary>
     public FrameWait End(CancellationToken cancellation = default) => Rent(_ends, null, 0, -1, cancellation);

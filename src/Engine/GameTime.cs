@@ -1,6 +1,8 @@
 namespace Fieldmark.Engine;
 
-/// <summary>Game time: what animations and everything that waits on the screen are measured in. It only moves when the game is stepped.</summary>
+/// <summary>
+/// Game time: what animations and everything that waits on the screen are measured in. It only moves when the game is stepped.
+/// </summary>
 public sealed class GameTime
 {
     /// <summary>Seconds since the start, scaled.</summary>

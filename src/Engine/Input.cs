@@ -57,10 +57,12 @@ public sealed class Input
     public void Leave(int pointer) => _arrived.Add(new Raw(Kind.Leave, pointer, default, default, "", false, false));
 
     /// <summary>Turns of the wheel, or fingers on a touch pad. Up and right are positive.</summary>
-    public void Scroll(SKPoint pixels, float x, float y) => _arrived.Add(new Raw(Kind.Scroll, 0, pixels, new Vector2(x, y), "", false, false));
+    public void Scroll(SKPoint pixels, float x, float y) =>
+        _arrived.Add(new Raw(Kind.Scroll, 0, pixels, new Vector2(x, y), "", false, false));
 
     /// <summary>A key by its name, such as "Escape" or "F12".</summary>
-    public void Key(string name, bool down, bool repeated = false) => _arrived.Add(new Raw(Kind.Key, 0, default, default, name, down, repeated));
+    public void Key(string name, bool down, bool repeated = false) =>
+        _arrived.Add(new Raw(Kind.Key, 0, default, default, name, down, repeated));
 
     /// <summary>Text typed into whatever has the focus.</summary>
     public void Text(string text) => _arrived.Add(new Raw(Kind.Text, 0, default, default, text, false, false));

@@ -63,7 +63,8 @@ public sealed class MainThread : SynchronizationContext, IScheduler
             System.Runtime.ExceptionServices.ExceptionDispatchInfo.Throw(failure);
     }
 
-    public IDisposable Schedule<TState>(TState state, Func<IScheduler, TState, IDisposable> action) => Schedule(state, TimeSpan.Zero, action);
+    public IDisposable Schedule<TState>(
+        TState state, Func<IScheduler, TState, IDisposable> action) => Schedule(state, TimeSpan.Zero, action);
 
     public IDisposable Schedule<TState>(TState state, DateTimeOffset dueTime, Func<IScheduler, TState, IDisposable> action) =>
         Schedule(state, dueTime - Now, action);
@@ -87,7 +88,9 @@ public sealed class MainThread : SynchronizationContext, IScheduler
         void AddTimer() => _timers.Enqueue(new Timer(Run), (_runtime.Time.Now + dueTime.TotalSeconds, _order++));
     }
 
-    /// <summary>Runs what has arrived, and what arrives while it runs, up to a limit that keeps an endless chain from stopping the frame.</summary>
+    /// <summary>
+    /// Runs what has arrived, and what arrives while it runs, up to a limit that keeps an endless chain from stopping the frame.
+    /// </summary>
     internal void Run()
     {
         while (_timers.TryPeek(out var timer, out var key) && key.Due <= _runtime.Time.Now)

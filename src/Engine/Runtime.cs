@@ -180,7 +180,9 @@ public sealed class Runtime : IDisposable
         canvas.Restore();
     }
 
-    /// <summary>Seconds of real time for which nothing is known to be due: no call, no timer, no wait. Input may come at any time.</summary>
+    /// <summary>
+    /// Seconds of real time for which nothing is known to be due: no call, no timer, no wait. Input may come at any time.
+    /// </summary>
     internal double SecondsUntilDue => Math.Min(MainThread.NextDue, Frames.NextDue) - Time.Now is > 0 and var left ? left / Time.Scale : 0;
 
     /// <summary>Whole pixels only: in one that the stage covers in part, every screen would shine through the one above it.</summary>
@@ -193,9 +195,12 @@ public sealed class Runtime : IDisposable
         }
     }
 
-    Matrix4x4 ToWindow => Matrix4x4.CreateScale(Stage.Scale, Stage.Scale, 1) * Matrix4x4.CreateTranslation(Stage.Offset.X, Stage.Offset.Y, 0);
+    Matrix4x4 ToWindow =>
+        Matrix4x4.CreateScale(Stage.Scale, Stage.Scale, 1) * Matrix4x4.CreateTranslation(Stage.Offset.X, Stage.Offset.Y, 0);
 
-    /// <summary>Goes through the scenes as <see cref="Draw"/> does. What surrounds the stage follows from the window's size alone.</summary>
+    /// <summary>
+    /// Goes through the scenes as <see cref="Draw"/> does. What surrounds the stage follows from the window's size alone.
+    /// </summary>
     internal void Trace(SKCanvas canvas, FrameTrace trace)
     {
         canvas.ClipRect(StagePixels);
@@ -222,7 +227,8 @@ public sealed class Runtime : IDisposable
     /// <summary>A picture of one object and what lies below it, as large as it is. Whoever asks disposes it.</summary>
     public SKImage Capture(SceneObject what, float scale = 1, SKCanvas? like = null)
     {
-        using var surface = CreateSurface(new SKSizeI((int)MathF.Ceiling(what.Width * scale), (int)MathF.Ceiling(what.Height * scale)), like);
+        using var surface = CreateSurface(
+            new SKSizeI((int)MathF.Ceiling(what.Width * scale), (int)MathF.Ceiling(what.Height * scale)), like);
         _painter.DrawAlone(what, surface.Canvas, Matrix4x4.CreateScale(scale, scale, 1));
         return surface.Snapshot();
     }
@@ -231,7 +237,8 @@ public sealed class Runtime : IDisposable
     public static SKSurface CreateSurface(SKSizeI size, SKCanvas? like = null)
     {
         var info = new SKImageInfo(Math.Max(1, size.Width), Math.Max(1, size.Height), SKColorType.Rgba8888, SKAlphaType.Premul);
-        return (like?.Context is GRContext context ? SKSurface.Create(context, false, info, 0, GRSurfaceOrigin.TopLeft, null, true) : null) ?? SKSurface.Create(info);
+        return (like?.Context is GRContext context ? SKSurface.Create(context, false, info, 0, GRSurfaceOrigin.TopLeft, null, true) : null)
+            ?? SKSurface.Create(info);
     }
 
     /// <summary>Calls into a component; a failure is logged with the component's place and the frame goes on.</summary>

@@ -136,7 +136,9 @@ public sealed partial class SceneObject
         var content = own > 0 ? new LayoutSize(own, own) : MeasureContent(axis, IsStretched(axis) ? 1 : 0);
         var wish = Get<LayoutElement>() is { Enabled: true } element ? element.Measure(axis) : new LayoutSize(-1, -1, -1);
         var min = wish.Min >= 0 ? wish.Min : wish.Preferred >= 0 ? 0 : content.Min;
-        size = new LayoutSize(min, Math.Max(min, wish.Preferred >= 0 ? wish.Preferred : content.Preferred), wish.Flexible >= 0 ? wish.Flexible : content.Flexible);
+        size = new LayoutSize(
+            min, Math.Max(min, wish.Preferred >= 0 ? wish.Preferred : content.Preferred),
+            wish.Flexible >= 0 ? wish.Flexible : content.Flexible);
         known = true;
         return size;
     }
@@ -148,7 +150,9 @@ public sealed partial class SceneObject
         foreach (var component in _components)
             if (component is ILayoutElement element and not LayoutElement && component.Enabled)
                 wish = wish.Or(element.Measure(axis));
-        return wish.Preferred < 0 ? new LayoutSize(0, 0, flexibleWithout) : new LayoutSize(Math.Max(0, wish.Min), wish.Preferred, Math.Max(0, wish.Flexible));
+        return wish.Preferred < 0
+            ? new LayoutSize(0, 0, flexibleWithout)
+            : new LayoutSize(Math.Max(0, wish.Min), wish.Preferred, Math.Max(0, wish.Flexible));
     }
 
     /// <summary>Has this laid out again before the frame is drawn, together with whatever arranges it.</summary>

@@ -227,7 +227,8 @@ public sealed partial class SceneObject
             if (inner.Width >= Everywhere.Width)
                 bounds = Everywhere;
             else if (child._isPlain)
-                bounds = Projection.Union(bounds, SKRect.Create(child.Corner.X + inner.Left, child.Corner.Y + inner.Top, inner.Width, inner.Height));
+                bounds = Projection.Union(
+                    bounds, SKRect.Create(child.Corner.X + inner.Left, child.Corner.Y + inner.Top, inner.Width, inner.Height));
             else
                 bounds = Projection.Union(bounds, Projection.Map(child.ToParent, inner));
         }

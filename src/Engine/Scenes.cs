@@ -14,7 +14,9 @@ public sealed class Scenes(Runtime runtime) : IReadOnlyList<Scene>
     /// <summary>The scene that the player is in, as far as somebody said so.</summary>
     public Scene? Active { get => field is { IsLoaded: true } ? field : null; set; }
 
-    /// <summary>Loads a scene beside the others, on top of its layer. The injector is called once for each component before it wakes.</summary>
+    /// <summary>
+    /// Loads a scene beside the others, on top of its layer. The injector is called once for each component before it wakes.
+    /// </summary>
     public Scene Load(string name, SceneObject root, Action<Component>? injector = null, int layer = 0)
     {
         var scene = new Scene(runtime, name, injector) { Layer = layer };

@@ -41,7 +41,9 @@ sealed class UpdateList(Runtime runtime)
     public void LateUpdate() => _lateUpdates.Run(runtime, static c => c.CallLateUpdate());
 
     static bool Overrides(Type type, string method) =>
-        type.GetMethod(method, BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public, Type.EmptyTypes)!.DeclaringType != typeof(Component);
+        type.GetMethod(
+            method, BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public,
+            Type.EmptyTypes)!.DeclaringType != typeof(Component);
 
     /// <summary>A list that may change while it is run: removed entries leave a gap that is closed afterwards.</summary>
     sealed class Calls

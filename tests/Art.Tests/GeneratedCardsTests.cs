@@ -16,7 +16,8 @@ public class GeneratedCardsTests
         "Estivar", "Wierzbołska", "Ng", "Müller", "Þórsdóttir"];
 
     static IEnumerable<CardFacts> Cards => Enumerable.Range(0, 600).Select(i => new CardFacts(
-        $"CARD_{i % 3:00}_{i:00000}", FirstNames[i % FirstNames.Length], Surnames[i % Surnames.Length] + (i >= 180 ? (char)('a' + i % 26) : ""),
+        $"CARD_{i % 3:00}_{i:00000}", FirstNames[i % FirstNames.Length],
+        Surnames[i % Surnames.Length] + (i >= 180 ? (char)('a' + i % 26) : ""),
         Club.All[i * 7 % Club.All.Count].Name, (FieldPosition)(1 + i / 3 % 4), 1 + i % 12,
         Copies: i % 11 == 0 ? 25 : i % 13 == 0 ? 1 : 0, HasAbility: i % 2 == 0));
 
@@ -37,7 +38,10 @@ public class GeneratedCardsTests
             foreach (var (card, _) in sorted.DistinctBy(fault => fault.Card).Take(60))
                 sheet.Add(Width, Height, CardLayout.Width, canvas => CardPicture.Draw(canvas, card));
         }
-        Assert.True(sorted.Length == 0, string.Join('\n', sorted.Select(fault => $"{fault.Card.Id} {fault.Card.Footballer.Pose} tier {fault.Card.Tier} {fault.Card.Club}: {fault.Fault}")));
+        Assert.True(
+            sorted.Length == 0,
+            string.Join('\n', sorted.Select(fault =>
+                $"{fault.Card.Id} {fault.Card.Footballer.Pose} tier {fault.Card.Tier} {fault.Card.Club}: {fault.Fault}")));
     }
 
     [Theory]

@@ -16,7 +16,9 @@ public class SheetTests
                 ["crosshair-simple", "wind"]),
             new(new("CARD_01_00087", "Ama", "Quillard", "Solenne", FieldPosition.Midfielder, 5, HasAbility: true), 5, 7, 5, 5, "MF", "087",
                 ["magnet-straight", "wind", "megaphone-simple"], "Playmaker", "When placed, you may discard a card,\nthen draw one."),
-            new(new("CARD_01_00203", "Tobi", "Marrash", "Kestrel Quay", FieldPosition.Forward, 9, HasAbility: true), 7, 11, 3, 6, "FW", "203",
+            new(
+                new("CARD_01_00203", "Tobi", "Marrash", "Kestrel Quay", FieldPosition.Forward, 9, HasAbility: true), 7, 11, 3, 6, "FW",
+                "203",
                 ["barbell", "crosshair-simple", "wind"], "First Touch", "+2 attack this turn when he receives a\npass."),
             new(new("CARD_01_00001", "Ines", "Valcour", "Monte Ocaso", FieldPosition.Forward, 10), 0, 0, 0, 0, "", "", []),
             new(new("CARD_01_00002", "Noor", "Haldane", "Ilvesta", FieldPosition.Goalkeeper, 3, HasAbility: true), 2, 0, 6, 4, "GK", "002",
@@ -148,5 +150,6 @@ public class SheetTests
     static readonly string[] First = ["Ado", "Bea", "Cai", "Dov", "Edda", "Faro", "Gio", "Hana", "Ivo", "Juno", "Kofi", "Lena"];
 
     internal static CardFacts CardOf(int number, Club club) => new(
-        $"CARD_07_{number:00000}", First[number % First.Length], $"Surname{number}", club.Name, (FieldPosition)(1 + number % 4), 1 + number % 9, HasAbility: number % 3 != 0);
+        $"CARD_07_{number:00000}", First[number % First.Length], $"Surname{number}", club.Name, (FieldPosition)(1 + number % 4),
+        1 + number % 9, HasAbility: number % 3 != 0);
 }

@@ -3,7 +3,9 @@ using Xunit;
 
 namespace Fieldmark.Art.Tests;
 
-/// <summary>Data from a newer server may name things that this version cannot draw: a player then sees something plain, not an error.</summary>
+/// <summary>
+/// Data from a newer server may name things that this version cannot draw: a player then sees something plain, not an error.
+/// </summary>
 public class UnknownLookTests
 {
     readonly List<string> _log = [];
@@ -42,12 +44,15 @@ public class UnknownLookTests
         Assert.All(Icons.Names, name =>
         {
             var bounds = Icons.Path(name).TightBounds;
-            Assert.True(bounds is { Left: >= -1, Top: >= -1, Right: <= Icons.Size + 1, Bottom: <= Icons.Size + 1, Width: > 20 }, $"{name} {bounds}");
+            Assert.True(
+                bounds is { Left: >= -1, Top: >= -1, Right: <= Icons.Size + 1, Bottom: <= Icons.Size + 1, Width: > 20 },
+                $"{name} {bounds}");
         });
         Assert.Same(Icons.Path("question"), Icons.Path("no-such-icon", _log.Add));
         Assert.Contains("no-such-icon", Assert.Single(_log));
         Assert.All(Club.All, club => Assert.True(club.Crest.Charge is null || Icons.Has(club.Crest.Charge), club.Name));
-        Assert.All(Enumerable.Range(0, 200).Select(i => Club.Make($"Club {i}")), club => Assert.True(club.Crest.Charge is null || Icons.Has(club.Crest.Charge), club.Crest.Charge));
+        Assert.All(Enumerable.Range(0, 200).Select(i => Club.Make($"Club {i}")), club =>
+            Assert.True(club.Crest.Charge is null || Icons.Has(club.Crest.Charge), club.Crest.Charge));
     }
 
     SKColor[] Draw(Footballer footballer)

@@ -65,14 +65,16 @@ public sealed class AccountTests
         var unsigned = Convert.ToBase64String("""{"alg":"none"}"""u8).TrimEnd('=');
         foreach (var token in new[]
         {
-            "", "x", "..", "a.b.c", $"{parts[0]}.", $"{parts[0]}.{parts[1]}.", $"{unsigned}.{parts[1]}.", $"{parts[0]}.{other.Token.Split('.')[1]}.{parts[2]}",
+            "", "x", "..", "a.b.c", $"{parts[0]}.", $"{parts[0]}.{parts[1]}.", $"{unsigned}.{parts[1]}.",
+            $"{parts[0]}.{other.Token.Split('.')[1]}.{parts[2]}",
             $"{parts[0]}.{parts[1]}.{parts[2][..^4]}AAAA", account.RefreshToken, new string('a', 7000),
         })
         {
             client.SignIn(token);
             await Refused.With("auth_token_invalid", async () => await client.Auth.GetLinksForUserAsync(new()));
         }
-        await Refused.With("invalid_refresh_token", async () => await client.Auth.RefreshAsync(new() { RefreshToken = account.AccessToken }));
+        await Refused.With("invalid_refresh_token", async () =>
+            await client.Auth.RefreshAsync(new() { RefreshToken = account.AccessToken }));
     }
 
     [Fact]

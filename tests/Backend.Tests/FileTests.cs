@@ -19,7 +19,8 @@ public sealed class FileTests
         var required = entries.Where(entry => entry.Value.GetProperty("Required").GetBoolean()).Select(entry => entry.Name);
         Assert.Equal(["card-data.json", "manager.json"], required.Order());
 
-        Assert.All(LivePictures.Formats, format => Assert.Contains(entries, entry => Regex.IsMatch(entry.Name, "^" + format.Name("[^/]+") + "$")));
+        Assert.All(LivePictures.Formats, format =>
+            Assert.Contains(entries, entry => Regex.IsMatch(entry.Name, "^" + format.Name("[^/]+") + "$")));
 
         foreach (var kind in entries.GroupBy(entry => entry.Name.Split('/')[0]))
         {
@@ -34,7 +35,10 @@ public sealed class FileTests
             using var outdated = await Get(name, "\"of another version\"");
             Assert.Equal(HttpStatusCode.PreconditionFailed, outdated.StatusCode);
         }
-        foreach (var name in new[] { "", "nothing.png", "../players.db", "%2e%2e/players.db", "..%2fplayers.db", "cards/..%2f..%2fplayers.db" })
+        foreach (var name in new[]
+        {
+            "", "nothing.png", "../players.db", "%2e%2e/players.db", "..%2fplayers.db", "cards/..%2f..%2fplayers.db",
+        })
         {
             using var answer = await http.GetAsync(name);
             Assert.Equal(HttpStatusCode.NotFound, answer.StatusCode);

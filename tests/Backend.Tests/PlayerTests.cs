@@ -100,7 +100,8 @@ public sealed class PlayerTests
         using var client = await backend.NewPlayer();
         var store = new StoreService.StoreServiceClient(client.Calls);
         client.Headers["zqv-request-id"] = Guid.NewGuid().ToString();
-        await Task.WhenAll(Enumerable.Range(0, 4).Select(_ => store.PurchaseItemAsync(new() { StoreItemId = "keeper-pack" }).ResponseAsync));
+        await Task.WhenAll(
+            Enumerable.Range(0, 4).Select(_ => store.PurchaseItemAsync(new() { StoreItemId = "keeper-pack" }).ResponseAsync));
         await backend.StartAgain();
         using var later = client.On(backend.Running.GrpcPort);
         store = new(later.Calls);
@@ -141,11 +142,14 @@ public sealed class PlayerTests
         await Refused.With("receipt_invalid", async () => await new StoreService.StoreServiceClient(calls)
             .RedeemPurchaseAsync(new() { Store = Platform.Development, Receipt = ByteString.CopyFromUtf8(client.Token) }));
         await Refused.With("code_unknown", async () => await new CodesService.CodesServiceClient(calls).RedeemAsync(new() { CodeId = "" }));
-        await Refused.With("cosmetic_unknown", async () => await new CosmeticsService.CosmeticsServiceClient(calls).EquipCosmeticAsync(new() { CosmeticId = "back-14" }));
-        await Refused.With("challenge_not_replaceable", async () => await new ChallengeService.ChallengeServiceClient(calls).ReplaceChallengeAsync(new() { ChallengeId = "x" }));
+        await Refused.With("cosmetic_unknown", async () =>
+            await new CosmeticsService.CosmeticsServiceClient(calls).EquipCosmeticAsync(new() { CosmeticId = "back-14" }));
+        await Refused.With("challenge_not_replaceable", async () =>
+            await new ChallengeService.ChallengeServiceClient(calls).ReplaceChallengeAsync(new() { ChallengeId = "x" }));
         await Refused.With("last_copy_in_deck", async () => await new TradingService.TradingServiceClient(calls)
             .ReleaseCardAsync(new() { CardInstanceId = cards.Single(card => card.CardId == lonely).InstanceId }));
-        await Refused.With("card_unknown", async () => await new TradingService.TradingServiceClient(calls).ReleaseCardAsync(new() { CardInstanceId = "1 or 1=1" }));
+        await Refused.With("card_unknown", async () =>
+            await new TradingService.TradingServiceClient(calls).ReleaseCardAsync(new() { CardInstanceId = "1 or 1=1" }));
         await Deck(new() { Id = "deck-9", Season = season }, "deck_unknown");
         await Deck(new() { Id = "deck-1", Season = 77 }, "season_unknown");
         await Deck(new() { Id = "deck-1", Season = season, CardIds = { "CARD_X" } }, "deck_season");
@@ -157,9 +161,11 @@ public sealed class PlayerTests
         Assert.Equal(cards, await client.Cards());
 
         Task Name(string name, string code) =>
-            Refused.With(code, async () => await new ProfileService.ProfileServiceClient(calls).SetDisplayNameAsync(new() { DisplayName = name }));
+            Refused.With(code, async () =>
+                await new ProfileService.ProfileServiceClient(calls).SetDisplayNameAsync(new() { DisplayName = name }));
         Task Buy(string offer, string code) =>
-            Refused.With(code, async () => await new StoreService.StoreServiceClient(calls).PurchaseItemAsync(new() { StoreItemId = offer }));
+            Refused.With(code, async () =>
+                await new StoreService.StoreServiceClient(calls).PurchaseItemAsync(new() { StoreItemId = offer }));
         Task Deck(Deck saved, string code) =>
             Refused.With(code, async () => await new DecksService.DecksServiceClient(calls).UpsertDeckAsync(new() { Deck = saved }));
     }
@@ -173,9 +179,13 @@ public sealed class PlayerTests
         using var http = new HttpClient { BaseAddress = new($"http://127.0.0.1:{backend.Running.FilePort}") };
         using var bought = await http.PostAsync($"DevelopmentStore/purchases?product=gold_450&account={client.Id}", null);
         using var receipt = JsonDocument.Parse(await bought.Content.ReadAsStringAsync());
-        var request = new RedeemPurchaseRequest { Store = Platform.Development, Receipt = ByteString.CopyFromUtf8(receipt.RootElement.GetProperty("Payload").GetString()) };
+        var request = new RedeemPurchaseRequest
+        {
+            Store = Platform.Development, Receipt = ByteString.CopyFromUtf8(receipt.RootElement.GetProperty("Payload").GetString()),
+        };
 
-        await Refused.With("receipt_invalid", async () => await new StoreService.StoreServiceClient(other.Calls).RedeemPurchaseAsync(request));
+        await Refused.With("receipt_invalid", async () =>
+            await new StoreService.StoreServiceClient(other.Calls).RedeemPurchaseAsync(request));
         for (var time = 0; time < 2; time++)
             await new StoreService.StoreServiceClient(client.Calls).RedeemPurchaseAsync(request);
         using var watching = client.Watch();
@@ -235,9 +245,12 @@ public sealed class PlayerTests
         using var commands = client.WatchCommands();
         var dialogue = await commands.Next(command => command.ManagerSequenceTriggered is not null);
         Assert.Contains(dialogue.ManagerSequenceTriggered.SequenceId, ManagerDialogues.All.Select(known => known.Id));
-        Assert.Equal(3, (await commands.Next(command => command.CompetitionPointsChanged is not null)).CompetitionPointsChanged.PointsAwarded);
+        Assert.Equal(
+            3, (await commands.Next(command => command.CompetitionPointsChanged is not null)).CompetitionPointsChanged.PointsAwarded);
         backend.Time.Advance(Leagues.EnergyEvery);
-        Assert.Equal(Leagues.MaximumEnergy, (await fresh.Next(state => state.CompetitionEvents is not null)).CompetitionEvents.Events[0].Energy.CurrentEnergy);
+        Assert.Equal(
+            Leagues.MaximumEnergy,
+            (await fresh.Next(state => state.CompetitionEvents is not null)).CompetitionEvents.Events[0].Energy.CurrentEnergy);
     }
 
     [Fact]
@@ -258,7 +271,8 @@ public sealed class PlayerTests
         Assert.Equal(["deck_not_owned"], await Errors(deck.Cards.SkipLast(1).Append(foreign)));
         Assert.Equal(["deck_season", "deck_not_owned"], await Errors(deck.Cards.SkipLast(1).Append(old)));
 
-        async Task<IEnumerable<string>> Errors(IEnumerable<string> cards) => (await new CompetitiveModeService.CompetitiveModeServiceClient(client.Calls)
+        async Task<IEnumerable<string>> Errors(IEnumerable<string> cards) =>
+            (await new CompetitiveModeService.CompetitiveModeServiceClient(client.Calls)
             .ValidateDeckAsync(new() { CardIds = { cards }, Season = deck.Season })).Errors.Select(error => error.ReasonCode);
     }
 
@@ -291,7 +305,8 @@ public sealed class PlayerTests
             Assert.Equal(3, next.Challenges_.Select(challenge => challenge.DisplayName).Distinct().Count());
             board = next;
         }
-        await Refused.With("challenge_not_replaceable", async () => await challenges.ReplaceChallengeAsync(new() { ChallengeId = board.Challenges_.First(IsActive).Id }));
+        await Refused.With("challenge_not_replaceable", async () =>
+            await challenges.ReplaceChallengeAsync(new() { ChallengeId = board.Challenges_.First(IsActive).Id }));
         backend.Time.Advance(TimeSpan.FromDays(1));
         Assert.Equal(2, (await watching.Next(state => state.Challenges is not null)).Challenges.ReplacementsRemaining);
 
@@ -329,7 +344,8 @@ public sealed class PlayerTests
     {
         await using var backend = await TestBackend.Start();
         using var client = await backend.NewPlayer();
-        await backend.Change(client, player => player with { Pass = player.Pass with { Xp = 77 }, Competition = player.Competition with { Record = new(1, 2, 3, 4) } });
+        await backend.Change(client, player =>
+            player with { Pass = player.Pass with { Xp = 77 }, Competition = player.Competition with { Record = new(1, 2, 3, 4) } });
         var now = backend.Time.GetUtcNow();
         backend.Time.AdjustTime(now.AddYears(-3));
         await backend.Change(client, player => player);
@@ -347,7 +363,8 @@ public sealed class PlayerTests
         using var client = await backend.NewPlayer();
         await backend.Change(client, player => player with
         {
-            Cards = player.Cards.AddRange(player.Cards.Select(card => card with { Id = card.Id + "-2" })).AddRange(player.Cards.Select(card => card with { Id = card.Id + "-3" })),
+            Cards = player.Cards.AddRange(player.Cards.Select(card => card with { Id = card.Id + "-2" }))
+                .AddRange(player.Cards.Select(card => card with { Id = card.Id + "-3" })),
         });
         var trading = new TradingService.TradingServiceClient(client.Calls);
         using var watching = client.Watch();
@@ -374,7 +391,8 @@ public sealed class PlayerTests
         using var client = await backend.NewPlayer();
         using var watching = client.Watch();
         var competition = (await watching.Next()).CompetitionEvents.Events[0];
-        using var table = new Watching<WatchCompetitionLeaderboardResponse>(new CompetitiveModeService.CompetitiveModeServiceClient(client.Calls)
+        using var table =
+            new Watching<WatchCompetitionLeaderboardResponse>(new CompetitiveModeService.CompetitiveModeServiceClient(client.Calls)
             .WatchCompetitionLeaderboard(new() { CompetitionId = competition.Id, WeekId = competition.WeekId }));
         var rows = (await table.Next()).Leaderboard.Brackets.SelectMany(bracket => bracket.Entries).ToList();
         Assert.Equal(Enumerable.Range(1, rows.Count), rows.Select(row => row.Position));
@@ -405,7 +423,8 @@ public sealed class PlayerTests
 
         async Task<int> PointsIn(string week)
         {
-            using var table = new Watching<WatchCompetitionLeaderboardResponse>(new CompetitiveModeService.CompetitiveModeServiceClient(client.Calls)
+            using var table =
+                new Watching<WatchCompetitionLeaderboardResponse>(new CompetitiveModeService.CompetitiveModeServiceClient(client.Calls)
                 .WatchCompetitionLeaderboard(new() { CompetitionId = last.Id, WeekId = week }));
             return (await table.Next()).Leaderboard.Brackets.SelectMany(bracket => bracket.Entries).Single(row => row.IsPlayer).Points;
         }
@@ -433,8 +452,10 @@ public sealed class PlayerTests
         async Task<Dictionary<string, string>> Files()
         {
             using var http = new HttpClient();
-            using var manifest = JsonDocument.Parse(await http.GetStringAsync($"http://127.0.0.1:{backend.Running.FilePort}/LiveAssets/Manifest.json"));
-            return manifest.RootElement.GetProperty("FileEntries").EnumerateObject().ToDictionary(file => file.Name, file => file.Value.GetProperty("Etag").GetString()!);
+            using var manifest =
+                JsonDocument.Parse(await http.GetStringAsync($"http://127.0.0.1:{backend.Running.FilePort}/LiveAssets/Manifest.json"));
+            return manifest.RootElement.GetProperty("FileEntries").EnumerateObject()
+                .ToDictionary(file => file.Name, file => file.Value.GetProperty("Etag").GetString()!);
         }
     }
 }

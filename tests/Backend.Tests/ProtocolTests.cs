@@ -16,7 +16,10 @@ public sealed class ProtocolTests
 {
     public static TheoryData<string, IMessage> Messages => new()
     {
-        { "0A 03 61 62 63 12 04 08 80 A3 05 18 FA 01", new CreateSellOrderRequest { CardInstanceId = "abc", Duration = new() { Seconds = 86400 }, CurrencyAmount = 250 } },
+        {
+            "0A 03 61 62 63 12 04 08 80 A3 05 18 FA 01",
+            new CreateSellOrderRequest { CardInstanceId = "abc", Duration = new() { Seconds = 86400 }, CurrencyAmount = 250 }
+        },
         { "0A 00 10 01 18 01", new SearchSellOrdersRequest
             {
                 Filters = new(),
@@ -27,7 +30,10 @@ public sealed class ProtocolTests
         { "0A 00", new SearchSellOrdersRequest.Types.Filters { Printability = false } },
         { "0A 02 08 01 12 00", new SearchSellOrdersRequest.Types.Filters { Printability = true, CardIds = new() } },
         { "08 B0 09 10 23", new BuyNowResponse { StartingScore = 1200, ScoreDelta = 35 } },
-        { "08 01 12 03 61 62 63 18 F4 03", new GetSellOrderCreationViewModelResponse.Types.RecentlySoldCard { Printable = true, CurrencyId = "abc", BoughtAtPrice = 500 } },
+        {
+            "08 01 12 03 61 62 63 18 F4 03",
+            new GetSellOrderCreationViewModelResponse.Types.RecentlySoldCard { Printable = true, CurrencyId = "abc", BoughtAtPrice = 500 }
+        },
         { "08 01 82 01 02 41 31", new WatchOrderResponse { State = WatchOrderResponse.Types.State.Created, OrderId = "A1" } },
         { "0A 03 55 53 44 22 00", new EstimateCostRequest { CurrencyCode = "USD", ShippingDetails = new() } },
         { "0A 03 55 53 44 12 02 47 42", new Frontend.WatchRequest { CurrencyCode = "USD", CountryCode = "GB" } },
@@ -46,5 +52,6 @@ public sealed class ProtocolTests
 
     [Theory]
     [MemberData(nameof(Messages))]
-    public void Is_written_as(string bytes, IMessage message) => Assert.Equal(bytes, BitConverter.ToString(message.ToByteArray()).Replace('-', ' '));
+    public void Is_written_as(string bytes, IMessage message) =>
+        Assert.Equal(bytes, BitConverter.ToString(message.ToByteArray()).Replace('-', ' '));
 }

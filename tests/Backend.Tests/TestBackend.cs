@@ -29,7 +29,10 @@ public sealed class TestBackend : IAsyncDisposable
     {
         if (_backend is not null)
             await _backend.DisposeAsync();
-        _backend = await LocalBackend.Start(new() { Folder = Folder, Time = Time, AccessTokenLifetime = TimeSpan.FromDays(3), DrawAhead = false, MatchPauses = MatchPauses });
+        _backend = await LocalBackend.Start(new()
+        {
+            Folder = Folder, Time = Time, AccessTokenLifetime = TimeSpan.FromDays(3), DrawAhead = false, MatchPauses = MatchPauses,
+        });
     }
 
     /// <summary>A client of a new player.</summary>

@@ -56,7 +56,8 @@ public sealed class TestClient : IDisposable
 
     public Watching<WatchResponse> Watch() => new(new FrontendService.FrontendServiceClient(Calls).Watch(new()));
 
-    public Watching<Commands.WatchResponse> WatchCommands() => new(new Commands.UICommandService.UICommandServiceClient(Calls).Watch(new()));
+    public Watching<Commands.WatchResponse> WatchCommands() =>
+        new(new Commands.UICommandService.UICommandServiceClient(Calls).Watch(new()));
 
     /// <summary>All cards of the player, as a new stream tells them.</summary>
     public async Task<List<CardInstance>> Cards()

@@ -81,11 +81,14 @@ public sealed partial class TroubleTests
         await halfOpen.GetStream().WriteAsync("PRI * HTTP/2.0\r\n"u8.ToArray());
 
         var huge = new UpsertDeckRequest { Deck = new() { Id = "deck-0", Name = new string('x', 10_000_000) } };
-        var failure = await Assert.ThrowsAsync<RpcException>(async () => await new DecksService.DecksServiceClient(client.Calls).UpsertDeckAsync(huge));
+        var failure = await Assert.ThrowsAsync<RpcException>(async () =>
+            await new DecksService.DecksServiceClient(client.Calls).UpsertDeckAsync(huge));
         Assert.Equal(StatusCode.ResourceExhausted, failure.StatusCode);
 
         // Bytes that are no message, sent as one.
-        var method = new Method<byte[], byte[]>(MethodType.Unary, CodesService.Descriptor.FullName, "Redeem", Marshallers.Create(bytes => bytes, bytes => bytes), Marshallers.Create(bytes => bytes, bytes => bytes));
+        var method = new Method<byte[], byte[]>(
+            MethodType.Unary, CodesService.Descriptor.FullName, "Redeem", Marshallers.Create(bytes => bytes, bytes => bytes),
+            Marshallers.Create(bytes => bytes, bytes => bytes));
         await Assert.ThrowsAsync<RpcException>(async () => await client.Calls.AsyncUnaryCall(method, null, new(), [0xFF, 0xFF, 0xFF]));
 
         await new ProfileService.ProfileServiceClient(client.Calls).SetDisplayNameAsync(new() { DisplayName = "Still here" });
@@ -121,7 +124,8 @@ public sealed partial class TroubleTests
     {
         var folder = Directory.CreateTempSubdirectory("fieldmark-second-").FullName;
         // Both may be the very first to use the folder.
-        var both = await Task.WhenAll(Enumerable.Range(0, 2).Select(_ => Task.Run(() => LocalBackend.Start(new() { Folder = folder, DrawAhead = false }))));
+        var both = await Task.WhenAll(
+            Enumerable.Range(0, 2).Select(_ => Task.Run(() => LocalBackend.Start(new() { Folder = folder, DrawAhead = false }))));
         var (first, second) = both[0].StartUp.Count > 0 ? (both[0], both[1]) : (both[1], both[0]);
         using var client = new TestClient(second.GrpcPort);
         var account = await client.Auth.CreateAccountAsync(new() { AuthSecret = new string('s', 40) });
@@ -146,7 +150,8 @@ public sealed partial class TroubleTests
 
     static BackendProcess Run(string folder)
     {
-        var process = Process.Start(new ProcessStartInfo("dotnet", [typeof(LocalBackend).Assembly.Location, folder]) { RedirectStandardOutput = true })!;
+        var process = Process.Start(
+            new ProcessStartInfo("dotnet", [typeof(LocalBackend).Assembly.Location, folder]) { RedirectStandardOutput = true })!;
         return new(process, int.Parse(Port().Match(process.StandardOutput.ReadLine()!).Value));
     }
 

@@ -8,7 +8,8 @@ namespace Fieldmark.Desktop.Tests;
 /// <summary>Starts the program that players start, and looks at what they would see of it from outside.</summary>
 public sealed class ProgramTests : IDisposable
 {
-    static readonly string Program = typeof(ProgramTests).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>().Single(data => data.Key == "Program").Value!;
+    static readonly string Program = typeof(ProgramTests).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>()
+        .Single(data => data.Key == "Program").Value!;
 
     readonly string _folder = Directory.CreateTempSubdirectory("fieldmark-program-").FullName;
 
@@ -59,7 +60,8 @@ public sealed class ProgramTests : IDisposable
         async Task<string> Play(string until, (double X, double Y)? press)
         {
             // The keyring of whoever runs the tests stays out of reach.
-            using var game = Start(["--log"], ("SDL_VIDEODRIVER", "x11"), ("DISPLAY", screen.Name), ("DBUS_SESSION_BUS_ADDRESS", "unix:path=/nowhere"));
+            using var game = Start(
+                ["--log"], ("SDL_VIDEODRIVER", "x11"), ("DISPLAY", screen.Name), ("DBUS_SESSION_BUS_ADDRESS", "unix:path=/nowhere"));
             var said = Task.Run(() => ReadUntil(game, until));
             try
             {
@@ -137,7 +139,13 @@ public sealed class ProgramTests : IDisposable
     Process Start(string[] arguments, params (string Name, string Value)[] environment)
     {
         var start = new ProcessStartInfo(Program, arguments) { RedirectStandardError = true };
-        foreach (var (name, value) in (ReadOnlySpan<(string, string)>)[("SDL_VIDEODRIVER", "offscreen"), ("SDL_AUDIODRIVER", "dummy"), ("XDG_DATA_HOME", Path.Combine(_folder, "home")), .. environment])
+        foreach (var (name, value) in (ReadOnlySpan<(string, string)>)
+        [
+            ("SDL_VIDEODRIVER", "offscreen"),
+            ("SDL_AUDIODRIVER", "dummy"),
+            ("XDG_DATA_HOME", Path.Combine(_folder, "home")),
+            .. environment,
+        ])
             start.Environment[name] = value;
         return Process.Start(start)!;
     }

@@ -7,7 +7,8 @@ sealed class VirtualScreen : IDisposable
 {
     const int Size = 600, WindowHeight = Size * 9 / 10, WindowWidth = WindowHeight * 9 / 16;
 
-    readonly Process _server = Process.Start(new ProcessStartInfo("Xvfb", ["-displayfd", "1", "-noreset", "-screen", "0", $"{Size}x{Size}x24"])
+    readonly Process _server = Process.Start(new ProcessStartInfo(
+        "Xvfb", ["-displayfd", "1", "-noreset", "-screen", "0", $"{Size}x{Size}x24"])
     {
         RedirectStandardOutput = true,
         RedirectStandardError = true,

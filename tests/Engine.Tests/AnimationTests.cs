@@ -51,7 +51,8 @@ public class AnimationTests
         game.Step(1, 0.125);
         var values = new List<string>();
         using var stop = new CancellationTokenSource();
-        var run = EasingUtils.Ease(new CurveParams { Curve = Curves.Type.Linear, Type = type, Delay = delay }, v => values.Add(FormattableString.Invariant($"{v:0.###}")), stop.Token, () => values.Add("done"));
+        var run = EasingUtils.Ease(new CurveParams { Curve = Curves.Type.Linear, Type = type, Delay = delay }, v =>
+            values.Add(FormattableString.Invariant($"{v:0.###}")), stop.Token, () => values.Add("done"));
         Assert.Single(values);
         game.Step(delay > 0 ? 10 : 7, 0.125);
         Assert.Equal(expected, string.Join(" ", values));
@@ -79,7 +80,10 @@ public class AnimationTests
 
     static (TestGame Game, TweenRectPosition Tween) Tween()
     {
-        var tween = new TweenRectPosition { Start = new Vector2(0), End = new Vector2(100), Curve = new CurveParams { Curve = Curves.Type.Linear, Time = 1 } };
+        var tween = new TweenRectPosition
+        {
+            Start = new Vector2(0), End = new Vector2(100), Curve = new CurveParams { Curve = Curves.Type.Linear, Time = 1 },
+        };
         var game = new TestGame(tween.At(0, 0, 10, 10).Moved(7, 7));
         game.Step();
         return (game, tween);
@@ -150,7 +154,9 @@ public class AnimationTests
     public void A_clip_plays_samples_and_raises_each_event_once()
     {
         var view = new View();
-        var player = view.With(new ClipPlayer(view, Pop, new Clip<View>("loop", 1) { Loops = true }.Track((v, x) => v.Value = x, (0, 0f), (1, 1f)).Event(0.5f, v => v.Calls.Add("tick"))));
+        var player =
+            view.With(new ClipPlayer(view, Pop, new Clip<View>("loop", 1) { Loops = true }.Track((v, x) => v.Value = x, (0, 0f), (1, 1f))
+                .Event(0.5f, v => v.Calls.Add("tick"))));
         using var game = new TestGame(view);
         Pop.Sample(view, 0.75f);
         Assert.Equal(17.5f, view.Value);

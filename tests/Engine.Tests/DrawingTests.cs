@@ -41,7 +41,8 @@ public class DrawingTests
     [Fact]
     public void A_mask_cuts_off_what_reaches_beyond_it_and_a_tone_greys_it()
     {
-        var masked = new SceneObject("masked", Box(Red).At(-50, -50, 500, 500)).At(100, 100, 100, 100).And(new Mask { Radius = 40 }).And(new Tone { Saturation = 0 });
+        var masked = new SceneObject("masked", Box(Red).At(-50, -50, 500, 500)).At(100, 100, 100, 100).And(new Mask { Radius = 40 })
+            .And(new Tone { Saturation = 0 });
         using var game = new TestGame(masked);
         Assert.Equal((Black, Black, Black), (game.ColourAt(90, 150), game.ColourAt(210, 150), game.ColourAt(102, 102)));
         var grey = game.ColourAt(150, 150);
@@ -123,7 +124,8 @@ public class DrawingTests
         var matrix = Matrix4x4.Identity;
         SceneObject low = Box(Red).At(0, 0, 100, 100), high = Box(Blue).At(0, 0, 100, 100);
         high.Elevation = 10;
-        using var game = new TestGame(new Perspective { Matrix = matrix }.Children(new SceneObject("row 1", high), new SceneObject("row 2", low)));
+        using var game =
+            new TestGame(new Perspective { Matrix = matrix }.Children(new SceneObject("row 1", high), new SceneObject("row 2", low)));
         Assert.Equal(Blue, game.ColourAt(50, 50));
         low.Elevation = 20;
         Assert.Equal(Red, game.ColourAt(50, 50));

@@ -32,7 +32,8 @@ public class FollowingTests
     public void Short_content_is_stretched_to_the_parent_and_long_content_is_not_cut()
     {
         var text = new SceneObject("text").Sized(10, 100);
-        var content = new Column().Tall(0).And(new ContentSizeFitterWithMinFromParent { VerticalFit = FitMode.PreferredSize }).Children(text);
+        var content = new Column().Tall(0).And(new ContentSizeFitterWithMinFromParent { VerticalFit = FitMode.PreferredSize })
+            .Children(text);
         var view = new SceneObject("view", content).At(0, 0, 300, 300);
         using var game = new TestGame(view);
         game.Step();
@@ -77,7 +78,8 @@ public class FollowingTests
     [InlineData(40, 1000, TooltipPositioningType.Auto, 20, 860, true)]
     [InlineData(10, 1000, TooltipPositioningType.Auto, 0, 860, true)]
     [InlineData(1000, 1000, TooltipPositioningType.Below, 820, 1140, false)]
-    public void A_tooltip_stands_beside_its_target_and_stays_on_the_stage(float x, float y, TooltipPositioningType type, float left, float top, bool above)
+    public void A_tooltip_stands_beside_its_target_and_stays_on_the_stage(
+        float x, float y, TooltipPositioningType type, float left, float top, bool above)
     {
         var content = new Column { Padding = 10 }.Children(new SceneObject("text").Sized(220, 80));
         var arrow = new Box();

@@ -122,7 +122,8 @@ public class LayoutTests
     [InlineData(0, 0, "0,0,100x50 110,0,100x50 220,0,100x50 0,60,100x50 110,60,100x50")]
     public void A_grid_fills_rows_or_columns(int columns, int rows, string expected)
     {
-        var grid = new Grid { CellSize = new Vector2(100, 50), Spacing = new Vector2(10), Columns = columns, Rows = rows }.At(0, 0, 320, 500);
+        var grid = new Grid { CellSize = new Vector2(100, 50), Spacing = new Vector2(10), Columns = columns, Rows = rows }
+            .At(0, 0, 320, 500);
         for (var i = 0; i < 5; i++)
             grid.Object.Add(Item(1, 1));
         using var game = new TestGame(grid);

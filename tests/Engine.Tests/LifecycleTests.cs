@@ -134,7 +134,8 @@ public class LifecycleTests
     public void A_scene_that_can_t_be_injected_is_not_left_half_loaded()
     {
         using var game = new TestGame();
-        Assert.Throws<InvalidOperationException>(() => game.Runtime.Scenes.Load("bad", New("a"), _ => throw new InvalidOperationException()));
+        Assert.Throws<InvalidOperationException>(() =>
+            game.Runtime.Scenes.Load("bad", New("a"), _ => throw new InvalidOperationException()));
         Assert.Empty(game.Runtime.Scenes);
         Assert.Empty(_events);
     }

@@ -16,7 +16,8 @@ public class PointerTests
         return text;
     }
 
-    sealed class Clicks(string name, List<string> events) : Component, IPointerPress, IPointerRelease, IPointerClick, IPointerEnter, IPointerExit
+    sealed class Clicks(string name, List<string> events)
+        : Component, IPointerPress, IPointerRelease, IPointerClick, IPointerEnter, IPointerExit
     {
         public void OnPress(PointerData pointer) => events.Add($"{name}.press");
         public void OnRelease(PointerData pointer) => events.Add($"{name}.release");
@@ -79,7 +80,8 @@ public class PointerTests
         var behind = new Clicks("behind", _events).At(0, 0, 300, 300);
         var mask = new SceneObject("masked", button).At(0, 0, 100, 100).And(new Mask()).And(new Layer());
         using var game = new TestGame(new SceneObject("root", behind, mask));
-        string? At(float x) => game.Runtime.Input.FindAt(new Vector2(x, 50))?.Get<Clicks>() is { } found ? found == button ? "button" : "behind" : null;
+        string? At(float x) =>
+            game.Runtime.Input.FindAt(new Vector2(x, 50))?.Get<Clicks>() is { } found ? found == button ? "button" : "behind" : null;
         Assert.Equal(("button", "behind"), (At(50), At(150)));
         mask.Get<Layer>()!.BlocksPointer = false;
         Assert.Equal("behind", At(50));
@@ -102,7 +104,8 @@ public class PointerTests
         Assert.Equal("card.enter card.press card.release card.click", Take());
         game.Tap(150, 150);
         Assert.Equal("card.exit ground.enter ground.press ground.release ground.click", Take());
-        Assert.True(Vector3.Distance(new Vector3(125, 125, 1), space.Hit(new Vector2(250, 250), new Vector3(0, 0, 1), Vector3.UnitZ)!.Value) < 0.001f);
+        Assert.True(Vector3.Distance(
+            new Vector3(125, 125, 1), space.Hit(new Vector2(250, 250), new Vector3(0, 0, 1), Vector3.UnitZ)!.Value) < 0.001f);
         Assert.Equal(new Vector2(300, 300), space.ToStage(new Vector3(150, 150, 1)));
     }
 

@@ -111,9 +111,11 @@ public class TreeStormTests
             switch (_random.Next(12))
             {
                 case < 3 when _all.Count < 60:
-                    var made = new Probe(this).At(_random.Next(900), _random.Next(900), _random.Next(300), _random.Next(300)).And(new Box());
+                    var made = new Probe(this).At(_random.Next(900), _random.Next(900), _random.Next(300), _random.Next(300))
+                        .And(new Box());
                     if (_random.Next(4) == 0)
-                        made.And(_random.Next(2) == 0 ? new Row() : new Column()).And(new ContentSizeFitter { VerticalFit = FitMode.PreferredSize });
+                        made.And(_random.Next(2) == 0 ? new Row() : new Column())
+                            .And(new ContentSizeFitter { VerticalFit = FitMode.PreferredSize });
                     _all.Add(made);
                     a.Add(made);
                     break;

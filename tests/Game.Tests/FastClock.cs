@@ -1,6 +1,8 @@
 namespace Fieldmark.Game.Tests;
 
-/// <summary>A clock that runs this many times as fast as the real one, for tests of what takes long and talks to a server meanwhile.</summary>
+/// <summary>
+/// A clock that runs this many times as fast as the real one, for tests of what takes long and talks to a server meanwhile.
+/// </summary>
 public sealed class FastClock(double speed) : TimeProvider
 {
     readonly DateTimeOffset _start = System.GetUtcNow();

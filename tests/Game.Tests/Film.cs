@@ -18,7 +18,8 @@ static class Film
         var columns = Math.Min(frames, shown.Width > shown.Height ? 3 : 6);
         var scale = Math.Min(1, SheetWidth / (columns * shown.Width));
         var cell = new SKSize(shown.Width * scale, shown.Height * scale + Caption);
-        using var sheet = Runtime.CreateSurface(new SKSizeI((int)(cell.Width * columns), (int)(cell.Height * ((frames - 1) / columns + 1))));
+        using var sheet =
+            Runtime.CreateSurface(new SKSizeI((int)(cell.Width * columns), (int)(cell.Height * ((frames - 1) / columns + 1))));
         using var font = new SKFont(SKTypeface.FromFile(Content.Path("fonts", "sofia-sans-condensed-700-latin.ttf")), 20);
         using var ink = new SKPaint { Color = SKColors.White, IsAntialias = true };
         sheet.Canvas.Clear(SKColors.Black);

@@ -23,6 +23,7 @@ static class Possessions
         var wallet = game.Now(state => state.OnWalletChanged);
         return copies.ToHashSet().SetEquals(kept.Cards.Select(copy => copy.Id))
             && kept.Wallet.All(coins => wallet?.GetValueOrDefault(coins.Key) == coins.Value)
-            && game.Seen<CurrencyItemViewModel>().All(purse => purse.Model!.CurrencyAmount == kept.Wallet.GetValueOrDefault(purse.Model.CurrencyId));
+            && game.Seen<CurrencyItemViewModel>()
+                .All(purse => purse.Model!.CurrencyAmount == kept.Wallet.GetValueOrDefault(purse.Model.CurrencyId));
     }
 }

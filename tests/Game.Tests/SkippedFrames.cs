@@ -5,7 +5,9 @@ using Xunit;
 
 namespace Fieldmark.Game.Tests;
 
-/// <summary>Draws every frame of a game, also those that its window would leave out, and fails if one of them would have differed.</summary>
+/// <summary>
+/// Draws every frame of a game, also those that its window would leave out, and fails if one of them would have differed.
+/// </summary>
 sealed class SkippedFrames : Component, IDisposable
 {
     /// <summary>A trace this long has a picture or a font in it, and takes longer than drawing would.</summary>

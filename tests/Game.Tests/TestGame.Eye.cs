@@ -23,13 +23,15 @@ public sealed partial class TestGame
     public T See<T>(Func<T, bool>? which = null) where T : Component
     {
         T? found = null;
-        StepUntil(() => (found = Seen<T>().FirstOrDefault(view => which?.Invoke(view) != false)) != null, $"A {typeof(T).Name} on the stage");
+        StepUntil(() =>
+            (found = Seen<T>().FirstOrDefault(view => which?.Invoke(view) != false)) != null, $"A {typeof(T).Name} on the stage");
         return found!;
     }
 
     /// <summary>Waits until the live pictures on the stage have arrived.</summary>
     public void WaitForPictures() => StepUntil(
-        () => !Runtime.Scenes.FindAll<ILivePicture>().Any(picture => picture is { IsLive: true, IsMissing: true } && picture.Object.IsSeen()),
+        () =>
+            !Runtime.Scenes.FindAll<ILivePicture>().Any(picture => picture is { IsLive: true, IsMissing: true } && picture.Object.IsSeen()),
         "The arrival of all pictures");
 
     /// <summary>Saves what is on the stage to artifacts/pictures, for whoever wants to look.</summary>

@@ -6,7 +6,9 @@ using SkiaSharp;
 
 namespace Fieldmark.Game.Tests;
 
-/// <summary>What the player does. All of it goes through the runtime's input, as the window hands it in. Places are those of the stage.</summary>
+/// <summary>
+/// What the player does. All of it goes through the runtime's input, as the window hands it in. Places are those of the stage.
+/// </summary>
 public sealed partial class TestGame
 {
     /// <summary>Waits until the text stands where the player could press it, and presses it.</summary>
@@ -128,7 +130,9 @@ public sealed partial class TestGame
     public SKPoint PlaceOf(SceneObject thing) => WaitForPlace($"A way to {thing.Path}", () => Pointer.PlacesOn(thing)
         .Where(place => Runtime.Input.FindAt(place) is { } met && (thing.Contains(met) || IsFaceOf(thing, met))));
 
-    /// <summary>A part of a control, such as its icon, is pressed through the control. A backdrop that only stops pointers is none.</summary>
+    /// <summary>
+    /// A part of a control, such as its icon, is pressed through the control. A backdrop that only stops pointers is none.
+    /// </summary>
     static bool IsFaceOf(SceneObject part, SceneObject met) => met.Contains(part) && met.Get<Widget>() != null;
 
     IEnumerable<Vector2> PlacesOf(string text) => Labels(text)

@@ -34,7 +34,9 @@ public sealed partial class TestGame : IDisposable
     bool _hasFailed;
 
     /// <param name="firstUrl">"/init" to start as players do, with the splash; null leaves the stage empty.</param>
-    public TestGame(string? dataFolder = null, TimeProvider? timeProvider = null, Action<ContainerBuilder>? replace = null, string? firstUrl = null, params string[] configuration)
+    public TestGame(
+        string? dataFolder = null, TimeProvider? timeProvider = null, Action<ContainerBuilder>? replace = null, string? firstUrl = null,
+        params string[] configuration)
         : this(new GameOptions { DataFolder = dataFolder, FirstUrl = firstUrl, ConfigOverrides = configuration }, timeProvider, replace)
     {
     }
@@ -56,7 +58,9 @@ public sealed partial class TestGame : IDisposable
         });
     }
 
-    /// <summary>Starts the game as players do, with a backend of its own in the same process. Both keep their files in the folder, if one is given.</summary>
+    /// <summary>
+    /// Starts the game as players do, with a backend of its own in the same process. Both keep their files in the folder, if one is given.
+    /// </summary>
     /// <param name="backend">Changes how the backend is started.</param>
     /// <param name="hasLine">Puts a <see cref="Line"/> between the two.</param>
     public static TestGame Play(
@@ -87,7 +91,8 @@ public sealed partial class TestGame : IDisposable
 
     /// <summary>Like <see cref="Play"/>, and goes on to the home screen: by default as somebody to whom everything is open.</summary>
     public static TestGame AtHome(
-        Player player = Player.PastAcademy, string? folder = null, TimeProvider? timeProvider = null, Action<ContainerBuilder>? replace = null,
+        Player player = Player.PastAcademy, string? folder = null, TimeProvider? timeProvider = null,
+        Action<ContainerBuilder>? replace = null,
         Func<LocalBackendOptions, LocalBackendOptions>? backend = null)
     {
         var game = Play(folder, timeProvider, replace, player, backend);
@@ -192,7 +197,8 @@ public sealed partial class TestGame : IDisposable
         while (!condition())
         {
             if (Runtime.Time.UnscaledNow > end && Stopwatch.GetElapsedTime(started) > TimeSpan.FromSeconds(60))
-                Assert.Fail($"{what ?? "It"} did not happen. On the stage: {string.Join(" | ", Texts)}\nLog:\n{string.Join('\n', Log.All)}");
+                Assert.Fail(
+                    $"{what ?? "It"} did not happen. On the stage: {string.Join(" | ", Texts)}\nLog:\n{string.Join('\n', Log.All)}");
             Runtime.Step(Frame);
             // Past the limit only other threads can still help.
             if (Runtime.Time.UnscaledNow > end)
@@ -203,7 +209,8 @@ public sealed partial class TestGame : IDisposable
     /// <summary>Steps until the stream has yielded, and answers its first value.</summary>
     public T First<T>(IObservable<T> stream)
     {
-        var task = Inside(() => System.Reactive.Threading.Tasks.TaskObservableExtensions.ToTask(System.Reactive.Linq.Observable.FirstAsync(stream)));
+        var task = Inside(() =>
+            System.Reactive.Threading.Tasks.TaskObservableExtensions.ToTask(System.Reactive.Linq.Observable.FirstAsync(stream)));
         StepUntil(() => task.IsCompleted, "The first value");
         return task.GetAwaiter().GetResult();
     }
@@ -235,7 +242,9 @@ public sealed partial class TestGame : IDisposable
         AppDomain.CurrentDomain.FirstChanceException -= NoteFailure;
         // Tests of single services provoke failures all the time, and read the log themselves.
         var isJourney = Backend != null || _expected.Count > 0;
-        var unexpected = isJourney && !_hasFailed ? Log.Exceptions.Where(logged => !_expected.Any(logged.Contains)).Distinct().ToArray() : [];
+        var unexpected = isJourney && !_hasFailed
+            ? Log.Exceptions.Where(logged => !_expected.Any(logged.Contains)).Distinct().ToArray()
+            : [];
         if (_hasFailed || unexpected.Length > 0)
             SavePicture($"failed-{_test?.TestCase.TestMethodName}");
         Client.Dispose();

@@ -30,7 +30,8 @@ static class Cards
         var hand = Wander(23, 0.25);
         var body = Make(seconds, t => Noise() * rub(t) * hand(t));
         double Pitch(double t) => from * Math.Pow(to / from, t / seconds);
-        return Shape(Low(Mix((Band(body, Pitch, 1.1), 0, 1), (Band(body, t => Pitch(t) * 0.28, 1.2), 0, 0.6)), 5200), t => Swell(t, seconds, peak));
+        return Shape(
+            Low(Mix((Band(body, Pitch, 1.1), 0, 1), (Band(body, t => Pitch(t) * 0.28, 1.2), 0, 0.6)), 5200), t => Swell(t, seconds, peak));
     }
 
     /// <summary>A card leaves the pack: a short slide that ends in a snap.</summary>
@@ -63,14 +64,17 @@ static class Cards
         var gust = Wander(31, 0.25);
         var air = Make(seconds, t => Noise() * gust(t));
         double Pitch(double t) => from * Math.Pow(to / from, t / seconds);
-        return Shape(Low(Low(Mix((Band(air, Pitch, 1.5), 0, 1), (Band(air, t => Pitch(t) * 2.3, 1.2), 0, 0.25)), 2600), 4200), t => Swell(t, seconds, peak));
+        return Shape(
+            Low(Low(Mix((Band(air, Pitch, 1.5), 0, 1), (Band(air, t => Pitch(t) * 2.3, 1.2), 0, 0.25)), 2600), 4200),
+            t => Swell(t, seconds, peak));
     }
 
     /// <summary>A wrapper that is shaken: stiff foil folding back and forth.</summary>
     public static float[] Rattle(double seconds = 0.62, int shakes = 4)
     {
         var result = Crackle(seconds, t => 700 + 500 * Math.Pow(Math.Sin(Math.PI * shakes * t / seconds), 2), 2100, 6800);
-        return Shape(result, t => (0.25 + 0.75 * Math.Pow(Math.Sin(Math.PI * shakes * t / seconds), 2)) * Math.Min(1, (seconds - t) / 0.06));
+        return Shape(result, t =>
+            (0.25 + 0.75 * Math.Pow(Math.Sin(Math.PI * shakes * t / seconds), 2)) * Math.Min(1, (seconds - t) / 0.06));
     }
 
     /// <summary>The long tear that opens a pack.</summary>
@@ -80,7 +84,8 @@ static class Cards
         var rip = Band(Make(seconds, _ => Noise()), t => 1700 + 2600 * t / seconds, 0.8);
         var hand = Wander(38, 0.45);
         return Mix((Shape(fibres, t => Math.Min(1, t / 0.05)), 0, 1),
-            (Shape(rip, t => 0.55 * hand(t) * Math.Min(1, t / 0.08) * Math.Min(1, (seconds - t) / 0.02)), 0, 1), (Flick(1.2), seconds - 0.06, 0.8));
+            (Shape(rip, t => 0.55 * hand(t) * Math.Min(1, t / 0.08) * Math.Min(1, (seconds - t) / 0.02)), 0, 1),
+            (Flick(1.2), seconds - 0.06, 0.8));
     }
 
     /// <summary>Whirring of a card that spins, once around for each stroke; it closes on itself.</summary>
@@ -104,7 +109,8 @@ static class Cards
         {
             if (Dice.NextDouble() > perSecond((double)i / Rate) / Rate)
                 continue;
-            var (pitch, gain, decay) = (Math.Exp(Between(Math.Log(low), Math.Log(high))), Math.Pow(Dice.NextDouble(), 2), Between(0.0006, 0.0035));
+            var (pitch, gain, decay) =
+                (Math.Exp(Between(Math.Log(low), Math.Log(high))), Math.Pow(Dice.NextDouble(), 2), Between(0.0006, 0.0035));
             for (var j = 0; j < decay * 6 * Rate && i + j < result.Length; j++)
             {
                 var t = (double)j / Rate;

@@ -12,7 +12,8 @@ static class Crowd
     /// <param name="pitch">How high, as a factor.</param>
     /// <param name="oh">How many say "oh"; the rest is divided between the others.</param>
     /// <param name="late">How far the voices lie apart in time, in seconds.</param>
-    public static Wave Shout(double seconds, Func<double, double> loud, Func<double, double> pitch, double oh, double late, int voices = 160, double chatter = 0)
+    public static Wave Shout(
+        double seconds, Func<double, double> loud, Func<double, double> pitch, double oh, double late, int voices = 160, double chatter = 0)
     {
         var result = new Wave(seconds);
         for (var side = 0; side < 2; side++)
@@ -84,7 +85,9 @@ static class Crowd
         var stands = Shout(seconds + 2, t => 0.62 + 0.14 * Math.Sin(Math.Tau * t / 4.7), _ => 1.15, 0.35, 0.01, 190, 0.6);
         for (var beat = 0.0; beat < seconds + 1.5; beat += 60 / 92.0)
             for (var hand = 0; hand < 26; hand++)
-                stands.Add(Shape(Band(Make(0.04, _ => Noise()), Between(900, 2100), 1.4), t => Strike(t, 0.0008, 0.006)), beat + Math.Abs(Between(-1, 1) * Between(0, 0.09)), Between(0.02, 0.09), Between(-0.9, 0.9));
+                stands.Add(
+                    Shape(Band(Make(0.04, _ => Noise()), Between(900, 2100), 1.4), t => Strike(t, 0.0008, 0.006)),
+                    beat + Math.Abs(Between(-1, 1) * Between(0, 0.09)), Between(0.02, 0.09), Between(-0.9, 0.9));
         return stands.Loop(2);
     }
 }

@@ -7,7 +7,8 @@ static class Ground
 {
     public static float[] Kick(double force = 1)
     {
-        var skin = Make(0.32, t => Math.Sin(Math.Tau * (118 * t + 2.4 * force * (1 - Math.Exp(-t / 0.013)))) * Strike(t, 0.0015, 0.05 + 0.02 * force));
+        var skin = Make(0.32, t =>
+            Math.Sin(Math.Tau * (118 * t + 2.4 * force * (1 - Math.Exp(-t / 0.013)))) * Strike(t, 0.0015, 0.05 + 0.02 * force));
         var leather = Shape(Band(Make(0.08, _ => Noise()), 650 + 450 * force, 0.8), t => Strike(t, 0.0008, 0.013));
         // The air in a full ball rings for a moment.
         var air = Ring(0.2, (236, 0.5, 0.035), (392, 0.4, 0.03), (655, 0.2, 0.022));
@@ -58,7 +59,8 @@ static class Ground
             var press = 1 - 0.06 * Math.Exp(-t / 0.02) - 0.05 * Math.Max(0, 1 - (seconds - t) / 0.05);
             low += 2650 * press * breath(t) * (1 + 0.012 * flutter) / Rate;
             high += 2905 * press * breath(t) * (1 + 0.012 * flutter) / Rate;
-            return (Math.Sin(Math.Tau * low) + 0.8 * Math.Sin(Math.Tau * high) + 0.12 * Math.Sin(Math.Tau * 2 * low)) * (0.45 + 0.55 * flutter);
+            return (Math.Sin(Math.Tau * low) + 0.8 * Math.Sin(Math.Tau * high)
+                + 0.12 * Math.Sin(Math.Tau * 2 * low)) * (0.45 + 0.55 * flutter);
         });
         var air = Band(Make(seconds, _ => Noise()), 2900, 1.5);
         return Shape(Mix((tone, 0, 0.5), (air, 0, 0.18)), t => Math.Min(1, t / 0.012) * Math.Min(1, (seconds - t) / 0.035));

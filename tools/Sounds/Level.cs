@@ -40,7 +40,9 @@ static class Level
     {
         const float straight = 0.55f;
         var size = Math.Abs(sample);
-        return size <= straight ? sample : Math.Sign(sample) * (straight + (Highest - straight) * MathF.Tanh((size - straight) / (Highest - straight)));
+        return size <= straight
+            ? sample
+            : Math.Sign(sample) * (straight + (Highest - straight) * MathF.Tanh((size - straight) / (Highest - straight)));
     }
 
     /// <summary>The ear hears little below 100 hertz and more around 3000.</summary>

@@ -50,7 +50,9 @@ static class Music
                 Play(drums, Cards.Tap(0.8, 0.9), 1, 0.75, 0.12);
                 Play(drums, Cards.Tap(0.8, 0.9), 3, 0.8, 0.12);
                 for (var eighth = 0; eighth < 8; eighth++)
-                    Play(drums, Cards.Slide(0.09, 4200, 5600, 0.2), eighth / 2.0 + (eighth % 2 == 1 ? 0.06 : 0), eighth % 2 == 1 ? 0.42 : 0.24, -0.35);
+                    Play(
+                        drums, Cards.Slide(0.09, 4200, 5600, 0.2), eighth / 2.0 + (eighth % 2 == 1 ? 0.06 : 0),
+                        eighth % 2 == 1 ? 0.42 : 0.24, -0.35);
             }
             if (bar % 8 == 7)
                 Play(drums, Cards.Riffle(5, 0.07), 3.4, 0.5, 0.3);
@@ -70,7 +72,8 @@ static class Music
                 Play(mallets, Notes.Mallet(Scale(Roots[bar] + up + 2), 0.4), beat, 0.2, -0.4);
             }
 
-            void Play(Wave into, float[] sound, double beat, double gain, double pan = 0) => into.Add(sound, start + beat * Beat, gain, pan, wrap: true);
+            void Play(Wave into, float[] sound, double beat, double gain, double pan = 0) =>
+                into.Add(sound, start + beat * Beat, gain, pan, wrap: true);
         }
         for (var phrase = 0; phrase < Order.Length; phrase++)
             foreach (var (beat, step, force) in Tune[Order[phrase]])

@@ -9,23 +9,29 @@ static class Notes
     public static float[] Mallet(double hertz, double force = 1)
     {
         var decay = 0.42 * Math.Pow(440 / hertz, 0.55);
-        var bar = Ring(decay * 5.5, (hertz, 1, decay), (hertz * 3.98, 0.16 * force, decay * 0.22), (hertz * 9.7, 0.04 * force, decay * 0.08), (hertz * 1.004, 0.25, decay * 0.8));
+        var bar = Ring(
+            decay * 5.5, (hertz, 1, decay), (hertz * 3.98, 0.16 * force, decay * 0.22), (hertz * 9.7, 0.04 * force, decay * 0.08),
+            (hertz * 1.004, 0.25, decay * 0.8));
         var felt = Shape(Band(Make(0.04, _ => Noise()), 700, 0.8), t => Strike(t, 0.0015, 0.006));
         return Mix((Shape(bar, t => Math.Min(1, t / 0.0025)), 0, 1), (felt, 0, 0.12 * force));
     }
 
-    public static float[] Mallets(double gap, params int[] steps) => Mix([.. steps.Select((step, i) => (Mallet(Scale(step)), i * gap, 1.0))]);
+    public static float[] Mallets(double gap, params int[] steps) =>
+        Mix([.. steps.Select((step, i) => (Mallet(Scale(step)), i * gap, 1.0))]);
 
     /// <summary>Quick notes from one to the other, as of a mallet drawn over the bars.</summary>
     public static float[] Glide(int from, int to)
     {
         var count = Math.Abs(to - from) + 1;
-        return Mix([.. Enumerable.Range(0, count).Select(i => (Mallet(Scale(from + i * Math.Sign(to - from)), 0.6), i * 0.038, 0.55 + 0.45 * i / (count - 1)))]);
+        return Mix([.. Enumerable.Range(0, count)
+            .Select(i => (Mallet(Scale(from + i * Math.Sign(to - from)), 0.6), i * 0.038, 0.55 + 0.45 * i / (count - 1)))]);
     }
 
     /// <summary>A coin on a coin.</summary>
     public static float[] Coin(double pitch = 1) => Mix(
-        (Ring(0.5, (3520 * pitch, 0.5, 0.09), (5274 * pitch, 0.45, 0.07), (7480 * pitch, 0.3, 0.045), (9870 * pitch, 0.15, 0.03), (2349 * pitch, 0.2, 0.05)), 0, 0.7),
+        (Ring(
+            0.5, (3520 * pitch, 0.5, 0.09), (5274 * pitch, 0.45, 0.07), (7480 * pitch, 0.3, 0.045), (9870 * pitch, 0.15, 0.03),
+            (2349 * pitch, 0.2, 0.05)), 0, 0.7),
         (Shape(High(Make(0.02, _ => Noise()), 5000), t => Strike(t, 0.0003, 0.002)), 0, 0.4));
 
     public static float[] Bass(double hertz, double seconds, double force = 1)
@@ -33,7 +39,8 @@ static class Notes
         var f = hertz;
         return Shape(Make(seconds + 0.08, t =>
             0.6 * Math.Sin(Math.Tau * f * t) + 0.8 * Math.Sin(Math.Tau * 2 * f * t) * Math.Exp(-t / 0.5)
-            + 0.4 * force * Math.Sin(Math.Tau * 3 * f * t) * Math.Exp(-t / 0.25) + 0.2 * force * Math.Sin(Math.Tau * 4 * f * t) * Math.Exp(-t / 0.14)
+            + 0.4 * force * Math.Sin(Math.Tau * 3 * f * t) * Math.Exp(-t / 0.25)
+            + 0.2 * force * Math.Sin(Math.Tau * 4 * f * t) * Math.Exp(-t / 0.14)
             + 0.1 * force * Math.Sin(Math.Tau * 6 * f * t) * Math.Exp(-t / 0.06)),
             t => Math.Min(1, t / 0.006) * Math.Exp(-t / 1.3) * Math.Min(1, Math.Max(0, seconds + 0.08 - t) / 0.08));
     }

@@ -34,11 +34,13 @@ var sounds = new (string Name, double Loudness, Func<object> Make)[]
     ("pass", ball, () => Ground.Kick(0.8)), ("receive", ball, () => Ground.Catch()), ("shot", moment, () => Ground.Shot()),
     ("net", moment, () => Ground.Net()),
     ("drum", moment, () => Ground.Drum(1.2)),
-    ("drum-rise", ball, () => Mix([.. Enumerable.Range(0, 7).Select(i => (Ground.Drum(0.4 + i * 0.12, 1, 0.16), i * 0.082, 0.3 + i * 0.11))])),
+    ("drum-rise", ball, () =>
+        Mix([.. Enumerable.Range(0, 7).Select(i => (Ground.Drum(0.4 + i * 0.12, 1, 0.16), i * 0.082, 0.3 + i * 0.11))])),
     ("wood", note, () => Ground.WoodBlock()),
     ("whistle-short", note, () => Room(Ground.Whistle(0.24), 0.5)),
     ("whistle-long", note, () => Room(Ground.Whistle(0.85), 0.5)),
-    ("whistle-end", note, () => Room(Mix((Ground.Whistle(0.24), 0, 1), (Ground.Whistle(0.24), 0.38, 1), (Ground.Whistle(1.15), 0.76, 1)), 0.5)),
+    ("whistle-end", note, () =>
+        Room(Mix((Ground.Whistle(0.24), 0, 1), (Ground.Whistle(0.24), 0.38, 1), (Ground.Whistle(1.15), 0.76, 1)), 0.5)),
     ("camera", tick, () => Mix((Cards.Tap(1.9, 0.1), 0, 1), (Cards.Tap(1.6, 0.15), 0.055, 0.8))),
 
     ("energy-up", note, () => Notes.Mallets(0.07, 5, 7)), ("energy-down", note, () => Notes.Mallets(0.08, 7, 4)),
@@ -54,15 +56,20 @@ var sounds = new (string Name, double Loudness, Func<object> Make)[]
     ("won", moment, () => Notes.Fanfare(0.5, (0, 0.14, [0, 3]), (0.17, 0.14, [2, 5]), (0.34, 0.62, [3, 5, 7]))),
     ("lost", moment, () => Notes.Fanfare(0.5, (0, 0.24, [0, 2]), (0.3, 0.7, [-2, -4]))),
     ("draw", moment, () => Notes.Fanfare(0.5, (0, 0.75, [-2, 0]))),
-    ("goal", moment + 2, () => Over(Crowd.Roar(3.8), 0.9, (Stereo(Ground.Net()), 0, 0.8), (Notes.Fanfare(0.8, (0, 0.16, [3, 5]), (0.2, 0.16, [5, 7]), (0.4, 1.1, [5, 7, 8, 10])), 0.22, 0.75))),
+    ("goal", moment + 2, () =>
+        Over(
+            Crowd.Roar(3.8), 0.9, (Stereo(Ground.Net()), 0, 0.8),
+            (Notes.Fanfare(0.8, (0, 0.16, [3, 5]), (0.2, 0.16, [5, 7]), (0.4, 1.1, [5, 7, 8, 10])), 0.22, 0.75))),
     ("goal-against", moment, () => Over(Crowd.Groan(2.6), 1, (Stereo(Ground.Drum(1.3, 0.75, 0.5)), 0, 0.8))),
-    ("crowd-cheer", moment - 4, () => Crowd.Cheer()), ("crowd-groan", moment - 4, () => Crowd.Groan()), ("crowd-rise", moment - 5, () => Crowd.Rise()),
+    ("crowd-cheer", moment - 4, () => Crowd.Cheer()), ("crowd-groan", moment - 4, () => Crowd.Groan()),
+    ("crowd-rise", moment - 5, () => Crowd.Rise()),
     ("crowd-calm", stands, () => Crowd.Murmur()), ("crowd-restless", stands + 3, () => Crowd.Song()),
     ("pulse", music, Music.Pulse),
     ("music-menus", music, Music.Menus),
 };
 // As many rising notes as the card has rings, then a thud; the greatest are greeted by the stands and brass.
-sounds = [.. sounds, .. Enumerable.Range(1, 9).Select(tier => ($"reveal-{tier}", tier < 5 ? ball : moment, (Func<object>)(() => Reveal(tier))))];
+sounds =
+    [.. sounds, .. Enumerable.Range(1, 9).Select(tier => ($"reveal-{tier}", tier < 5 ? ball : moment, (Func<object>)(() => Reveal(tier))))];
 
 var folder = Path.Combine(Repository(), "content", "sounds");
 Directory.CreateDirectory(folder);
@@ -118,13 +125,18 @@ static Wave Reveal(int tier)
     if (tier >= 7)
         result.Add(Ground.Drum(1.1), thud, 0.8);
     result.Room(0.16, 0.9);
-    return tier < 9 ? result : Over(result, 1, (Crowd.Roar(2.8), thud, 0.8), (Notes.Fanfare(0.7, (0, 0.9, [3, 5, 7, 8])), thud + 0.05, 0.7));
+    return tier < 9
+        ? result
+        : Over(result, 1, (Crowd.Roar(2.8), thud, 0.8), (Notes.Fanfare(0.7, (0, 0.9, [3, 5, 7, 8])), thud + 0.05, 0.7));
 }
 
 static void Save(Wave wave, bool mono, string file, int quality)
 {
     var encoder = new ProcessStartInfo("oggenc",
-        ["--quiet", "--raw", "--raw-bits=16", $"--raw-chan={(mono ? 1 : 2)}", $"--raw-rate={Wave.Rate}", "--serial=1871", $"--quality={quality}", "-o", file, "-"])
+        [
+            "--quiet", "--raw", "--raw-bits=16", $"--raw-chan={(mono ? 1 : 2)}", $"--raw-rate={Wave.Rate}", "--serial=1871",
+            $"--quality={quality}", "-o", file, "-",
+        ])
         { RedirectStandardInput = true };
     using var process = Process.Start(encoder)!;
     using (var output = new BinaryWriter(process.StandardInput.BaseStream))

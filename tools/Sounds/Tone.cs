@@ -1,6 +1,8 @@
 namespace Fieldmark.Sounds;
 
-/// <summary>What every sound is made of: noise, ringing bodies, filters and curves. The dice are seeded, so that a run repeats the last one.</summary>
+/// <summary>
+/// What every sound is made of: noise, ringing bodies, filters and curves. The dice are seeded, so that a run repeats the last one.
+/// </summary>
 static class Tone
 {
     public const int Rate = Wave.Rate;

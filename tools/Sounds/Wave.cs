@@ -15,7 +15,8 @@ sealed class Wave(double seconds)
     public Wave Add(float[] sound, double at = 0, double gain = 1, double pan = 0, bool wrap = false)
     {
         var start = (int)Math.Round(at * Rate);
-        var (left, right) = ((float)(gain * Math.Sqrt((1 - pan) / 2) * Math.Sqrt(2)), (float)(gain * Math.Sqrt((1 + pan) / 2) * Math.Sqrt(2)));
+        var (left, right) =
+            ((float)(gain * Math.Sqrt((1 - pan) / 2) * Math.Sqrt(2)), (float)(gain * Math.Sqrt((1 + pan) / 2) * Math.Sqrt(2)));
         for (var i = 0; i < sound.Length; i++)
         {
             var to = start + i;

@@ -9,8 +9,12 @@ namespace Fieldmark.Backend.Accounts;
 /// <summary>What a token may be used for; one kind never passes for another.</summary>
 public enum TokenUse { Access, Refresh, Receipt, Estimate, Checkout }
 
-/// <summary>What a token says. <see cref="Item"/> is the product, quote or order that it is for, and <see cref="Id"/> names the token where it counts once.</summary>
-public sealed record Claims(string Player, TokenUse Use, DateTimeOffset IssuedAt, DateTimeOffset ExpiresAt, string Item = "", string Id = "");
+/// <summary>
+/// What a token says. <see cref="Item"/> is the product, quote or order that it is for, and <see cref="Id"/> names the token where it
+/// counts once.
+/// </summary>
+public sealed record Claims(
+    string Player, TokenUse Use, DateTimeOffset IssuedAt, DateTimeOffset ExpiresAt, string Item = "", string Id = "");
 
 /// <summary>Makes and checks signed tokens: JWT with HMAC-SHA256, and nothing else.</summary>
 public sealed class Tokens(byte[] key, TimeProvider time, TimeSpan accessLifetime)
@@ -36,7 +40,8 @@ public sealed class Tokens(byte[] key, TimeProvider time, TimeSpan accessLifetim
         Sign(player, TokenUse.Estimate, TimeSpan.FromDays(1), quote, Guid.NewGuid().ToString("N"));
 
     /// <summary>Opens the checkout page of one order, in a browser where nobody is signed in.</summary>
-    public string Checkout(string player, string order, DateTimeOffset until) => Sign(player, TokenUse.Checkout, until - time.GetUtcNow(), order);
+    public string Checkout(string player, string order, DateTimeOffset until) =>
+        Sign(player, TokenUse.Checkout, until - time.GetUtcNow(), order);
 
     /// <summary>The claims of a token that was signed here for this use, expired or not; null for any other text.</summary>
     public Claims? Read(string token, TokenUse use)

@@ -17,7 +17,8 @@ sealed class AuthCalls(Tokens tokens, PlayerStore players, NewPlayer newPlayer, 
 
     [AllowAnonymous]
     public override Task<CreateAuthSecretResponse> CreateAuthSecret(Empty request, ServerCallContext call) =>
-        Task.FromResult(new CreateAuthSecretResponse { AuthSecret = Base64Url.EncodeToString(RandomNumberGenerator.GetBytes(SecretBytes)) });
+        Task.FromResult(
+            new CreateAuthSecretResponse { AuthSecret = Base64Url.EncodeToString(RandomNumberGenerator.GetBytes(SecretBytes)) });
 
     [AllowAnonymous]
     public override async Task<CreateAccountResponse> CreateAccount(CreateAccountRequest request, ServerCallContext call)
@@ -34,14 +35,16 @@ sealed class AuthCalls(Tokens tokens, PlayerStore players, NewPlayer newPlayer, 
             throw new Refusal(ErrorCodes.NoAccount);
         return new()
         {
-            RefreshTokens = { accounts.Select(player => new RefreshTokens { RefreshToken = tokens.Refresh(player.Id), AccessToken = tokens.Access(player.Id) }) },
+            RefreshTokens = { accounts.Select(player =>
+                new RefreshTokens { RefreshToken = tokens.Refresh(player.Id), AccessToken = tokens.Access(player.Id) }) },
         };
     }
 
     [AllowAnonymous]
     public override async Task<RefreshResponse> Refresh(RefreshRequest request, ServerCallContext call)
     {
-        if (tokens.Read(request.RefreshToken, TokenUse.Refresh) is not { } claims || tokens.IsExpired(claims) || await players.Find(claims.Player) is null)
+        if (tokens.Read(request.RefreshToken, TokenUse.Refresh) is not { } claims || tokens.IsExpired(claims)
+            || await players.Find(claims.Player) is null)
             throw new Refusal(ErrorCodes.RefreshTokenInvalid, StatusCode.Unauthenticated);
         return new() { AccessToken = tokens.Access(claims.Player) };
     }
@@ -80,7 +83,11 @@ sealed class AuthCalls(Tokens tokens, PlayerStore players, NewPlayer newPlayer, 
             DisplayName = player.Name,
             InfoLinks =
             {
-                player.Links.Select(link => new InfoLink { AuthKey = link.Key, CreatedAt = link.CreatedAt.ToTimestamp(), LoggedInAt = player.PlayedAt?.ToTimestamp() }),
+                player.Links.Select(link =>
+                    new InfoLink
+                    {
+                        AuthKey = link.Key, CreatedAt = link.CreatedAt.ToTimestamp(), LoggedInAt = player.PlayedAt?.ToTimestamp(),
+                    }),
             },
         });
     }
@@ -96,7 +103,9 @@ sealed class AuthCalls(Tokens tokens, PlayerStore players, NewPlayer newPlayer, 
     [AllowAnonymous]
     public override Task<Empty> Ping(PingRequest request, ServerCallContext call) => Task.FromResult(new Empty());
 
-    /// <summary>The link of a device secret. Any long secret will do: a device may hold one from before the backend's folder was emptied.</summary>
+    /// <summary>
+    /// The link of a device secret. Any long secret will do: a device may hold one from before the backend's folder was emptied.
+    /// </summary>
     static string LinkOf(string secret) => Encoding.UTF8.GetByteCount(secret) is >= SecretBytes and <= 512
         ? "device:" + Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(secret)))
         : throw new Refusal(ErrorCodes.SecretInvalid, StatusCode.InvalidArgument);

@@ -30,6 +30,7 @@ static class CallContext
     public static Task<Empty> Change(this PlayerStore players, ServerCallContext call, Func<PlayerState, PlayerState> change) =>
         players.Change(call.Player(), call.RequestId(), change);
 
-    public static Task<T> Change<T>(this PlayerStore players, ServerCallContext call, Func<PlayerState, (PlayerState State, T Answer)> change)
+    public static Task<T> Change<T>(
+        this PlayerStore players, ServerCallContext call, Func<PlayerState, (PlayerState State, T Answer)> change)
         where T : IMessage<T>, new() => players.Change(call.Player(), call.RequestId(), change);
 }

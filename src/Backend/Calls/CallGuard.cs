@@ -19,11 +19,13 @@ sealed class CallGuard(Tokens tokens, PlayerStore players, ILogger<CallGuard> lo
         Guard(context, () => next(request, context));
 
     public override Task ServerStreamingServerHandler<TRequest, TResponse>(
-        TRequest request, IServerStreamWriter<TResponse> responses, ServerCallContext context, ServerStreamingServerMethod<TRequest, TResponse> next) =>
+        TRequest request, IServerStreamWriter<TResponse> responses, ServerCallContext context,
+        ServerStreamingServerMethod<TRequest, TResponse> next) =>
         Guard(context, () => Finished(next(request, responses, context)));
 
     public override Task DuplexStreamingServerHandler<TRequest, TResponse>(
-        IAsyncStreamReader<TRequest> requests, IServerStreamWriter<TResponse> responses, ServerCallContext context, DuplexStreamingServerMethod<TRequest, TResponse> next) =>
+        IAsyncStreamReader<TRequest> requests, IServerStreamWriter<TResponse> responses, ServerCallContext context,
+        DuplexStreamingServerMethod<TRequest, TResponse> next) =>
         Guard(context, () => Finished(next(requests, responses, context)));
 
     static async Task<bool> Finished(Task call)
@@ -37,7 +39,8 @@ sealed class CallGuard(Tokens tokens, PlayerStore players, ILogger<CallGuard> lo
         try
         {
             if (context.GetHttpContext().GetEndpoint()?.Metadata.GetMetadata<IAllowAnonymous>() is null)
-                context.SetPlayer(await players.Find(tokens.PlayerOf(context.RequestHeaders)) ?? throw new Refusal(ErrorCodes.AccountDeleted, StatusCode.Unauthenticated));
+                context.SetPlayer(await players.Find(tokens.PlayerOf(context.RequestHeaders))
+                    ?? throw new Refusal(ErrorCodes.AccountDeleted, StatusCode.Unauthenticated));
             return await call();
         }
         catch (Refusal refusal)
@@ -59,6 +62,7 @@ sealed class CallGuard(Tokens tokens, PlayerStore players, ILogger<CallGuard> lo
     {
         // The match server speaks a protocol of its own, with other names for the same two things.
         var prefix = context.Method.StartsWith("/games.corvane.stonegate.", StringComparison.Ordinal) ? "zqv-error-" : "error_";
-        return new(new Status(status, code), new Metadata { { prefix + "code", code }, { prefix + "instance", Guid.NewGuid().ToString() } });
+        return new(
+            new Status(status, code), new Metadata { { prefix + "code", code }, { prefix + "instance", Guid.NewGuid().ToString() } });
     }
 }

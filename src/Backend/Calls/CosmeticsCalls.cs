@@ -11,11 +11,13 @@ sealed class CosmeticsCalls(PlayerStore players) : CosmeticsService.CosmeticsSer
 {
     public override Task<Empty> EquipCosmetic(EquipCosmeticRequest request, ServerCallContext call) => players.Change(call, player =>
     {
-        if (player.Cosmetics.Find(owned => owned.Id == request.CosmeticId) is not { } chosen || Cosmetics.Find(chosen.Id) is not { } cosmetic)
+        if (player.Cosmetics.Find(owned => owned.Id == request.CosmeticId) is not { } chosen
+            || Cosmetics.Find(chosen.Id) is not { } cosmetic)
             throw new Refusal(ErrorCodes.CosmeticUnknown);
         return chosen.Equipped ? player : player with
         {
-            Cosmetics = [.. player.Cosmetics.Select(owned => Cosmetics.Find(owned.Id)?.Kind == cosmetic.Kind ? owned with { Equipped = owned == chosen } : owned)],
+            Cosmetics = [.. player.Cosmetics.Select(owned =>
+                Cosmetics.Find(owned.Id)?.Kind == cosmetic.Kind ? owned with { Equipped = owned == chosen } : owned)],
         };
     });
 }

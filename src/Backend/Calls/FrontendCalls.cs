@@ -52,7 +52,8 @@ sealed class FrontendCalls(Follow follow, Snapshot snapshot, PlayerStore players
                         CardInstances =
                         {
                             player.Cards.Skip(first).Take(CardsInPiece)
-                                .Select(card => new CardInstance { InstanceId = card.Id, CardId = card.CardId, Printable = card.Printable }),
+                                .Select(card =>
+                                    new CardInstance { InstanceId = card.Id, CardId = card.CardId, Printable = card.Printable }),
                         },
                     },
                 });

@@ -19,7 +19,9 @@ sealed class StoreCalls(PlayerStore players, PlayerClock clock, Rewards rewards,
         return rewards.Award(player.Pay(offer.Currency, offer.Price).UseUp(offer), offer.Goods);
     });
 
-    /// <summary>A receipt counts once, and asking again with the same one is no fault: the client does so until it hears an answer.</summary>
+    /// <summary>
+    /// A receipt counts once, and asking again with the same one is no fault: the client does so until it hears an answer.
+    /// </summary>
     public override Task<Empty> RedeemPurchase(RedeemPurchaseRequest request, ServerCallContext call) => players.Change(call, player =>
     {
         // Receipts of the stores on telephones can't be checked here, so only those of the development store count.

@@ -41,7 +41,9 @@ sealed class PictureFiles : ILiveFileSource
     public IEnumerable<LiveFile> Files => _pictures.Value.Values.Select(picture =>
         new LiveFile(picture.Name, picture.Tag, LivePictures.Format(picture.Kind).Bytes, false, () => Read(picture)));
 
-    /// <summary>Somebody is looking at new pictures. Drawing others meanwhile would hold theirs up, since some of the work can't be shared out.</summary>
+    /// <summary>
+    /// Somebody is looking at new pictures. Drawing others meanwhile would hold theirs up, since some of the work can't be shared out.
+    /// </summary>
     public bool IsBusy => Environment.TickCount64 - Interlocked.Read(ref _lastRead) < Quiet;
 
     public static string NameOfCard(string cardId) => LivePictures.Format(PictureKind.Character).Name(cardId);
@@ -94,7 +96,8 @@ sealed class PictureFiles : ILiveFileSource
 
     public static CardFacts FactsOf(Card card) => new(
         card.Id, card.FirstName, card.SecondName, card.Club, (FieldPosition)card.Position, (int)card.Tier,
-        card.Variant is { Type: CardVariant.Parallel } variant ? int.Parse(variant.Code, CultureInfo.InvariantCulture) : 0, card.Abilities.Count > 0);
+        card.Variant is { Type: CardVariant.Parallel } variant ? int.Parse(variant.Code, CultureInfo.InvariantCulture) : 0,
+        card.Abilities.Count > 0);
 
     string PathOf(Picture picture) => Path.Combine(_folder, picture.Tag.Trim('"') + ".png");
 

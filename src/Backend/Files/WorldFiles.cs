@@ -20,6 +20,7 @@ sealed class WorldFiles(GameWorld world) : ILiveFileSource
         using var stream = new MemoryStream();
         write(stream);
         var content = stream.ToArray();
-        return new(name, '"' + Convert.ToHexStringLower(SHA256.HashData(content).AsSpan(0, 12)) + '"', content.Length, true, () => new(content));
+        return new(
+            name, '"' + Convert.ToHexStringLower(SHA256.HashData(content).AsSpan(0, 12)) + '"', content.Length, true, () => new(content));
     }
 }

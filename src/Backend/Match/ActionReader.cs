@@ -51,12 +51,17 @@ public static class ActionReader
 
     /// <summary>A slot outside the pitch is -1, which no rule accepts.</summary>
     static int? Slot(Struct keys) =>
-        Member(keys, "position")?.StructValue is { } position && Number(position, "x") is { } x && Number(position, "y") is { } y ? Pitch.Slot(x, y) : null;
+        Member(keys, "position")?.StructValue is { } position && Number(position, "x") is { } x && Number(position, "y") is { } y
+            ? Pitch.Slot(x, y)
+            : null;
 
     static Value? Member(Struct keys, string name) => keys.Fields.TryGetValue(name, out var value) ? value : null;
 
-    static string? Text(Struct keys, string name) => Member(keys, name) is { KindCase: Value.KindOneofCase.StringValue } value ? value.StringValue : null;
+    static string? Text(Struct keys, string name) =>
+        Member(keys, name) is { KindCase: Value.KindOneofCase.StringValue } value ? value.StringValue : null;
 
     static int? Number(Struct keys, string name) =>
-        Member(keys, name) is { KindCase: Value.KindOneofCase.NumberValue, NumberValue: var number } && number == (int)number ? (int)number : null;
+        Member(keys, name) is { KindCase: Value.KindOneofCase.NumberValue, NumberValue: var number } && number == (int)number
+            ? (int)number
+            : null;
 }

@@ -16,7 +16,8 @@ public static class CardValues
         for (var other = 0; other < Pitch.Slots; other++)
         {
             var mate = side.Slots[other];
-            if (other != slot && mate >= 0 && Pitch.IsBack(other) == Pitch.IsBack(slot) && match.Card(team, mate).Has(CardAbilityKind.Leadership))
+            if (other != slot && mate >= 0 && Pitch.IsBack(other) == Pitch.IsBack(slot)
+                && match.Card(team, mate).Has(CardAbilityKind.Leadership))
                 value++;
             var marker = match.Teams[1 - team].Slots[other];
             if (marker >= 0 && Pitch.Column(other) == Pitch.Column(slot) && match.Card(1 - team, marker).Has(CardAbilityKind.ManMarking))
@@ -63,7 +64,8 @@ public static class CardValues
             if (slots[Pitch.Slot(column, row)] >= 0)
                 return Pitch.Slot(column, row);
         for (var slot = 0; slot < Pitch.Slots; slot++)
-            if (slots[slot] >= 0 && Math.Abs(Pitch.Column(slot) - column) == 1 && match.Card(team, slots[slot]).Has(CardAbilityKind.ZonalMarking))
+            if (slots[slot] >= 0 && Math.Abs(Pitch.Column(slot) - column) == 1
+                && match.Card(team, slots[slot]).Has(CardAbilityKind.ZonalMarking))
                 return slot;
         return -1;
     }

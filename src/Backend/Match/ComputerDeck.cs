@@ -2,7 +2,9 @@ using Fieldmark.Backend.World;
 
 namespace Fieldmark.Backend.Match;
 
-/// <summary>Gives the computer a deck that is as strong as the player's: for each of his cards another one of the same position and cost.</summary>
+/// <summary>
+/// Gives the computer a deck that is as strong as the player's: for each of his cards another one of the same position and cost.
+/// </summary>
 public static class ComputerDeck
 {
     public static IReadOnlyList<Card> Against(IReadOnlyList<Card> deck, IReadOnlyList<Card> season, Dice dice)

@@ -15,7 +15,8 @@ public static class ComputerPlayer
         return request switch
         {
             { Kind: RequestKind.DiscardCard, Optional: false } => new DiscardCard(request.Cards.MinBy(side.Price).Card),
-            { Kind: RequestKind.DiscardCard } => new DiscardCard(strong && request.Cards.Length > 0 && match.Teams[request.Team].Hand.Count > 3
+            { Kind: RequestKind.DiscardCard } =>
+                new DiscardCard(strong && request.Cards.Length > 0 && match.Teams[request.Team].Hand.Count > 3
                 ? request.Cards.MinBy(side.Price).Card : -1),
             { Moves: { } moves } => strong ? side.PlayWell(moves) : side.PlayWeakly(moves),
             _ => new PickCards(request.Kind, strong ? side.PickWell(request) : request.Cards[..(request.Optional ? 0 : request.Count)]),
@@ -70,7 +71,8 @@ public static class ComputerPlayer
                     return spare;
                 // In front of a goalkeeper only a better defender helps: he would take the duel off him.
                 var least = _own.Goalkeeper < 0 ? -1 : CardValues.Defence(match, team, -1);
-                if (Best(moves, slot, card => card.Printed.Defence <= least ? double.MinValue : card.Printed.Defence + 0.5 * card.Printed.Attack) is { } defender)
+                if (Best(moves, slot, card =>
+                    card.Printed.Defence <= least ? double.MinValue : card.Printed.Defence + 0.5 * card.Printed.Attack) is { } defender)
                     return defender;
             }
             return null;
@@ -127,7 +129,9 @@ public static class ComputerPlayer
         {
             if (match.Passes >= MostPasses)
                 return null;
-            var (best, bestOdds) = (-1, match.Carrier < 0 || _own.Cards[match.Carrier].Exhaustion > 0 ? int.MinValue : Odds(match.Ball.Slot));
+            var (best, bestOdds) = (-1, match.Carrier < 0 || _own.Cards[match.Carrier].Exhaustion > 0
+                ? int.MinValue
+                : Odds(match.Ball.Slot));
             foreach (var card in Pitch.Members(moves.Receivers))
                 if (Odds(_own.SlotOf(card)) is var odds && odds > bestOdds)
                     (best, bestOdds) = (card, odds);
@@ -148,7 +152,8 @@ public static class ComputerPlayer
             var carrier = new CardReference(match.Ball.Team, match.Carrier);
             if (request.Cards.Contains(carrier))
                 return [carrier];
-            return [.. request.Cards.OrderByDescending(card => match.Card(card.Team, card.Card) is var face ? face.Printed.Attack + face.Printed.Defence : 0).Take(request.Count)];
+            return [.. request.Cards.OrderByDescending(card =>
+                match.Card(card.Team, card.Card) is var face ? face.Printed.Attack + face.Printed.Defence : 0).Take(request.Count)];
         }
 
         public MatchAction PlayWeakly(Moves moves)
@@ -165,7 +170,8 @@ public static class ComputerPlayer
             var cards = _own.Hand.Where(card => places[card] != 0).ToArray();
             int[] free = [.. Enumerable.Range(0, Pitch.Slots).Where(slot => _own.Slots[slot] < 0)];
             if (cards.Length > 0 && free.Length > 0 && !dice.Chance(40))
-                return new PlaceCard(cards[dice.Below(cards.Length)], HasBall && match.Carrier < 0 ? match.Ball.Slot : free[dice.Below(free.Length)]);
+                return new PlaceCard(
+                    cards[dice.Below(cards.Length)], HasBall && match.Carrier < 0 ? match.Ball.Slot : free[dice.Below(free.Length)]);
             int[] receivers = [.. Pitch.Members(moves.Receivers)];
             if (match.Passes == 0 && receivers.Length > 0)
                 return new PassBall(receivers[dice.Below(receivers.Length)]);

@@ -6,7 +6,9 @@ namespace Fieldmark.Backend.Match;
 /// <summary>Says in a batch of changes how one document becomes the next, and applies such a batch.</summary>
 public static class DocumentChanges
 {
-    /// <summary>The batch that turns <paramref name="before"/> into <paramref name="after"/>; it has no deltas when they are equal.</summary>
+    /// <summary>
+    /// The batch that turns <paramref name="before"/> into <paramref name="after"/>; it has no deltas when they are equal.
+    /// </summary>
     public static StateChanged Between(DocumentObject? before, DocumentObject after, int version)
     {
         var batch = new StateChanged { Version = version };

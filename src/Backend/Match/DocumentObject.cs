@@ -46,7 +46,9 @@ public sealed class DocumentObject
         return values;
     }
 
-    /// <summary>The place of a member, or -1. Documents of one kind have their members in nearly the same places, so the search begins there.</summary>
+    /// <summary>
+    /// The place of a member, or -1. Documents of one kind have their members in nearly the same places, so the search begins there.
+    /// </summary>
     public int Find(string name, int guess)
     {
         if (guess < _names.Length && ReferenceEquals(_names[guess], name))

@@ -26,7 +26,8 @@ public sealed class MatchCard
     public bool Has(CardAbilityKind kind) => (_kinds & 1 << (int)kind) != 0;
 
     /// <summary>Two cards of one footballer, so that the one can boost the other.</summary>
-    public bool IsSameFootballer(MatchCard other) => Printed.FirstName == other.Printed.FirstName && Printed.SecondName == other.Printed.SecondName;
+    public bool IsSameFootballer(MatchCard other) =>
+        Printed.FirstName == other.Printed.FirstName && Printed.SecondName == other.Printed.SecondName;
 
     /// <summary>Only what a player activates himself is paid for.</summary>
     public static int CostOf(CardAbility ability) => ability.Kind is CardAbilityKind.Stun or CardAbilityKind.Boost ? 2 : 0;

@@ -3,7 +3,9 @@ using System.Globalization;
 
 namespace Fieldmark.Backend.Match;
 
-/// <summary>Writes a match as the document that its players see. The decks are in rising order, so that nobody learns what comes next.</summary>
+/// <summary>
+/// Writes a match as the document that its players see. The decks are in rising order, so that nobody learns what comes next.
+/// </summary>
 public static class MatchDocument
 {
     static readonly string[] PositionNames = ["x", "y"];
@@ -27,7 +29,8 @@ public static class MatchDocument
     static readonly string[] RequestNames = ["id", "teamIndex", "type", "payload", "deadline", "duration"];
     static readonly string[] ChooseActionNames =
     [
-        "possibleAbilities", "possibleMoves", "validReceivers", "possibleDeployment", "goalkeepersToPlace", "possibleSkillBoosts", "canYield",
+        "possibleAbilities", "possibleMoves", "validReceivers", "possibleDeployment", "goalkeepersToPlace", "possibleSkillBoosts",
+        "canYield",
     ];
     static readonly string[] RootNames =
     [
@@ -37,8 +40,10 @@ public static class MatchDocument
     ];
 
     static readonly DocumentObject[] Positions =
-        [.. Enumerable.Range(0, Pitch.Slots).Select(slot => new DocumentObject(PositionNames, Number(Pitch.Column(slot)), Number(slot % Pitch.Rows)).Shared())];
-    static readonly DocumentObject[] FreePlaces = Array.ConvertAll(Positions, position => new DocumentObject(PlaceNames, position, Array.Empty<object?>()).Shared());
+        [.. Enumerable.Range(0, Pitch.Slots)
+            .Select(slot => new DocumentObject(PositionNames, Number(Pitch.Column(slot)), Number(slot % Pitch.Rows)).Shared())];
+    static readonly DocumentObject[] FreePlaces = Array.ConvertAll(Positions, position =>
+        new DocumentObject(PlaceNames, position, Array.Empty<object?>()).Shared());
     const int MostCommonStat = 16;
     static readonly DocumentObject[] Stats =
         [.. Enumerable.Range(0, MostCommonStat * MostCommonStat).Select(stat => NewStat(stat / MostCommonStat, stat % MostCommonStat))];
@@ -101,7 +106,9 @@ public static class MatchDocument
                 cards[side.Slots[slot]] = Card(match, team, slot);
         if (side.Goalkeeper >= 0 || match.Duel is { Shotblocked: true } duel && duel.AttackingTeam != team)
             cards[MatchRules.Goalkeeper] = Card(match, team, -1);
-        return new(TeamNames, Number(side.Goals), Number(match.MaxGoals), Number(side.Energy), Number(side.Strikes), Number(MatchRules.StrikeLimit),
+        return new(
+            TeamNames, Number(side.Goals), Number(match.MaxGoals), Number(side.Energy), Number(side.Strikes),
+            Number(MatchRules.StrikeLimit),
             Number(MatchRules.HandLimit), null, null, Number(side.Goalkeeper), columns,
             DocumentObject.Numbers(side.Hand), DocumentObject.Numbers([.. side.Deck.Order()]), DocumentObject.Numbers(side.DiscardPile),
             CardEvent(side.ForcedDiscard), CardEvent(side.SilentDiscard), cards);
@@ -131,7 +138,9 @@ public static class MatchDocument
             state.BoostId is null ? null : new DocumentObject(IdCardNames, state.BoostId, Number(state.BoostCard)),
             Stat(face.Printed.Cost, face.Printed.Cost),
             Stat(slot < 0 ? face.Printed.Attack : CardValues.Attack(match, team, slot), face.Printed.Attack),
-            Stat(slot < 0 && match.Teams[team].Goalkeeper < 0 ? face.Printed.Defence : CardValues.Defence(match, team, slot), face.Printed.Defence),
+            Stat(
+                slot < 0 && match.Teams[team].Goalkeeper < 0 ? face.Printed.Defence : CardValues.Defence(match, team, slot),
+                face.Printed.Defence),
             Stat(face.Printed.Skill, face.Printed.Skill), Stat(state.BoostId is null ? 1 : 2, 1),
             names.Count == 0 ? Empty : new DocumentObject([.. names], [.. abilities]));
     }
@@ -171,7 +180,8 @@ public static class MatchDocument
             : request.Kind == RequestKind.DiscardCard ? new(DiscardNames,
                 DocumentObject.Numbers([.. request.Cards.Select(card => card.Card)]), Bool(request.Optional), Number(request.Count))
             : new(PickNames, Number(request.Count),
-                request.Cards.Select(card => new DocumentObject(ReferenceNames, Number(card.Team), Number(card.Card))).ToArray(), Bool(request.Optional));
+                request.Cards.Select(card => new DocumentObject(ReferenceNames, Number(card.Team), Number(card.Card))).ToArray(),
+                Bool(request.Optional));
         return new(RequestNames, request.Id, Number(request.Team), Text(request.Kind), payload,
             request.Deadline is { } deadline ? Number(deadline) : null, request.Deadline is null ? null : Number(MatchRules.AnswerSeconds));
     }
@@ -183,7 +193,8 @@ public static class MatchDocument
             PerCard(moves.Abilities, (card, ability) => match.Card(team, card).Abilities[ability].Id),
             PerCard(moves.Steps, (_, slot) => Positions[slot]),
             DocumentObject.Numbers([.. Pitch.Members(moves.Receivers)]),
-            PerCard(moves.Places, (_, slot) => slots[slot] < 0 ? FreePlaces[slot] : new(PlaceNames, Positions[slot], new[] { Number(slots[slot]) })),
+            PerCard(moves.Places, (_, slot) =>
+                slots[slot] < 0 ? FreePlaces[slot] : new(PlaceNames, Positions[slot], new[] { Number(slots[slot]) })),
             DocumentObject.Numbers([.. Pitch.Members(moves.Goalkeepers)]),
             PerCard(moves.Boosts, (_, target) => Number(target)),
             Bool(moves.CanYield));
@@ -203,14 +214,16 @@ public static class MatchDocument
         return names.Count == 0 ? Empty : new([.. names], [.. lists]);
     }
 
-    static DocumentObject? PossessionFlip(PossessionFlip? flip) => flip is null ? null : new(["id", "cards", "winningTeam", "winningTeamOnEmptyDeck"],
+    static DocumentObject? PossessionFlip(PossessionFlip? flip) =>
+        flip is null ? null : new(["id", "cards", "winningTeam", "winningTeamOnEmptyDeck"],
         flip.Id, DocumentObject.Numbers(flip.Cards), Number(flip.WinningTeam), Number(flip.TossWinner));
 
     static DocumentObject? Banner(MatchState match) => match switch
     {
         { DiscardBanner: { } discard } => new(BannerNames, discard.Id, "discard",
             new DocumentObject(["team", "numToDiscard"], Number(discard.Team), Number(discard.Count))),
-        { SkippedAttack: { } skipped } => new(BannerNames, skipped.Id, "attackSkipped", new DocumentObject(["reason"], Text(skipped.Reason))),
+        { SkippedAttack: { } skipped } =>
+            new(BannerNames, skipped.Id, "attackSkipped", new DocumentObject(["reason"], Text(skipped.Reason))),
         _ => null,
     };
 
@@ -232,12 +245,14 @@ public static class MatchDocument
     }
 
     static DocumentObject? Result(MatchState match) => match.Result is not { } result ? null : new(["winningTeam", "conceded", "teams"],
-        Number(result.WinningTeam), Bool(result.Conceded), match.Teams.Select(side => new DocumentObject(["goals"], Number(side.Goals))).ToArray());
+        Number(result.WinningTeam), Bool(result.Conceded),
+        match.Teams.Select(side => new DocumentObject(["goals"], Number(side.Goals))).ToArray());
 
     static object?[] SkillNames(int skills) => [.. Pitch.Members(skills).Select(skill => Text((CardSkill)skill))];
 
     /// <summary>The name of an enumeration's value as the document writes it.</summary>
-    static string Text<T>(T value) where T : struct, Enum => Texts<T>.Names.TryGetValue(value, out var name) ? name : throw new ArgumentOutOfRangeException(nameof(value));
+    static string Text<T>(T value) where T : struct, Enum =>
+        Texts<T>.Names.TryGetValue(value, out var name) ? name : throw new ArgumentOutOfRangeException(nameof(value));
 
     static class Texts<T> where T : struct, Enum
     {
@@ -274,16 +289,21 @@ public static class MatchDocument
             return team.Standing is not { } standing ? new(["name", "customisation"], team.Name, look)
                 : new(["name", "customisation", "competition"], team.Name, look, new DocumentObject(
                     ["currentLeague", "currentPoints", "currentWins", "currentLoses", "currentDraws", "currentGoalDifference"],
-                    Number(standing.League), Number(standing.Points), Number(standing.Wins), Number(standing.Losses), Number(standing.Draws),
+                    Number(standing.League), Number(standing.Points), Number(standing.Wins), Number(standing.Losses),
+                    Number(standing.Draws),
                     Number(standing.GoalDifference)));
         }
 
         static DocumentObject Character(MatchCard card) => new(["skillTypes", "club", "fast", "position", "firstName", "secondName"],
-            SkillNames(card.Skills), card.Printed.Club, Bool(card.Fast), Text(card.Printed.Position), card.Printed.FirstName, card.Printed.SecondName);
+            SkillNames(card.Skills), card.Printed.Club, Bool(card.Fast), Text(card.Printed.Position), card.Printed.FirstName,
+            card.Printed.SecondName);
 
-        static DocumentObject Resting(int team, int card, MatchCard face) => new(CardNames, face.Printed.Id, Uid(team, card), Number(0), null,
-            Stat(face.Printed.Cost, face.Printed.Cost), Stat(face.Printed.Attack, face.Printed.Attack), Stat(face.Printed.Defence, face.Printed.Defence), Stat(face.Printed.Skill, face.Printed.Skill), Stat(1, 1),
+        static DocumentObject Resting(int team, int card, MatchCard face) =>
+            new(CardNames, face.Printed.Id, Uid(team, card), Number(0), null,
+            Stat(face.Printed.Cost, face.Printed.Cost), Stat(face.Printed.Attack, face.Printed.Attack),
+            Stat(face.Printed.Defence, face.Printed.Defence), Stat(face.Printed.Skill, face.Printed.Skill), Stat(1, 1),
             face.Abilities.Length == 0 ? Empty : new DocumentObject(
-                [.. face.Abilities.Select(ability => ability.Id)], [.. face.Abilities.Select(ability => AbilityState(ability, false, "inactive"))]));
+                [.. face.Abilities.Select(ability => ability.Id)],
+                [.. face.Abilities.Select(ability => AbilityState(ability, false, "inactive"))]));
     }
 }

@@ -13,15 +13,19 @@ public sealed record MatchRecord(string Id, MatchSetup Setup, IReadOnlyList<Seat
 /// <summary>A match as it lies on the disk. Batches stay in their written form: as objects they would be a hundred times as big.</summary>
 public sealed record KeptMatch(MatchRecord Record, MatchState State, IReadOnlyList<byte[]> Batches, bool IsReported = false);
 
-/// <summary>The running matches on the disk, in a file of their own: they are written with every action, and nobody misses them later.</summary>
+/// <summary>
+/// The running matches on the disk, in a file of their own: they are written with every action, and nobody misses them later.
+/// </summary>
 public sealed class MatchTable : IDisposable
 {
     readonly Task<Database> _opening;
 
     public MatchTable(string path) => _opening = Database.Open(path, database =>
     {
-        database.Execute("create table if not exists matches (id text primary key, record blob not null, state blob not null, reported integer not null default 0) without rowid");
-        database.Execute("create table if not exists batches (match text, version integer, batch blob not null, primary key (match, version)) without rowid");
+        database.Execute(
+            "create table if not exists matches (id text primary key, record blob not null, state blob not null, reported integer not null default 0) without rowid");
+        database.Execute(
+            "create table if not exists batches (match text, version integer, batch blob not null, primary key (match, version)) without rowid");
     }, survivesPowerCut: false);
 
     public Task Add(MatchRecord record, MatchState state, IReadOnlyList<byte[]> batches)

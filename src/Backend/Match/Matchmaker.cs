@@ -70,13 +70,16 @@ sealed class Matchmaker(RunningMatches matches, GameWorld world, TimeProvider ti
         if (search.Mode == GameMode.Academy)
         {
             var coach = Rivals.Pick(search.Stage, 1)[0];
-            return (await Start(search.Mode, own, Opponent(coach, null, Academy.AwayTeam, ComputerStrength.Weak), player.Id, null, search.Stage))[0];
+            return (await Start(
+                search.Mode, own, Opponent(coach, null, Academy.AwayTeam, ComputerStrength.Weak), player.Id, null, search.Stage))[0];
         }
         var season = world.Seasons.First(season => season.Number == search.Season).Cards;
         var deck = InOrder(ComputerDeck.Against(own.Cards, season, dice));
         var strength = search.Mode == GameMode.Training ? ComputerStrength.Weak : ComputerStrength.Strong;
         if (search.Mode != GameMode.Competitive)
-            return (await Start(search.Mode, own, Opponent(dice.Pick(Rivals.Pick($"{player.Id} {dice.State}", 1)), null, deck, strength), player.Id, null))[0];
+            return (await Start(
+                search.Mode, own, Opponent(dice.Pick(Rivals.Pick($"{player.Id} {dice.State}", 1)), null, deck, strength), player.Id,
+                null))[0];
 
         // In the cup the opponent is one of those who stand in the player's table.
         var (league, record) = (player.Competition.League, player.Competition.Record);
@@ -112,18 +115,23 @@ sealed class Matchmaker(RunningMatches matches, GameWorld world, TimeProvider ti
     }
 
     static TeamSetup Opponent(Rival rival, MatchStanding? standing, IReadOnlyList<Card> deck, ComputerStrength strength) => new(rival.Name,
-        new(rival.AvatarId, rival.BannerId, Cosmetics.Of(CosmeticKind.Ball).First().Id, Cosmetics.Of(CosmeticKind.CardBack).First().Id), standing, deck, strength);
+        new(rival.AvatarId, rival.BannerId, Cosmetics.Of(CosmeticKind.Ball).First().Id, Cosmetics.Of(CosmeticKind.CardBack).First().Id),
+        standing, deck, strength);
 
     static MatchStanding Standing(int league, CupRecord record) =>
         new(league, record.Points, record.Wins, record.Losses, record.Draws, record.GoalDifference);
 
-    /// <summary>Hands keep the order of the deck, so it is a good one to look at: from the goalkeeper to the forwards, cheap cards first.</summary>
-    static Card[] InOrder(IEnumerable<Card> deck) => [.. deck.OrderBy(card => card.Position).ThenBy(card => card.Cost).ThenBy(card => card.Id, StringComparer.Ordinal)];
+    /// <summary>
+    /// Hands keep the order of the deck, so it is a good one to look at: from the goalkeeper to the forwards, cheap cards first.
+    /// </summary>
+    static Card[] InOrder(IEnumerable<Card> deck) =>
+        [.. deck.OrderBy(card => card.Position).ThenBy(card => card.Cost).ThenBy(card => card.Id, StringComparer.Ordinal)];
 
     static ulong NewSeed() => BitConverter.ToUInt64(RandomNumberGenerator.GetBytes(8));
 
     sealed record Waiting(MatchSearch Search)
     {
-        public TaskCompletionSource<FindMatchResponse.Types.MatchFound> Found { get; } = new(TaskCreationOptions.RunContinuationsAsynchronously);
+        public TaskCompletionSource<FindMatchResponse.Types.MatchFound> Found { get; } =
+            new(TaskCreationOptions.RunContinuationsAsynchronously);
     }
 }

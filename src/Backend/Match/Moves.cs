@@ -125,7 +125,8 @@ public sealed class Moves
                 CardAbilityKind.Boost => true,
                 _ => false,
             };
-            if (hasTarget && MatchCard.CostOf(abilities[i]) <= match.Teams[team].Energy && (match.Teams[team].Cards[card].Used & 1 << i) == 0)
+            if (hasTarget && MatchCard.CostOf(abilities[i]) <= match.Teams[team].Energy
+                && (match.Teams[team].Cards[card].Used & 1 << i) == 0)
                 usable |= 1 << i;
         }
         return usable;

@@ -81,7 +81,9 @@ sealed partial class Referee
         return true;
     }
 
-    /// <summary>After an action: abilities that it set off come first, each shown by itself; then the phase goes on, or ends if it was fast.</summary>
+    /// <summary>
+    /// After an action: abilities that it set off come first, each shown by itself; then the phase goes on, or ends if it was fast.
+    /// </summary>
     void Continue()
     {
         while (match.Triggers.Count > 0)

@@ -58,7 +58,9 @@ sealed partial class Referee
         FillDeck(match.Teams[defending], FlipCount(defending, defender));
 
         var keeper = match.Card(defending, MatchRules.Goalkeeper);
-        var shotblocker = match.IsOnOwnLine(defending) ? keeper.Abilities.FirstOrDefault(ability => ability.Kind == CardAbilityKind.Shotblocker) : null;
+        var shotblocker = match.IsOnOwnLine(defending)
+            ? keeper.Abilities.FirstOrDefault(ability => ability.Kind == CardAbilityKind.Shotblocker)
+            : null;
         // Like the flips, the shotblocker is not in the defender's number: the player is to see it arrive.
         var attack = FlipSkills(attacking, attacker, CardValues.Attack(match, attacking, match.Ball.Slot));
         var defence = FlipSkills(defending, defender, CardValues.Defence(match, defending, defendingSlot) + (shotblocker is null ? 0 : 1));
@@ -109,7 +111,9 @@ sealed partial class Referee
 
     int FlipCount(int team, int card) => match.Teams[team].Cards[card].BoostId is null ? 1 : 2;
 
-    /// <summary>Flips the top of the deck. Only the best card that matches an icon of the side counts, and among equals the earlier one.</summary>
+    /// <summary>
+    /// Flips the top of the deck. Only the best card that matches an icon of the side counts, and among equals the earlier one.
+    /// </summary>
     Duellist FlipSkills(int team, int card, int value)
     {
         var side = match.Teams[team];
@@ -149,7 +153,9 @@ sealed partial class Referee
         }
     }
 
-    /// <summary>The attack comes through: a step towards the goal, or from its line the goal. Answers how long the client shows it.</summary>
+    /// <summary>
+    /// The attack comes through: a step towards the goal, or from its line the goal. Answers how long the client shows it.
+    /// </summary>
     int Win(int attacker, int margin)
     {
         var attacking = match.Ball.Team;

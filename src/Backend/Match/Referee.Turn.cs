@@ -162,7 +162,9 @@ sealed partial class Referee
         }
     }
 
-    /// <summary>Exhaustion wears off, and with it a stun; what an ability gave for this turn is gone, and what works once a turn can work again.</summary>
+    /// <summary>
+    /// Exhaustion wears off, and with it a stun; what an ability gave for this turn is gone, and what works once a turn can work again.
+    /// </summary>
     static CardState Rest(MatchCard face, CardState card)
     {
         var exhaustion = Math.Max(0, card.Exhaustion - 1);

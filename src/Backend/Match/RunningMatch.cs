@@ -51,7 +51,9 @@ sealed class RunningMatch : IDisposable
     /// <summary>Everybody who had to know has been told how the match ended.</summary>
     public bool IsReported { get; private set; }
 
-    /// <summary>Goes on after a restart. A player who was to answer gets his whole time again, since nobody could reach the match.</summary>
+    /// <summary>
+    /// Goes on after a restart. A player who was to answer gets his whole time again, since nobody could reach the match.
+    /// </summary>
     public async Task Resume()
     {
         if (State.Result is not null)
@@ -192,7 +194,8 @@ sealed class RunningMatch : IDisposable
             await Change((state, now) => state.Request switch
             {
                 null => MatchRules.KickOff(state, now),
-                { } request when IsComputer(request.Team) => MatchRules.Act(state, request.Team, request.Id, ComputerPlayer.Choose(state), now),
+                { } request when IsComputer(request.Team) =>
+                    MatchRules.Act(state, request.Team, request.Id, ComputerPlayer.Choose(state), now),
                 { Deadline: { } deadline } when now >= deadline + Grace.TotalSeconds => MatchRules.TimeOut(state, now),
                 _ => TooEarly(state),
             });

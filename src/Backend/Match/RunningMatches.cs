@@ -24,7 +24,8 @@ sealed class RunningMatches : IDisposable
     readonly ITimer _sweeping;
 
     public RunningMatches(
-        MatchTable table, TimeProvider time, LocalBackendOptions options, PlayerStore players, MatchResults results, ILogger<RunningMatches> log)
+        MatchTable table, TimeProvider time, LocalBackendOptions options, PlayerStore players, MatchResults results,
+        ILogger<RunningMatches> log)
     {
         (_table, _time, _options, _players, _results, _log) = (table, time, options, players, results, log);
         _resumed = Resume();

@@ -12,15 +12,19 @@ namespace Fieldmark.Backend.Modes;
 /// <summary>The cup: matches for points, and the table of the player's league.</summary>
 sealed class CompetitiveCalls(FindMatch find, Follow follow, PlayerClock clock) : CompetitiveModeService.CompetitiveModeServiceBase
 {
-    public override Task FindMatch(IAsyncStreamReader<FindMatchRequest> requests, IServerStreamWriter<FindMatchResponse> responses, ServerCallContext call) =>
+    public override Task FindMatch(
+        IAsyncStreamReader<FindMatchRequest> requests, IServerStreamWriter<FindMatchResponse> responses, ServerCallContext call) =>
         find.ForDeck(GameMode.Competitive, requests, responses, call);
 
-    public override Task<ValidateDeckResponse> ValidateDeck(ValidateDeckRequest request, ServerCallContext call) => Task.FromResult(find.Validate(request, call));
+    public override Task<ValidateDeckResponse> ValidateDeck(ValidateDeckRequest request, ServerCallContext call) =>
+        Task.FromResult(find.Validate(request, call));
 
     public override Task WatchCompetitionLeaderboard(
-        WatchCompetitionLeaderboardRequest request, IServerStreamWriter<WatchCompetitionLeaderboardResponse> responses, ServerCallContext call)
+        WatchCompetitionLeaderboardRequest request, IServerStreamWriter<WatchCompetitionLeaderboardResponse> responses,
+        ServerCallContext call)
     {
-        if (CupWeek.Find(request.WeekId) is not { } week || week.CupId != request.CompetitionId || clock.Advance(call.State()).StandingIn(week) is null)
+        if (CupWeek.Find(request.WeekId) is not { } week || week.CupId != request.CompetitionId
+            || clock.Advance(call.State()).StandingIn(week) is null)
             throw new Refusal(ErrorCodes.CompetitionUnknown);
         var language = call.Language();
         WatchCompetitionLeaderboardResponse? sent = null;
@@ -53,7 +57,8 @@ sealed class CompetitiveCalls(FindMatch find, Follow follow, PlayerClock clock) 
                 {
                     DisplayName = bracket.Name.In(language),
                     PrizeBundleVisual = bracket.Prizes.Count == 0 ? null : Snapshot.Picture(bracket.Prizes),
-                    Entries = { rows.Where(row => row.Place >= bracket.FirstPlace && row.Place <= bracket.LastPlace).Select(row => Entry(row, league)) },
+                    Entries = { rows.Where(row => row.Place >= bracket.FirstPlace && row.Place <= bracket.LastPlace)
+                        .Select(row => Entry(row, league)) },
                 }),
             },
         };

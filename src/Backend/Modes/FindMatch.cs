@@ -13,7 +13,8 @@ namespace Fieldmark.Backend.Modes;
 sealed class FindMatch(GameWorld world, PlayerClock clock, IMatchmaker matchmaker)
 {
     public async Task ForDeck(
-        GameMode mode, IAsyncStreamReader<FindMatchRequest> requests, IServerStreamWriter<FindMatchResponse> responses, ServerCallContext call)
+        GameMode mode, IAsyncStreamReader<FindMatchRequest> requests, IServerStreamWriter<FindMatchResponse> responses,
+        ServerCallContext call)
     {
         if (!await requests.MoveNext(call.CancellationToken))
             throw GaveUp();
@@ -39,7 +40,8 @@ sealed class FindMatch(GameWorld world, PlayerClock clock, IMatchmaker matchmake
         var closing = CancelOnClose(requests, gaveUp);
         try
         {
-            var found = await matchmaker.Find(search, status => responses.WriteAsync(new() { SearchUpdate = new() { Status = status } }), gaveUp.Token);
+            var found = await matchmaker.Find(search, status =>
+                responses.WriteAsync(new() { SearchUpdate = new() { Status = status } }), gaveUp.Token);
             // Matches are played where they are found, so the way that led here leads there as well.
             var here = new Uri("http://" + call.Host);
             found.Server = new() { Address = here.Host, GrpcPort = here.Port, GrpcInsecure = !call.GetHttpContext().Request.IsHttps };

@@ -15,7 +15,8 @@ public sealed record MatchSearch(GameMode Mode, Player Player, IReadOnlyList<str
 public interface IMatchmaker
 {
     /// <summary>
-    /// Ends with the match to join; where its server is, the caller knows. Texts given to <paramref name="tell"/> show on the player's screen meanwhile.
+    /// Ends with the match to join; where its server is, the caller knows. Texts given to <paramref name="tell"/> show on the player's
+    /// screen meanwhile.
     /// <paramref name="gaveUp"/> is cancelled when the player no longer waits.
     /// </summary>
     Task<FindMatchResponse.Types.MatchFound> Find(MatchSearch search, Func<string, Task> tell, CancellationToken gaveUp);

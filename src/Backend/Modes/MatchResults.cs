@@ -89,7 +89,10 @@ public sealed class MatchResults(PlayerStore players, GameWorld world, Progress 
         };
         return player.Show(new()
         {
-            CompetitionPointsChanged = new() { CompetitionId = CupWeek.Find(standing.WeekId)!.CupId, WeekId = standing.WeekId, PointsAwarded = points },
+            CompetitionPointsChanged = new()
+            {
+                CompetitionId = CupWeek.Find(standing.WeekId)!.CupId, WeekId = standing.WeekId, PointsAwarded = points,
+            },
         });
     }
 }

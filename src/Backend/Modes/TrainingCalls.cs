@@ -7,8 +7,10 @@ namespace Fieldmark.Backend.Modes;
 /// <summary>Matches against the computer, for practice.</summary>
 sealed class TrainingCalls(FindMatch find) : TrainingModeService.TrainingModeServiceBase
 {
-    public override Task FindMatch(IAsyncStreamReader<FindMatchRequest> requests, IServerStreamWriter<FindMatchResponse> responses, ServerCallContext call) =>
+    public override Task FindMatch(
+        IAsyncStreamReader<FindMatchRequest> requests, IServerStreamWriter<FindMatchResponse> responses, ServerCallContext call) =>
         find.ForDeck(GameMode.Training, requests, responses, call);
 
-    public override Task<ValidateDeckResponse> ValidateDeck(ValidateDeckRequest request, ServerCallContext call) => Task.FromResult(find.Validate(request, call));
+    public override Task<ValidateDeckResponse> ValidateDeck(ValidateDeckRequest request, ServerCallContext call) =>
+        Task.FromResult(find.Validate(request, call));
 }

@@ -36,7 +36,9 @@ sealed class CardCounts
     static int InOtherHands(Card card)
     {
         var dice = new Dice("copies " + card.Id);
-        return int.TryParse(card.Variant?.Code, CultureInfo.InvariantCulture, out var limit) ? dice.Below(limit) : dice.Between(40_000, 60_000) >> (int)card.Tier;
+        return int.TryParse(card.Variant?.Code, CultureInfo.InvariantCulture, out var limit)
+            ? dice.Below(limit)
+            : dice.Between(40_000, 60_000) >> (int)card.Tier;
     }
 
     static TaskCompletionSource NewSignal() => new(TaskCreationOptions.RunContinuationsAsynchronously);

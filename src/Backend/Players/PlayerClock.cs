@@ -30,7 +30,10 @@ public sealed class PlayerClock(TimeProvider time)
             var isAtStake = latest != next && latest.Record.Matches > 0 && CupWeek.Find(latest.WeekId)?.StartsAt > now;
             player = player with { Competition = next, LastCompetition = isAtStake ? latest : player.Competition };
         }
-        return player with { Challenges = Advance(player.Challenges, player.Id, now), Competition = Refresh(player.Competition, week, now) };
+        return player with
+        {
+            Challenges = Advance(player.Challenges, player.Id, now), Competition = Refresh(player.Competition, week, now),
+        };
     }
 
     /// <summary>Ends when the player is no longer as seen; true when only time has passed and the state has to be advanced.</summary>
@@ -84,7 +87,11 @@ public sealed class PlayerClock(TimeProvider time)
     static ChallengeBoard Advance(ChallengeBoard board, string player, DateTimeOffset now)
     {
         if (board.NextReplacementAt <= now)
-            board = board with { ReplacementsLeft = Challenges.ReplacementsADay, NextReplacementAt = new DateTimeOffset(now.UtcDateTime.Date, TimeSpan.Zero).AddDays(1) };
+            board = board with
+            {
+                ReplacementsLeft = Challenges.ReplacementsADay,
+                NextReplacementAt = new DateTimeOffset(now.UtcDateTime.Date, TimeSpan.Zero).AddDays(1),
+            };
         while (board.Open.Count < Challenges.Slots)
             board = board with { Open = board.Open.Add(Next(board, player, now)) };
         foreach (var open in board.Open)

@@ -16,7 +16,8 @@ public sealed class PlayerTable(Database database)
         database.Execute("create table if not exists players (id text primary key, state blob not null)");
         // Apart from the state, which is written far more often.
         database.Execute("create table if not exists cards (player text primary key, cards blob not null)");
-        database.Execute("create table if not exists links (key text not null, player text not null, primary key (key, player)) without rowid");
+        database.Execute(
+            "create table if not exists links (key text not null, player text not null, primary key (key, player)) without rowid");
         database.Execute("create index if not exists links_of_player on links (player)");
         // A wrong byte may leave a text that can be read, and says something else.
         database.Execute("create table if not exists sums (player text primary key, state blob, cards blob) without rowid");
@@ -49,7 +50,9 @@ public sealed class PlayerTable(Database database)
     }
 
     public Task<PlayerState?> Load(string id) => database.Do(database =>
-        database.Query("select state, cards from players join cards on player = id where id = @0", row => Read((byte[])row[0], (byte[])row[1]), id).FirstOrDefault());
+        database.Query(
+            "select state, cards from players join cards on player = id where id = @0", row => Read((byte[])row[0], (byte[])row[1]),
+            id).FirstOrDefault());
 
     /// <summary>Every card that somebody owns.</summary>
     public Task<List<string>> OwnedCards() => database.Do(database =>
@@ -83,7 +86,9 @@ public sealed class PlayerTable(Database database)
     static Action<Database> Writing(PlayerState? before, PlayerState after)
     {
         var state = Write(after);
-        var cards = before?.Cards == after.Cards ? null : JsonSerializer.SerializeToUtf8Bytes(after.Cards, PlayerJson.Default.ImmutableListOwnedCard);
+        var cards = before?.Cards == after.Cards
+            ? null
+            : JsonSerializer.SerializeToUtf8Bytes(after.Cards, PlayerJson.Default.ImmutableListOwnedCard);
         var (stateSum, cardsSum) = (SHA256.HashData(state), cards is null ? null : SHA256.HashData(cards));
         return database =>
         {
@@ -95,7 +100,8 @@ public sealed class PlayerTable(Database database)
                 database.Execute("insert into cards (player, cards) values (@0, @1) on conflict do update set cards = @1", after.Id, cards);
             MarketTable.Mirror(database, before, after);
             foreach (var copy in NewlyPrinted(before, after))
-                database.Execute("insert into printed (card, copies) values (@0, 1) on conflict do update set copies = copies + 1", copy.CardId);
+                database.Execute(
+                    "insert into printed (card, copies) values (@0, 1) on conflict do update set copies = copies + 1", copy.CardId);
             if (before?.Links == after.Links)
                 return;
             database.Execute("delete from links where player = @0", after.Id);
@@ -141,5 +147,6 @@ public sealed class PlayerTable(Database database)
             Cards = ReadCards(cards),
         };
 
-    static ImmutableList<OwnedCard> ReadCards(byte[] cards) => JsonSerializer.Deserialize(cards, PlayerJson.Default.ImmutableListOwnedCard)!;
+    static ImmutableList<OwnedCard> ReadCards(byte[] cards) =>
+        JsonSerializer.Deserialize(cards, PlayerJson.Default.ImmutableListOwnedCard)!;
 }

@@ -18,7 +18,8 @@ public sealed class Progress(TimeProvider time)
             var isDone = value >= challenge.Target;
             board = board with
             {
-                Open = board.Open.Replace(open, open with { Value = value, RestsUntil = isDone ? time.GetUtcNow() + Challenges.Cooldown : null }),
+                Open = board.Open.Replace(
+                    open, open with { Value = value, RestsUntil = isDone ? time.GetUtcNow() + Challenges.Cooldown : null }),
             };
             if (isDone)
                 player = GainXp(player, challenge.Xp).Show(new() { ChallengeClaimed = new() { Xp = challenge.Xp } });

@@ -11,7 +11,8 @@ static class Releasing
     /// </summary>
     public static IReadOnlyList<OwnedCard> Surplus(this PlayerState player, GameWorld world, string seasonId, string upToTier, int batch)
     {
-        var season = world.Seasons.FirstOrDefault(season => Snapshot.IdOf(season) == seasonId) ?? throw new Refusal(ErrorCodes.SeasonUnknown);
+        var season = world.Seasons.FirstOrDefault(season => Snapshot.IdOf(season) == seasonId)
+            ?? throw new Refusal(ErrorCodes.SeasonUnknown);
         if (CardTexts.ParseTier(upToTier) is not { } highest || batch < 1)
             throw new Refusal(ErrorCodes.RequestInvalid);
         var listed = player.TransferList.ToHashSet();
@@ -25,7 +26,8 @@ static class Releasing
             .Take(Math.Min(batch, Economy.ReleaseBatch))];
     }
 
-    public static int Worth(this IEnumerable<OwnedCard> copies, GameWorld world) => copies.Sum(copy => Economy.ReleaseGold(world.Cards[copy.CardId].Tier));
+    public static int Worth(this IEnumerable<OwnedCard> copies, GameWorld world) =>
+        copies.Sum(copy => Economy.ReleaseGold(world.Cards[copy.CardId].Tier));
 
     public static PlayerState Release(this PlayerState player, GameWorld world, Progress progress, IReadOnlyList<OwnedCard> copies)
     {

@@ -14,7 +14,9 @@ public sealed class Rewards(GameWorld world, Progress progress)
     {
         (player, var rewards) = Give(player, goods);
         player = player.Show(new() { RewardsAwarded = new() { Rewards = rewards } });
-        return rewards.Packs.Any(pack => pack.Rewards.Cards.Keys.Any(id => world.Cards[id].Tier == CardTier.Tier9)) ? player.Hear("tier-nine") : player;
+        return rewards.Packs.Any(pack => pack.Rewards.Cards.Keys.Any(id => world.Cards[id].Tier == CardTier.Tier9))
+            ? player.Hear("tier-nine")
+            : player;
     }
 
     /// <summary>Gives the goods and answers what a screen needs to show them.</summary>

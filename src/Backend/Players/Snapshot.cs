@@ -42,13 +42,19 @@ sealed class Snapshot(GameWorld world, PlayerClock clock)
             || before?.Competition.WeekId != after.Competition.WeekId)
             message.Store = StoreOf(after, language, now);
         if (before?.TransferList != after.TransferList)
-            message.TransferList = new() { Entries = { after.TransferList.Select(id => new TransferList.Types.Entry { CardInstanceId = id }) } };
+            message.TransferList = new()
+            {
+                Entries = { after.TransferList.Select(id => new TransferList.Types.Entry { CardInstanceId = id }) },
+            };
         if (before?.SellOrders != after.SellOrders)
             message.ActiveSellOrders = SellOrdersOf(after);
         if (before?.AcademyStagesDone != after.AcademyStagesDone)
             message.Academy = AcademyOf(after);
         if (before?.Links != after.Links)
-            message.AccountConnections = new() { InfoLinks = { after.Links.Select(link => new InfoLink { AuthKey = link.Key, CreatedAt = link.CreatedAt.ToTimestamp() }) } };
+            message.AccountConnections = new()
+            {
+                InfoLinks = { after.Links.Select(link => new InfoLink { AuthKey = link.Key, CreatedAt = link.CreatedAt.ToTimestamp() }) },
+            };
         if (before?.Competition != after.Competition || before?.MatchesPlayed != after.MatchesPlayed)
             message.CompetitionEvents = CompetitionOf(after, language);
         if (before?.Cards != after.Cards)
@@ -83,7 +89,9 @@ sealed class Snapshot(GameWorld world, PlayerClock clock)
         AvatarId = player.Equipped(CosmeticKind.Avatar),
         BannerId = player.Equipped(CosmeticKind.Banner),
         // Who may not compete yet has no record to show.
-        Competition = player.MatchesPlayed < Leagues.MatchesBeforeOpening ? null : StandingOf(player.Competition.League, player.Competition.Record),
+        Competition = player.MatchesPlayed < Leagues.MatchesBeforeOpening
+            ? null
+            : StandingOf(player.Competition.League, player.Competition.Record),
     };
 
     public static Standing StandingOf(int league, CupRecord record) => new()
@@ -98,7 +106,10 @@ sealed class Snapshot(GameWorld world, PlayerClock clock)
 
     public static BundleVisual Picture(IEnumerable<Goods> goods) => new()
     {
-        Items = { goods.Select(item => new BundleVisualItem { Type = (BundleVisualItem.Types.Type)item.Kind, Id = item.Id, Count = item.Count }) },
+        Items =
+        {
+            goods.Select(item => new BundleVisualItem { Type = (BundleVisualItem.Types.Type)item.Kind, Id = item.Id, Count = item.Count }),
+        },
     };
 
     static Schedule Between(DateTimeOffset? start, DateTimeOffset? end) =>
@@ -108,7 +119,8 @@ sealed class Snapshot(GameWorld world, PlayerClock clock)
     {
         var decks = new WatchResponse.Types.Decks();
         // Clients list them as they come here. They were saved all at once, in any order.
-        foreach (var season in player.Decks.OrderBy(deck => deck.Season).ThenBy(deck => deck.Id, StringComparer.Ordinal).GroupBy(deck => deck.Season))
+        foreach (var season in player.Decks.OrderBy(deck => deck.Season).ThenBy(deck => deck.Id, StringComparer.Ordinal)
+            .GroupBy(deck => deck.Season))
         {
             var ofSeason = decks.SeasonDecks[season.Key] = new();
             foreach (var deck in season)
@@ -155,7 +167,11 @@ sealed class Snapshot(GameWorld world, PlayerClock clock)
             PremiumRewardTrackId = SeasonPass.PremiumTrack,
             RewardLevels =
             {
-                pass.Levels.Select(level => new ChallengeEventLevel { XpThreshold = level.Xp, FreeReward = Reward(level, level.Free), PremiumReward = Reward(level, level.Premium) }),
+                pass.Levels.Select(level =>
+                    new ChallengeEventLevel
+                    {
+                        XpThreshold = level.Xp, FreeReward = Reward(level, level.Free), PremiumReward = Reward(level, level.Premium),
+                    }),
             },
             RepeatableReward = new() { StartXp = SeasonPass.RepeatsFrom, EndXp = SeasonPass.RepeatsUntil },
             Schedule = Between(pass.Period.StartsAt, pass.Period.EndsAt),
@@ -166,7 +182,12 @@ sealed class Snapshot(GameWorld world, PlayerClock clock)
         ChallengeEventReward Reward(PassLevel level, PassReward reward)
         {
             var earned = SeasonPass.TimesEarned(level, progress.Xp);
-            return new() { Id = reward.Id, Claimed = earned > 0 && progress.Paid.GetValueOrDefault(reward.Id) >= earned, Visual = Picture(reward.Goods) };
+            return new()
+            {
+                Id = reward.Id,
+                Claimed = earned > 0 && progress.Paid.GetValueOrDefault(reward.Id) >= earned,
+                Visual = Picture(reward.Goods),
+            };
         }
     }
 
@@ -176,7 +197,8 @@ sealed class Snapshot(GameWorld world, PlayerClock clock)
         foreach (var owned in player.Cosmetics)
         {
             if (Cosmetics.Find(owned.Id) is { } cosmetic)
-                cosmetics.States.Add(new CosmeticState { Id = owned.Id, Type = (CosmeticState.Types.Type)cosmetic.Kind, Equipped = owned.Equipped });
+                cosmetics.States.Add(
+                    new CosmeticState { Id = owned.Id, Type = (CosmeticState.Types.Type)cosmetic.Kind, Equipped = owned.Equipped });
         }
         return cosmetics;
     }
@@ -215,7 +237,8 @@ sealed class Snapshot(GameWorld world, PlayerClock clock)
         }
         store.CurrencyUpsellItems[Currencies.Gold] = new()
         {
-            Items = { Store.GoldUpsells.Select(upsell => new CurrencyUpsellItems.Types.UpsellItem { StoreItemId = upsell.OfferId, CurrencyMax = upsell.Amount }) },
+            Items = { Store.GoldUpsells.Select(upsell =>
+                new CurrencyUpsellItems.Types.UpsellItem { StoreItemId = upsell.OfferId, CurrencyMax = upsell.Amount }) },
         };
         return store;
     }
@@ -267,7 +290,11 @@ sealed class Snapshot(GameWorld world, PlayerClock clock)
         Seasons =
         {
             world.Seasons.Select(season => (season.Number, Points: player.PointsIn(world, season.Number)))
-                .Select(season => new SeasonCardCollection { Season = season.Number, Points = season.Points, Level = Economy.CollectionLevel(season.Points) }),
+                .Select(season =>
+                    new SeasonCardCollection
+                    {
+                        Season = season.Number, Points = season.Points, Level = Economy.CollectionLevel(season.Points),
+                    }),
         },
     };
 
@@ -294,13 +321,15 @@ sealed class Snapshot(GameWorld world, PlayerClock clock)
         TransactionTaxRatio = Economy.SaleTaxRatio,
         MinimumPriceRatio = Economy.MinimumPriceRatio,
         MinimumTransactionTaxRatio = Economy.MinimumSaleTaxRatio,
-        Tiers = { System.Enum.GetValues<CardTier>().Select(tier => new CardReleaseTier { Tier = tier.Text(), CoinsAwarded = Economy.ReleaseGold(tier) }) },
+        Tiers = { System.Enum.GetValues<CardTier>()
+            .Select(tier => new CardReleaseTier { Tier = tier.Text(), CoinsAwarded = Economy.ReleaseGold(tier) }) },
     };
 
     static PrintingSummary PrintingOf(string currency, string? language) => new()
     {
         MinimumOrderPrice = Printing.Text(Printing.MinimumOrder, currency, language),
-        CardTierPrice = { System.Enum.GetValues<CardTier>().ToDictionary(tier => tier.Text(), tier => Printing.Text(Printing.PriceOf(tier), currency, language)) },
+        CardTierPrice = { System.Enum.GetValues<CardTier>()
+            .ToDictionary(tier => tier.Text(), tier => Printing.Text(Printing.PriceOf(tier), currency, language)) },
         ShippingCountries = { Printing.Countries.ToDictionary(country => country.Key, country => country.Value.In(language)) },
     };
 

@@ -29,7 +29,8 @@ sealed class Safekeeping(string path, Func<SqliteConnection, bool> holdsSoundRow
         {
             File.Copy(_copy, path + ".new", overwrite: true);
             File.Move(path + ".new", path, overwrite: true);
-            log.LogError("{File} was damaged. It was set aside, and its copy from {Time} has taken its place", path, File.GetLastWriteTime(_copy));
+            log.LogError(
+                "{File} was damaged. It was set aside, and its copy from {Time} has taken its place", path, File.GetLastWriteTime(_copy));
             return Damage.Restored;
         }
         Database.SetAside(_copy);
@@ -121,7 +122,8 @@ sealed class Safekeeping(string path, Func<SqliteConnection, bool> holdsSoundRow
 
     static SqliteConnection Connect(string file, SqliteOpenMode mode = SqliteOpenMode.ReadWrite)
     {
-        var connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = file, Mode = mode, Pooling = false }.ToString());
+        var connection =
+            new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = file, Mode = mode, Pooling = false }.ToString());
         connection.Open();
         return connection;
     }

@@ -4,7 +4,8 @@ namespace Fieldmark.Backend.World;
 public static class Academy
 {
     /// <summary>In the order in which they are played.</summary>
-    public static readonly IReadOnlyList<string> Stages = ["first-match", "second-match", "third-match", "fourth-match", "fifth-match", "sixth-match"];
+    public static readonly IReadOnlyList<string> Stages =
+        ["first-match", "second-match", "third-match", "fourth-match", "fifth-match", "sixth-match"];
 
     const string Averno = "Averno Tide";
     const string Solenne = "Solenne";

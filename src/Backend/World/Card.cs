@@ -20,7 +20,9 @@ public enum CardAbilityKind
 /// <summary>One ability as printed on a card. The title carries the markup of the client's text renderer.</summary>
 public sealed record CardAbility(string Id, CardAbilityKind Kind, Words Title, Words Description);
 
-/// <summary>A special printing of another card. A parallel's <see cref="Code"/> is how many copies exist; an exclusive card has none.</summary>
+/// <summary>
+/// A special printing of another card. A parallel's <see cref="Code"/> is how many copies exist; an exclusive card has none.
+/// </summary>
 public sealed record CardVariant(string Type, string ParentId, string Code)
 {
     public const string Parallel = "parallel";

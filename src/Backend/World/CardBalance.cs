@@ -71,7 +71,8 @@ public static class CardBalance
 
     public static CardAbilityKind[] AbilitiesOf(CardPosition position) => position switch
     {
-        CardPosition.Goalkeeper => [CardAbilityKind.Shotblocker, CardAbilityKind.Shotblocker, CardAbilityKind.Revitalizer, CardAbilityKind.Deploy],
+        CardPosition.Goalkeeper =>
+            [CardAbilityKind.Shotblocker, CardAbilityKind.Shotblocker, CardAbilityKind.Revitalizer, CardAbilityKind.Deploy],
         CardPosition.Defender =>
         [
             CardAbilityKind.Support, CardAbilityKind.ManMarking, CardAbilityKind.ZonalMarking, CardAbilityKind.Resilience,
@@ -79,14 +80,16 @@ public static class CardBalance
         ],
         CardPosition.Midfielder =>
         [
-            CardAbilityKind.Playmaker, CardAbilityKind.TikiTaka, CardAbilityKind.LongBall, CardAbilityKind.Leadership, CardAbilityKind.Support,
+            CardAbilityKind.Playmaker, CardAbilityKind.TikiTaka, CardAbilityKind.LongBall, CardAbilityKind.Leadership,
+            CardAbilityKind.Support,
             CardAbilityKind.Deploy, CardAbilityKind.Revitalizer, CardAbilityKind.Teamwork, CardAbilityKind.Boost, CardAbilityKind.Stun,
             CardAbilityKind.Captain, CardAbilityKind.Fast, CardAbilityKind.RemovePositionPenalty,
         ],
         _ =>
         [
             CardAbilityKind.FirstTouch, CardAbilityKind.FirstTouch, CardAbilityKind.Champion, CardAbilityKind.Fast, CardAbilityKind.Fast,
-            CardAbilityKind.Boost, CardAbilityKind.Teamwork, CardAbilityKind.RemovePositionPenalty, CardAbilityKind.TikiTaka, CardAbilityKind.Resilience,
+            CardAbilityKind.Boost, CardAbilityKind.Teamwork, CardAbilityKind.RemovePositionPenalty, CardAbilityKind.TikiTaka,
+            CardAbilityKind.Resilience,
         ],
     };
 }

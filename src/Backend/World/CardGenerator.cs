@@ -19,7 +19,8 @@ public static class CardGenerator
         (CardTier.Exclusive, CardWave.T15, 2),
     ];
 
-    static readonly CardSkill[] AllSkills = [CardSkill.Strength, CardSkill.Speed, CardSkill.Control, CardSkill.Accuracy, CardSkill.Leadership];
+    static readonly CardSkill[] AllSkills =
+        [CardSkill.Strength, CardSkill.Speed, CardSkill.Control, CardSkill.Accuracy, CardSkill.Leadership];
 
     /// <summary>How many copies exist of the parallels; a season has one parallel of each.</summary>
     public static readonly IReadOnlyList<string> ParallelCodes = ["199", "99", "75", "49", "25", "14", "10", "5", "3", "1"];
@@ -38,7 +39,8 @@ public static class CardGenerator
 
         var abilities = new AbilityDeal(season);
         var cards = new List<Card>(190);
-        void Add(Footballer footballer, CardTier tier, CardWave wave) => cards.Add(Make(season, cards.Count + 1, footballer, tier, wave, abilities));
+        void Add(Footballer footballer, CardTier tier, CardWave wave) =>
+            cards.Add(Make(season, cards.Count + 1, footballer, tier, wave, abilities));
 
         // Club after club fills the waves, as the pages of an album would.
         for (var i = 0; i < squads.Count; i++)
@@ -85,7 +87,10 @@ public static class CardGenerator
             if (card.Tier is >= CardTier.Tier3 and <= CardTier.Tier9)
                 parents.Add(card);
             if (card.Tier == CardTier.Exclusive)
-                cards[i] = card with { Variant = new CardVariant(CardVariant.Exclusive, cards.Find(other => other.SecondName == card.SecondName)!.Id, "") };
+                cards[i] = card with
+                {
+                    Variant = new CardVariant(CardVariant.Exclusive, cards.Find(other => other.SecondName == card.SecondName)!.Id, ""),
+                };
         }
 
         // A parallel plays exactly like its parent: only the finish is rare.
@@ -159,7 +164,8 @@ public static class CardGenerator
     internal static CardAbility Ability(string cardId, CardAbilityKind kind, bool withRule)
     {
         var (name, rule) = kind.Wording();
-        return new CardAbility(AbilityId(cardId, kind), kind, new(Heading(name.English), Heading(name.German)), withRule ? rule : new("", ""));
+        return new CardAbility(
+            AbilityId(cardId, kind), kind, new(Heading(name.English), Heading(name.German)), withRule ? rule : new("", ""));
 
         static string Heading(string text) => $"<style=AbilityHeading>{text}</style>";
     }

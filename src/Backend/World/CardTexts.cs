@@ -44,31 +44,49 @@ public static class CardTexts
     public static (Words Name, Words Rule) Wording(this CardAbilityKind kind) => kind switch
     {
         CardAbilityKind.Stun => (new("Stun", "Ausbremsen"),
-            new("Once, for 2 energy: an opposing card rests this turn and the next.", "Einmal, für 2 Energie: Eine Gegnerkarte ruht diesen und den nächsten Zug.")),
+            new(
+                "Once, for 2 energy: an opposing card rests this turn and the next.",
+                "Einmal, für 2 Energie: Eine Gegnerkarte ruht diesen und den nächsten Zug.")),
         CardAbilityKind.Boost => (new("Boost", "Antrieb"),
-            new("Once, for 2 energy: one of your cards gets +3 attack this turn.", "Einmal, für 2 Energie: Eine deiner Karten hat diesen Zug +3 Angriff.")),
+            new(
+                "Once, for 2 energy: one of your cards gets +3 attack this turn.",
+                "Einmal, für 2 Energie: Eine deiner Karten hat diesen Zug +3 Angriff.")),
         CardAbilityKind.Fast => (new("Fast", "Schnell"),
             new("Can be placed in the fast phase.", "Darf in der Tempophase aufgestellt werden.")),
         CardAbilityKind.Deploy => (new("Deploy", "Nachschub"),
-            new("When placed, look at the top 3 cards of your deck and take one.", "Beim Aufstellen: Sieh die obersten 3 Karten deines Decks an, nimm eine.")),
+            new(
+                "When placed, look at the top 3 cards of your deck and take one.",
+                "Beim Aufstellen: Sieh die obersten 3 Karten deines Decks an, nimm eine.")),
         CardAbilityKind.Playmaker => (new("Playmaker", "Spielmacher"),
-            new("When placed, you may discard a card, then draw one.", "Beim Aufstellen: Du darfst eine Karte abwerfen und dann eine ziehen.")),
+            new(
+                "When placed, you may discard a card, then draw one.",
+                "Beim Aufstellen: Du darfst eine Karte abwerfen und dann eine ziehen.")),
         CardAbilityKind.Revitalizer => (new("Revitalizer", "Muntermacher"),
-            new("When placed, all your cards on the pitch are fresh again.", "Beim Aufstellen: Alle deine Karten auf dem Platz sind wieder frisch.")),
+            new(
+                "When placed, all your cards on the pitch are fresh again.",
+                "Beim Aufstellen: Alle deine Karten auf dem Platz sind wieder frisch.")),
         CardAbilityKind.FirstTouch => (new("First Touch", "Ballannahme"),
-            new("Once a turn, on receiving a pass: +2 attack for this turn.", "Einmal pro Zug, wenn ein Pass ankommt: +2 Angriff in diesem Zug.")),
+            new(
+                "Once a turn, on receiving a pass: +2 attack for this turn.",
+                "Einmal pro Zug, wenn ein Pass ankommt: +2 Angriff in diesem Zug.")),
         CardAbilityKind.TikiTaka => (new("Tiki-Taka", "Tiki-Taka"),
             new("Once a turn, on receiving a pass: opponent −1 energy.", "Einmal pro Zug, wenn ein Pass ankommt: Gegner −1 Energie.")),
         CardAbilityKind.Champion => (new("Champion", "Champion"),
             new("On winning an attack: opponent −1 energy, you +1.", "Nach einem gewonnenen Angriff: Gegner −1 Energie, du +1.")),
         CardAbilityKind.Resilience => (new("Resilience", "Zähigkeit"),
-            new("Once: stays on the pitch after a lost duel, then rests.", "Einmal: Bleibt nach verlorenem Zweikampf auf dem Platz und ruht dann.")),
+            new(
+                "Once: stays on the pitch after a lost duel, then rests.",
+                "Einmal: Bleibt nach verlorenem Zweikampf auf dem Platz und ruht dann.")),
         CardAbilityKind.Support => (new("Support", "Rückhalt"),
-            new("Your other cards in this and the next column have +1 defence.", "Deine anderen Karten in dieser und der nächsten Spalte: +1 Abwehr.")),
+            new(
+                "Your other cards in this and the next column have +1 defence.",
+                "Deine anderen Karten in dieser und der nächsten Spalte: +1 Abwehr.")),
         CardAbilityKind.Leadership => (new("Leadership", "Führung"),
             new("Your other cards in this row have +1 attack.", "Deine anderen Karten in dieser Reihe haben +1 Angriff.")),
         CardAbilityKind.Teamwork => (new("Teamwork", "Teamgeist"),
-            new("+1 attack and defence with a club mate on the pitch.", "+1 Angriff und Abwehr, solange noch jemand vom selben Klub spielt.")),
+            new(
+                "+1 attack and defence with a club mate on the pitch.",
+                "+1 Angriff und Abwehr, solange noch jemand vom selben Klub spielt.")),
         CardAbilityKind.Captain => (new("Captain", "Kapitän"),
             new("+1 energy when your turn begins.", "+1 Energie zu Beginn deines Zuges.")),
         CardAbilityKind.ManMarking => (new("Man Marking", "Manndeckung"),

@@ -15,7 +15,8 @@ public sealed record CupWeek(EventPeriod Cup, int Number)
     /// <summary>Energy comes back until a day before the end, so that the last day is played with what is left.</summary>
     public DateTimeOffset EnergyReturnsUntil => EndsAt.AddDays(-1);
 
-    public CupWeek Next() => Number < EventPeriod.Weeks ? this with { Number = Number + 1 } : new CupWeek(new EventPeriod(Cup.Number + 1), 1);
+    public CupWeek Next() =>
+        Number < EventPeriod.Weeks ? this with { Number = Number + 1 } : new CupWeek(new EventPeriod(Cup.Number + 1), 1);
 
     public static CupWeek At(DateTimeOffset now)
     {
@@ -67,7 +68,9 @@ public static class Leagues
         [
             new(new("Champion", "Meister"), 1, 1, [Goods.Of(Packs.Performers), Goods.Of(back), Goods.Gold(100 + 25 * rank)]),
             new(second, 2, PromotedPlaces, [Goods.Of(Packs.Season), Goods.Of(ball), Goods.Gold(60 + 15 * rank)]),
-            new(new($"League {league}", $"Liga {league}"), PromotedPlaces + 1, Places - RelegatedPlaces, [Goods.Of(Packs.Free), Goods.Gold(30 + 10 * rank)]),
+            new(
+                new($"League {league}", $"Liga {league}"), PromotedPlaces + 1, Places - RelegatedPlaces,
+                [Goods.Of(Packs.Free), Goods.Gold(30 + 10 * rank)]),
             new(last, Places - RelegatedPlaces + 1, Places, []),
         ];
     }
@@ -75,7 +78,8 @@ public static class Leagues
     /// <summary>Everything that a place wins: its own step and all steps below it.</summary>
     public static IReadOnlyList<Goods> Prizes(CupWeek week, int league, int place) =>
         [.. Brackets(week, league).Where(bracket => bracket.LastPlace >= place).SelectMany(bracket => bracket.Prizes)
-            .GroupBy(goods => (goods.Kind, goods.Id)).Select(same => new Goods(same.Key.Kind, same.Key.Id, same.Sum(goods => goods.Count)))];
+            .GroupBy(goods => (goods.Kind, goods.Id))
+            .Select(same => new Goods(same.Key.Kind, same.Key.Id, same.Sum(goods => goods.Count)))];
 
     /// <summary>Where a player goes after a week. Whoever did not play drops a league without a look at the table.</summary>
     public static (CupOutcome Outcome, int League) After(int league, int place, int matches) =>

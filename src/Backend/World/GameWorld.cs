@@ -41,7 +41,8 @@ public sealed class GameWorld(TimeProvider time)
         {
             Seasons = Season.At(now);
             Running = Seasons.Single(season => season.IsRunning(now));
-            Cards = Seasons.SelectMany(season => season.Cards).Concat(Academy.HomeTeam).Concat(Academy.AwayTeam).ToDictionary(card => card.Id);
+            Cards = Seasons.SelectMany(season => season.Cards).Concat(Academy.HomeTeam).Concat(Academy.AwayTeam)
+                .ToDictionary(card => card.Id);
         }
 
         public IReadOnlyList<Season> Seasons { get; }

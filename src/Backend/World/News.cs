@@ -22,7 +22,8 @@ public static class News
     static NewsItem FootballerOfTheWeek(GameWorld world, CupWeek week)
     {
         var dice = new Dice($"news {week.Id}");
-        var card = dice.Pick([.. world.Running.Cards.Where(card => card.Tier >= CardTier.Tier3 && card.IsPlayable && card.Variant is null)]);
+        var card =
+            dice.Pick([.. world.Running.Cards.Where(card => card.Tier >= CardTier.Tier3 && card.IsPlayable && card.Variant is null)]);
         var name = $"{card.FirstName} {card.SecondName}";
         var (english, german) = card.Position switch
         {

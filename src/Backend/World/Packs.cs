@@ -39,9 +39,11 @@ public static class Packs
 
     public static readonly Pack Season = new("PACK_SEASON", new("Season pack", "Saisonpackung"), Any, Any, Any, Any, Good);
     public static readonly Pack Goalkeepers = new("PACK_KEEPER", new("Keeper pack", "Torwartpackung"), Any, Keeper);
-    public static readonly Pack Team = new("PACK_TEAM", new("Team pack", "Teampackung"), Any, Any, Any, Any, Any, Any, Any, Any, Good, Good);
+    public static readonly Pack Team = new(
+        "PACK_TEAM", new("Team pack", "Teampackung"), Any, Any, Any, Any, Any, Any, Any, Any, Good, Good);
     public static readonly Pack Stars = new("PACK_STAR", new("Star pack", "Starpackung"), Good, Good, Great);
-    public static readonly Pack Archive = new("PACK_ARCHIVE", new("Archive pack", "Archivpackung"), Any, Any, Any, Any, Good) { FromLastSeason = true };
+    public static readonly Pack Archive =
+        new("PACK_ARCHIVE", new("Archive pack", "Archivpackung"), Any, Any, Any, Any, Good) { FromLastSeason = true };
 
     /// <summary>Only the cup gives this one.</summary>
     public static readonly Pack Performers = new("PACK_PERFORMER", new("Performer pack", "Galapackung"), Good, Performer);

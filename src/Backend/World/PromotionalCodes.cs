@@ -9,7 +9,8 @@ public static class PromotionalCodes
     /// <summary>What a typed code gives, or none for a text that is no code.</summary>
     public static IReadOnlyList<Goods>? Find(GameWorld world, string typed)
     {
-        Goods Exclusive(int index) => new(GoodsKind.Card, world.Running.Cards.Where(card => card.Tier == CardTier.Exclusive).ElementAt(index).Id);
+        Goods Exclusive(int index) =>
+            new(GoodsKind.Card, world.Running.Cards.Where(card => card.Tier == CardTier.Exclusive).ElementAt(index).Id);
         return Normalise(typed) switch
         {
             "KICKOFF" => [Goods.Of(Packs.Season), Goods.Gold(50)],

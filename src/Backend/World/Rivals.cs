@@ -21,10 +21,14 @@ public static class Rivals
     static readonly string[] Names =
     [
         "Juno_B", "tallwing", "Osric_77", "Pia.V", "nine_half", "KofiLane", "Edda", "Sweeper3", "Wren_O", "mato", "Hana_R", "quietfoot",
-        "Bento", "LouLou_9", "offside_ann", "Tarek.M", "greenpost", "Ilka", "rainy_derby", "Moss_12", "Suvi_K", "leftback_leo", "Amaro", "panenka_pam",
-        "Zora_Z", "crossbar", "Idris.W", "half_volley", "Nell", "coldboots", "Yoshi_to_me", "Rafa_el", "tiny_keeper", "Oona", "backheel_ben", "Sol_21",
-        "Maren", "stoppage_time", "Dov_K", "kickandrush", "Paz", "corner_carl", "Ingo_B", "lastminute_lu", "Ayo_5", "near_post", "Vik", "sundayleague",
-        "Cleo_T", "muddyknees", "Bram_Junior", "ottoline", "Fadi_X", "thirdkit", "Lumi", "nutmeg_nora", "Eze", "boxtobox", "Tilda_4", "whistle_wil",
+        "Bento", "LouLou_9", "offside_ann", "Tarek.M", "greenpost", "Ilka", "rainy_derby", "Moss_12", "Suvi_K", "leftback_leo", "Amaro",
+        "panenka_pam",
+        "Zora_Z", "crossbar", "Idris.W", "half_volley", "Nell", "coldboots", "Yoshi_to_me", "Rafa_el", "tiny_keeper", "Oona",
+        "backheel_ben", "Sol_21",
+        "Maren", "stoppage_time", "Dov_K", "kickandrush", "Paz", "corner_carl", "Ingo_B", "lastminute_lu", "Ayo_5", "near_post", "Vik",
+        "sundayleague",
+        "Cleo_T", "muddyknees", "Bram_Junior", "ottoline", "Fadi_X", "thirdkit", "Lumi", "nutmeg_nora", "Eze", "boxtobox", "Tilda_4",
+        "whistle_wil",
     ];
 
     /// <summary>Different rivals for one topic, such as the table of one player's week.</summary>
@@ -42,14 +46,16 @@ public static class Rivals
     /// The table of a player's league in one week as it stands at a moment. The rivals play their matches through the
     /// week, more and better ones in higher leagues; nobody ever loses points again.
     /// </summary>
-    public static IReadOnlyList<TableRow> Table(CupWeek week, int league, string playerId, Rival player, CupRecord record, DateTimeOffset now)
+    public static IReadOnlyList<TableRow> Table(
+        CupWeek week, int league, string playerId, Rival player, CupRecord record, DateTimeOffset now)
     {
         var topic = $"{week.Id} league {league} {playerId}";
         var rows = Pick(topic, Leagues.Places - 1)
             .Select((rival, index) => (Rival: rival, Record: Play(week, league, new Dice($"{topic} {index}"), now), IsPlayer: false))
             .Append((Rival: player, Record: record, IsPlayer: true));
         return [.. rows.OrderByDescending(row => row.Record.Points).ThenByDescending(row => row.Record.GoalDifference)
-            .ThenByDescending(row => row.Record.Wins).ThenByDescending(row => row.IsPlayer).ThenBy(row => row.Rival.Name, StringComparer.Ordinal)
+            .ThenByDescending(row => row.Record.Wins).ThenByDescending(row => row.IsPlayer)
+            .ThenBy(row => row.Rival.Name, StringComparer.Ordinal)
             .Select((row, index) => new TableRow(index + 1, row.Rival, row.Record, row.IsPlayer))];
     }
 

@@ -18,7 +18,10 @@ public static class Starter
         var modest = season.Cards.Where(card => card.Tier <= CardTier.Tier4 && card.Variant is null && card.Cost <= 6).ToList();
         dice.Shuffle(modest);
 
-        var deck = new List<Card>(DeckSize) { modest.OrderBy(card => card.Tier).ThenBy(card => card.Cost != 2).First(card => card.IsGoalkeeper) };
+        var deck = new List<Card>(DeckSize)
+        {
+            modest.OrderBy(card => card.Tier).ThenBy(card => card.Cost != 2).First(card => card.IsGoalkeeper),
+        };
         var pairs = modest.Where(card => !card.IsGoalkeeper)
             .GroupBy(card => (card.FirstName, card.SecondName)).Where(versions => versions.Count() > 1).Take(2);
         deck.AddRange(pairs.SelectMany(versions => versions.Take(2)));

@@ -58,6 +58,7 @@ public sealed class Injector : IServiceMiddlewareSource
         foreach (var method in type.GetMethods(here).Where(method => method.Name == "Initialise" && !operations.Contains(method)))
             yield return new Plan(
                 (instance, arguments) => method.Invoke(instance, BindingFlags.DoNotWrapExceptions, null, arguments, null),
-                [.. method.GetParameters().Select(parameter => new Need(parameter.ParameterType, nullability.Create(parameter).WriteState == NullabilityState.Nullable))]);
+                [.. method.GetParameters().Select(parameter =>
+                    new Need(parameter.ParameterType, nullability.Create(parameter).WriteState == NullabilityState.Nullable))]);
     }
 }

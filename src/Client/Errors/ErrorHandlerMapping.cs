@@ -7,5 +7,7 @@ public sealed record ErrorHandler(ErrorHandlerType Handler = ErrorHandlerType.Ge
 public sealed record ErrorHandlerMapping(ErrorHandler? FallbackHandler, params ErrorHandler[] ErrorHandlers)
 {
     public ErrorHandler? GetErrorHandlerForErrorCode(string? errorCode) =>
-        string.IsNullOrEmpty(errorCode) ? FallbackHandler : ErrorHandlers.FirstOrDefault(row => row.ErrorCode == errorCode) ?? FallbackHandler;
+        string.IsNullOrEmpty(errorCode)
+            ? FallbackHandler
+            : ErrorHandlers.FirstOrDefault(row => row.ErrorCode == errorCode) ?? FallbackHandler;
 }

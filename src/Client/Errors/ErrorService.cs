@@ -17,7 +17,8 @@ public sealed class ErrorService : IErrorService
     IGameLogger _logger = null!;
     Runtime _runtime = null!;
 
-    void Initialise(IIndex<ErrorHandlerType, IErrorHandler> handlers, ErrorHandlerMapping errorHandlerMapping, IGameLogger logger, Runtime runtime) =>
+    void Initialise(
+        IIndex<ErrorHandlerType, IErrorHandler> handlers, ErrorHandlerMapping errorHandlerMapping, IGameLogger logger, Runtime runtime) =>
         (_handlers, _errorHandlerMapping, _logger, _runtime) = (handlers, errorHandlerMapping, logger, runtime);
 
     public IObservable<ErrorDisplay> ReportedError => _reportedError.AsObservable();

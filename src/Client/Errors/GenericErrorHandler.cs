@@ -26,11 +26,15 @@ public sealed class GenericErrorHandler : IErrorHandler
     string? _communityUrl;
 
     void Initialise(
-        ErrorScreenViewModel screen, ErrorCodeMapping errorCodeMapping, IErrorService errorService, IRequestAuthentication requestAuthentication,
-        INavigationService navigationService, IMatchService matchService, IStoreService storeService, IConfigService configService, IGameLogger logger, Runtime runtime)
+        ErrorScreenViewModel screen, ErrorCodeMapping errorCodeMapping, IErrorService errorService,
+        IRequestAuthentication requestAuthentication,
+        INavigationService navigationService, IMatchService matchService, IStoreService storeService, IConfigService configService,
+        IGameLogger logger, Runtime runtime)
     {
-        (_screen, _errorCodeMapping, _errorService, _requestAuthentication) = (screen, errorCodeMapping, errorService, requestAuthentication);
-        (_navigationService, _matchService, _storeService, _logger, _runtime) = (navigationService, matchService, storeService, logger, runtime);
+        (_screen, _errorCodeMapping, _errorService, _requestAuthentication) =
+            (screen, errorCodeMapping, errorService, requestAuthentication);
+        (_navigationService, _matchService, _storeService, _logger, _runtime) =
+            (navigationService, matchService, storeService, logger, runtime);
         configService.GetConfig("/communityUrl", typeof(string)).Subscribe(url => _communityUrl = (string?)url);
     }
 

@@ -35,7 +35,8 @@ public sealed class RequestException(string message, Exception? inner = null) : 
         string? instance = null;
         var details = new List<Any>();
 
-        if (code == null && exception.Trailers.LastOrDefault(entry => entry.Key == StatusDetails && entry.IsBinary) is { ValueBytes: { Length: > 0 } bytes })
+        if (code == null && exception.Trailers.LastOrDefault(entry =>
+            entry.Key == StatusDetails && entry.IsBinary) is { ValueBytes: { Length: > 0 } bytes })
             foreach (var detail in Read(bytes))
                 if (detail.TryUnpack<Error>(out var error))
                     (code, instance) = (error.ErrorCode, error.InstanceId);

@@ -51,7 +51,8 @@ public sealed class AssetDownloadService : IAssetDownloadService, IDisposable
 
     public float Progress => _required == 0 ? 0 : Math.Min(1, (float)Interlocked.Read(ref _received) / _required);
 
-    void Initialise(IRequestSettings requestSettings, IJSONService jsonService, IErrorService errorService, IGameLogger logger, Runtime runtime,
+    void Initialise(
+        IRequestSettings requestSettings, IJSONService jsonService, IErrorService errorService, IGameLogger logger, Runtime runtime,
         FileAssetCache updates, WebRequestAssetCache packaged)
     {
         (_requestSettings, _jsonService, _errorService, _logger, _runtime) = (requestSettings, jsonService, errorService, logger, runtime);
@@ -142,7 +143,8 @@ public sealed class AssetDownloadService : IAssetDownloadService, IDisposable
     {
         using var body = new MemoryStream();
         await Get(AssetCache.ManifestFileName, null, body, null);
-        var files = _jsonService.Deserialise<AssetList>(body.ToArray())?.Files ?? throw new InvalidDataException("The server's list of live files is empty.");
+        var files = _jsonService.Deserialise<AssetList>(body.ToArray())?.Files
+            ?? throw new InvalidDataException("The server's list of live files is empty.");
         foreach (var filename in files.Keys.Where(filename => !FileAssetCache.Accepts(filename)).ToArray())
         {
             _logger.Warning($"AssetDownloadService: \"{filename}\" is no name for a live file.");
@@ -156,7 +158,8 @@ public sealed class AssetDownloadService : IAssetDownloadService, IDisposable
     {
         _updates.ClearOldFiles(files.Where(file => !_packaged.TryFind(file.Key, file.Value.ETag ?? "", out _)).ToDictionary());
         _updates.Required = [.. files.Where(file => file.Value.Required).Select(file => file.Key)];
-        var missing = files.Where(file => !_updates.TryFind(file.Key, file.Value.ETag, out _) && !_packaged.TryFind(file.Key, file.Value.ETag, out _))
+        var missing = files.Where(file =>
+            !_updates.TryFind(file.Key, file.Value.ETag, out _) && !_packaged.TryFind(file.Key, file.Value.ETag, out _))
             .ToLookup(file => file.Value.Required, file => new DownloadAsset(file.Key, file.Value.ETag, file.Value.Size));
         _downloadable.Clear();
         foreach (var asset in missing[false])
@@ -213,7 +216,8 @@ public sealed class AssetDownloadService : IAssetDownloadService, IDisposable
             return;
         _downloadable[asset.Filename] = current with { Failures = asset.Failures + 1 };
         // Whoever still shows an empty place then looks again, which is another attempt.
-        _runtime.After(TimeSpan.FromSeconds(Math.Min(300, Math.Pow(2, asset.Failures))), () => _pathChanged.OnNext(AssetVariants.Trim(asset.Filename)));
+        _runtime.After(TimeSpan.FromSeconds(Math.Min(300, Math.Pow(2, asset.Failures))), () =>
+            _pathChanged.OnNext(AssetVariants.Trim(asset.Filename)));
     }
 
     /// <summary>Puts the file into the cache, in exactly the version that was listed, and answers its tag.</summary>
@@ -227,9 +231,11 @@ public sealed class AssetDownloadService : IAssetDownloadService, IDisposable
             if (string.IsNullOrEmpty(asset.ETag))
                 return;
             if (etag == null)
-                throw new InvalidDataException($"AssetDownloadService: No '{asset.Filename}' etag received for some reason! Marking download as failed...");
+                throw new InvalidDataException(
+                    $"AssetDownloadService: No '{asset.Filename}' etag received for some reason! Marking download as failed...");
             if (etag != asset.ETag)
-                throw new InvalidDataException($"AssetDownloadService: Unexpected '{asset.Filename}' etag! Expected '{asset.ETag}' but got '{etag}'!");
+                throw new InvalidDataException(
+                    $"AssetDownloadService: Unexpected '{asset.Filename}' etag! Expected '{asset.ETag}' but got '{etag}'!");
         });
         return etag;
     }
@@ -237,7 +243,8 @@ public sealed class AssetDownloadService : IAssetDownloadService, IDisposable
     /// <summary>Copies a file of the server, and answers its tag.</summary>
     async Task<string?> Get(string filename, string? etag, Stream target, Action<int>? received)
     {
-        var server = await _requestSettings.ApiSettings.Select(settings => settings.Cluster.UpdatesUrl).FirstAsync(url => !string.IsNullOrEmpty(url)).ToTask(_disposed.Token);
+        var server = await _requestSettings.ApiSettings.Select(settings => settings.Cluster.UpdatesUrl)
+            .FirstAsync(url => !string.IsNullOrEmpty(url)).ToTask(_disposed.Token);
         var url = $"{server!.TrimEnd('/')}/LiveAssets/{string.Join('/', filename.Split('/').Select(Uri.EscapeDataString))}";
         using var request = new HttpRequestMessage(HttpMethod.Get, url);
         if (!string.IsNullOrEmpty(etag))
@@ -257,11 +264,18 @@ public sealed class AssetDownloadService : IAssetDownloadService, IDisposable
                 await target.WriteAsync(buffer.AsMemory(0, size), ended.Token);
                 silence.CancelAfter(LongestSilence);
             }
-            return response.StatusCode == HttpStatusCode.OK && response.Headers.NonValidated.TryGetValues("ETag", out var tags) ? tags.ToString() : null;
+            return response.StatusCode == HttpStatusCode.OK && response.Headers.NonValidated.TryGetValues("ETag", out var tags)
+                ? tags.ToString()
+                : null;
         }
         catch (Exception e) when (e is HttpRequestException or OperationCanceledException && !_disposed.IsCancellationRequested)
         {
-            var problem = status switch { 412 => "Possible asset etag mismatch", 404 => "Possible asset missing", _ => "Unknown network error" };
+            var problem = status switch
+            {
+                412 => "Possible asset etag mismatch",
+                404 => "Possible asset missing",
+                _ => "Unknown network error",
+            };
             throw new HttpRequestException($"AssetDownloadService: {problem}: ResponseCode=\"{status}\" Url=\"{url}\" Etag=\"{etag}\"", e);
         }
     }

@@ -10,4 +10,5 @@ public sealed record AssetList([property: JsonProperty("FileEntries"), JsonRequi
 /// <param name="Required">The game can't start without it.</param>
 /// <param name="Size">In bytes; an estimate is enough.</param>
 public readonly record struct AssetEntry(
-    [property: JsonProperty("Etag")] string? ETag, [property: JsonProperty("Required")] bool Required, [property: JsonProperty("size")] int Size);
+    [property: JsonProperty("Etag")] string? ETag, [property: JsonProperty("Required")] bool Required,
+    [property: JsonProperty("size")] int Size);

@@ -24,7 +24,8 @@ sealed class AssetLoadRequestContainer<T> : IDisposable where T : class
     /// <param name="load">Makes the object from the file at a path. It runs beside the game.</param>
     /// <param name="maxLoadOperations">How many objects are made at once.</param>
     public AssetLoadRequestContainer(
-        Runtime runtime, IGameLogger logger, IAssetDownloadService downloads, Func<string, T> load, Action<T>? unload = null, int maxLoadOperations = 1)
+        Runtime runtime, IGameLogger logger, IAssetDownloadService downloads, Func<string, T> load, Action<T>? unload = null,
+        int maxLoadOperations = 1)
     {
         (_runtime, _logger, _downloads, _load, _unload, _maxLoadOperations) = (runtime, logger, downloads, load, unload, maxLoadOperations);
         _loadRequests = new(runtime.Frames);
@@ -102,7 +103,8 @@ sealed class AssetLoadRequestContainer<T> : IDisposable where T : class
         {
             if (_refCount++ == 0)
                 _path = parent._downloads.GetCachedFileInfo(filename).Subscribe(PathChanged);
-            return new CompositeDisposable(_asset.Where(asset => asset != null).Subscribe(observer!), Disposable.Create(() => _ = Release()));
+            return new CompositeDisposable(
+                _asset.Where(asset => asset != null).Subscribe(observer!), Disposable.Create(() => _ = Release()));
         }
 
         public CachedFileInfo Begin()

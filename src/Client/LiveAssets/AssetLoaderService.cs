@@ -35,7 +35,8 @@ public sealed class AssetLoaderService : IBaseAssetLoaderService<AssetType>, IDi
         _textAssetRequests.Dispose();
     }
 
-    public IObservable<Sprite> GetSprite(string assetID, AssetType type) => GetTexture(assetID, type).Select(texture => new Sprite(texture));
+    public IObservable<Sprite> GetSprite(string assetID, AssetType type) =>
+        GetTexture(assetID, type).Select(texture => new Sprite(texture));
 
     public IObservable<SKImage> GetTexture(string assetID, AssetType type, float width = float.PositiveInfinity)
     {

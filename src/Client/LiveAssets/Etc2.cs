@@ -73,7 +73,8 @@ static class Etc2
         // A second colour that can't be is how the other ways are told apart.
         if (red2 is < 0 or > 31)
         {
-            var (one, two) = (Wide4(Bits(59, 2) << 2 | Bits(56, 2), Bits(52, 4), Bits(48, 4)), Wide4(Bits(44, 4), Bits(40, 4), Bits(36, 4)));
+            var (one, two) =
+                (Wide4(Bits(59, 2) << 2 | Bits(56, 2), Bits(52, 4), Bits(48, 4)), Wide4(Bits(44, 4), Bits(40, 4), Bits(36, 4)));
             var distance = Distances[Bits(34, 2) << 1 | Bits(32, 1)];
             Paint(bits, block, one, two.Add(distance), two, two.Add(-distance), isOpaque);
         }
@@ -122,13 +123,16 @@ static class Etc2
     /// <summary>Three corners, and everything between them.</summary>
     static void DecodeGradient(ulong bits, Span<byte> block)
     {
-        var origin = new Colour(Wide6(Bits(57, 6)), Wide7(Bits(56, 1) << 6 | Bits(49, 6)), Wide6(Bits(48, 1) << 5 | Bits(43, 2) << 3 | Bits(39, 3)));
+        var origin = new Colour(
+            Wide6(Bits(57, 6)), Wide7(Bits(56, 1) << 6 | Bits(49, 6)), Wide6(Bits(48, 1) << 5 | Bits(43, 2) << 3 | Bits(39, 3)));
         var right = new Colour(Wide6(Bits(34, 5) << 1 | Bits(32, 1)), Wide7(Bits(25, 7)), Wide6(Bits(19, 6)));
         var below = new Colour(Wide6(Bits(13, 6)), Wide7(Bits(6, 7)), Wide6(Bits(0, 6)));
         for (var i = 0; i < 16; i++)
         {
             var (x, y) = (i >> 2, i & 3);
-            Put(block, i, new(Mix(origin.Red, right.Red, below.Red), Mix(origin.Green, right.Green, below.Green), Mix(origin.Blue, right.Blue, below.Blue)), true);
+            Put(block, i, new(
+                Mix(origin.Red, right.Red, below.Red), Mix(origin.Green, right.Green, below.Green),
+                Mix(origin.Blue, right.Blue, below.Blue)), true);
 
             int Mix(int o, int h, int v) => (x * (h - o) + y * (v - o) + 4 * o + 2) >> 2;
         }

@@ -111,7 +111,8 @@ public sealed class FileAssetCache(PersistentStore store) : AssetCache(Path.Join
             .ToDictionary(file => Path.GetRelativePath(Folder, file.FullName).Replace(Path.DirectorySeparatorChar, '/'));
         found.Remove(ManifestFileName);
         foreach (var (filename, entry) in listed)
-            if (entry != null && found.TryGetValue(filename, out var file) && file.Length == entry.Size && file.LastWriteTimeUtc == entry.DateModified)
+            if (entry != null && found.TryGetValue(filename, out var file) && file.Length == entry.Size
+                && file.LastWriteTimeUtc == entry.DateModified)
             {
                 Manifest.FileEntries[filename] = entry;
                 found.Remove(filename);

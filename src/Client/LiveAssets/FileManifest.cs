@@ -6,7 +6,9 @@ public sealed record FileManifest
     /// <summary>By name, with slashes between folders.</summary>
     public Dictionary<string, FileManifestEntry> FileEntries { get; init; } = [];
 
-    /// <summary>What the server called required when it was last heard of. With all of it here, the game can start without the server.</summary>
+    /// <summary>
+    /// What the server called required when it was last heard of. With all of it here, the game can start without the server.
+    /// </summary>
     public string[]? Required { get; set; }
 }
 

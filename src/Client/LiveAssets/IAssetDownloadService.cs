@@ -14,6 +14,8 @@ public interface IAssetDownloadService
     /// <summary>How much of what is required has arrived, from 0 to 1.</summary>
     float Progress { get; }
 
-    /// <summary>Where the file lies, now and after every change that may concern it; null while it is not here. Asking for it downloads it.</summary>
+    /// <summary>
+    /// Where the file lies, now and after every change that may concern it; null while it is not here. Asking for it downloads it.
+    /// </summary>
     IObservable<CachedFileInfo?> GetCachedFileInfo(string filename);
 }

@@ -12,7 +12,8 @@ public static class LiveData
     /// that can't be read is logged, and the last good one stays in force.
     /// </summary>
     public static IObservable<T?> GetData<T>(
-        this IBaseAssetLoaderService<AssetType> loader, string file, IJSONService json, IGameLogger logger, Runtime runtime) where T : class =>
+        this IBaseAssetLoaderService<AssetType> loader, string file, IJSONService json, IGameLogger logger,
+        Runtime runtime) where T : class =>
         loader.GetTextAsset(file, AssetType.DataFile).Select(text => string.IsNullOrEmpty(text)
             ? Observable.Return<T?>(null)
             : Observable.FromAsync(() => Task.Run(() => json.Deserialise<T>(text))).ObserveOn(runtime.MainThread).Catch((Exception e) =>

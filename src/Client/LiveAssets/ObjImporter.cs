@@ -2,7 +2,9 @@ using System.Globalization;
 
 namespace Fieldmark.Client.LiveAssets;
 
-/// <summary>Reads shapes from Wavefront OBJ files: positions, normals, places on the texture and faces. Everything else in them is skipped.</summary>
+/// <summary>
+/// Reads shapes from Wavefront OBJ files: positions, normals, places on the texture and faces. Everything else in them is skipped.
+/// </summary>
 static class ObjImporter
 {
     /// <param name="flipX">Mirrors the positions, for files that were made with the other hand in mind.</param>
@@ -37,7 +39,9 @@ static class ObjImporter
                         foreach (var range in corner.Split('/'))
                             if (part < numbers.Length)
                                 numbers[part++] = corner[range].IsEmpty ? 0 : int.Parse(corner[range], CultureInfo.InvariantCulture);
-                        cornerPositions.Add(numbers[0] == 0 ? throw new FormatException("A corner has no position.") : Find(positions, numbers[0]));
+                        cornerPositions.Add(numbers[0] == 0
+                            ? throw new FormatException("A corner has no position.")
+                            : Find(positions, numbers[0]));
                         cornerPlaces.Add(Find(places, numbers[1]));
                         cornerNormals.Add(Find(normals, numbers[2]));
                         // Faces are cut into a fan around their first corner.
@@ -52,7 +56,9 @@ static class ObjImporter
 
     /// <summary>They are counted from 1; 0 is none.</summary>
     static T Find<T>(List<T> items, int number) where T : struct =>
-        number == 0 ? default : number > 0 && number <= items.Count ? items[number - 1] : throw new FormatException($"There is no number {number}.");
+        number == 0 ? default
+            : number > 0 && number <= items.Count ? items[number - 1]
+            : throw new FormatException($"There is no number {number}.");
 
     ref struct Words(ReadOnlySpan<char> line)
     {

@@ -26,7 +26,9 @@ public interface IMatchService : IDisposable
     /// <summary>The last state that the player has seen.</summary>
     IObservable<int> LatestGameDeltaIndex { get; }
 
-    /// <summary>When the player acted, in seconds since the start of the game; 0 once the server has answered, or the action has failed.</summary>
+    /// <summary>
+    /// When the player acted, in seconds since the start of the game; 0 once the server has answered, or the action has failed.
+    /// </summary>
     IObservable<float> LastActionTimestamp { get; }
 
     /// <summary>Ends the connection; the match itself goes on.</summary>

@@ -13,6 +13,7 @@ public sealed class MatchStateModule : Module
         // It has to be there before the first match, to remember it.
         builder.RegisterType<MatchReconnectService>().As<IMatchReconnectService>().SingleInstance().AutoActivate();
         builder.RegisterType<DummyTrafficSerialiser>().As<IDebugTrafficSerialiser>().SingleInstance();
-        builder.Register(services => Path.Join(services.Resolve<PersistentStore>().InternalStorage, "delta-updates-log.txt")).Named<string>("networkTrafficFile");
+        builder.Register(services => Path.Join(services.Resolve<PersistentStore>().InternalStorage, "delta-updates-log.txt"))
+            .Named<string>("networkTrafficFile");
     }
 }

@@ -10,7 +10,9 @@ public sealed record GameScene(string Name, Func<ISceneItem> Build);
 /// <summary>How the modules of the areas name their scenes.</summary>
 public static class GameSceneExtensions
 {
-    /// <summary>Registers a scene and the addresses that lead to it. The first address that fits wins, in the order of registration.</summary>
+    /// <summary>
+    /// Registers a scene and the addresses that lead to it. The first address that fits wins, in the order of registration.
+    /// </summary>
     public static void RegisterScene(this ContainerBuilder builder, string name, Func<ISceneItem> build, params string[] urls)
     {
         builder.RegisterInstance(new GameScene(name, build));

@@ -69,7 +69,8 @@ public sealed class LoadingScreenViewModel : Component
         var page = Loading(DefaultLoadingString);
         var text = page.FindAll<Label>().Single();
         Layer[] content = [page.FindAll<LoadingBall>().Single().With(new Layer()), text.With(new Layer())];
-        return page.And(new HitArea().Out(out var area)).And(new Layer().Out(out var cover)).Children(Button("common.cancel", ButtonLook.Raised).Out(out var cancel).At(290, 1716, 500, 116).Hidden())
+        return page.And(new HitArea().Out(out var area)).And(new Layer().Out(out var cover))
+            .Children(Button("common.cancel", ButtonLook.Raised).Out(out var cancel).At(290, 1716, 500, 116).Hidden())
             .With(new LoadingScreenViewModel { Cover = cover, Area = area, LoadingText = text, Content = content, CancelButton = cancel });
     }
 
@@ -77,7 +78,8 @@ public sealed class LoadingScreenViewModel : Component
     static SceneObject Sample()
     {
         var screen = Build();
-        screen.Show(new LoadingScreenOptions { LoadingText = "reconnecting.title", ShowCancel = Observable.Return(true) }, static () => { });
+        screen.Show(
+            new LoadingScreenOptions { LoadingText = "reconnecting.title", ShowCancel = Observable.Return(true) }, static () => { });
         return screen;
     }
 }

@@ -7,9 +7,12 @@ namespace Fieldmark.Client.Navigation;
 /// <summary>A pattern of addresses such as "/shop/:id", in which a segment with a colon captures whatever stands there.</summary>
 public sealed class NavigationPath(string pattern)
 {
-    readonly Regex _regex = new($"^{string.Join("\\/", pattern.Split('/').Select(piece => piece.StartsWith(':') ? $"(?<{piece[1..]}>[^\\/]+)" : piece))}$");
+    readonly Regex _regex =
+        new($"^{string.Join("\\/", pattern.Split('/').Select(piece => piece.StartsWith(':') ? $"(?<{piece[1..]}>[^\\/]+)" : piece))}$");
 
-    /// <summary>Answers whether the path fits, with what was captured, the fragment as "#" and the query. A broken item of the query is left out.</summary>
+    /// <summary>
+    /// Answers whether the path fits, with what was captured, the fragment as "#" and the query. A broken item of the query is left out.
+    /// </summary>
     public bool Match(Uri uri, out Parameters? parameters, IGameLogger? logger = null)
     {
         parameters = null;

@@ -10,7 +10,9 @@ public sealed class SceneLoader(ILifetimeScope services, Runtime runtime, IEnume
     readonly Dictionary<string, Func<ISceneItem>> _scenes = scenes.ToDictionary(scene => scene.Name, scene => scene.Build);
 
     public Scene Load(string name, SceneLayer layer) =>
-        _scenes.TryGetValue(name, out var build) ? Load(name, build().Object, layer) : throw new InvalidOperationException($"There is no scene {name}.");
+        _scenes.TryGetValue(name, out var build)
+            ? Load(name, build().Object, layer)
+            : throw new InvalidOperationException($"There is no scene {name}.");
 
     public Scene Load(string name, SceneObject root, SceneLayer layer)
     {

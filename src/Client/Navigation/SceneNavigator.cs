@@ -59,8 +59,11 @@ public sealed class SceneNavigator : Component, ISceneNavigator
     public void DisableBackButton(BackButtonDisableReason reason, bool disable) =>
         _backButtonDisableReasons = disable ? _backButtonDisableReasons | reason : _backButtonDisableReasons & ~reason;
 
-    void Initialise(IGameLogger logger, INavigationService navigationService, ISceneSelector sceneSelector, SceneLoader sceneLoader, ScreenRecovery recovery) =>
-        (_logger, _navigationService, _sceneSelector, _sceneLoader, _recovery) = (logger, navigationService, sceneSelector, sceneLoader, recovery);
+    void Initialise(
+        IGameLogger logger, INavigationService navigationService, ISceneSelector sceneSelector, SceneLoader sceneLoader,
+        ScreenRecovery recovery) =>
+        (_logger, _navigationService, _sceneSelector, _sceneLoader, _recovery) =
+            (logger, navigationService, sceneSelector, sceneLoader, recovery);
 
     protected override void OnEnable() => _navigationService.OnLocationChanged += LocationChanged;
 
@@ -138,7 +141,9 @@ public sealed class SceneNavigator : Component, ISceneNavigator
         _recovery.Enter(url, isWayOut, isScreen: !isPopup && !isOverlay);
         var present = isPopup ? _currentPopupScene : isOverlay ? _currentOverlayScene : _currentScene;
         var loadNewScene = present?.Name != name || parameters?.GetParam<bool>("forceReload") == true;
-        var showLoadingScreen = parameters != null && parameters.TryGetParam<bool>("ShowLoadingScreen", out var wanted) ? wanted : !isPopup && !isOverlay;
+        var showLoadingScreen = parameters != null && parameters.TryGetParam<bool>("ShowLoadingScreen", out var wanted)
+            ? wanted
+            : !isPopup && !isOverlay;
         var cancelled = new TaskCompletionSource();
 
         if (showLoadingScreen && loadNewScene)

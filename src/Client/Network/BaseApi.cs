@@ -45,11 +45,13 @@ public abstract class BaseApi<T> : IDisposable where T : ClientBase
 
     /// <summary>A call that the backend may take as long over as the client waits.</summary>
     protected IObservable<TResult> AskPatiently<TResult>(
-        Func<CallOptions, AsyncUnaryCall<TResult>> call, RequestType requestType = RequestType.AwaitAuthentication, [CallerMemberName] string name = "") =>
+        Func<CallOptions, AsyncUnaryCall<TResult>> call, RequestType requestType = RequestType.AwaitAuthentication,
+        [CallerMemberName] string name = "") =>
         RequestProvider.UnaryRequest(call, requestType, NameOf(name));
 
     protected IObservable<Unit> DoPatiently(
-        Func<CallOptions, AsyncUnaryCall<Empty>> call, RequestType requestType = RequestType.AwaitAuthentication, [CallerMemberName] string name = "") =>
+        Func<CallOptions, AsyncUnaryCall<Empty>> call, RequestType requestType = RequestType.AwaitAuthentication,
+        [CallerMemberName] string name = "") =>
         AskPatiently(call, requestType, name).Select(static _ => Unit.Default);
 
     /// <summary>A stream for a signed-in player that is opened again whenever the backend ends it.</summary>

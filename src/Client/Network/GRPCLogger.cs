@@ -5,7 +5,8 @@ namespace Fieldmark.Client.Network;
 /// <summary>Brings what the gRPC library reports about a channel into the game's log. Its details count as information there.</summary>
 public sealed class GRPCLogger(IGameLogger logger) : ILogger, ILoggerFactory
 {
-    public void Log<TState>(LogLevel logLevel, EventId eventId, TState state, Exception? exception, Func<TState, Exception?, string> formatter)
+    public void Log<TState>(
+        LogLevel logLevel, EventId eventId, TState state, Exception? exception, Func<TState, Exception?, string> formatter)
     {
         if (!IsEnabled(logLevel))
             return;

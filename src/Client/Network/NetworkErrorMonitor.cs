@@ -12,7 +12,8 @@ namespace Fieldmark.Client.Network;
 /// </summary>
 public sealed class NetworkErrorMonitor : IDisposable
 {
-    static readonly TimeSpan Patience = TimeSpan.FromSeconds(5), PingInterval = TimeSpan.FromSeconds(5), ShortestShow = TimeSpan.FromSeconds(0.5);
+    static readonly TimeSpan Patience = TimeSpan.FromSeconds(5), PingInterval = TimeSpan.FromSeconds(5),
+        ShortestShow = TimeSpan.FromSeconds(0.5);
 
     readonly BehaviorSubject<bool> _isConnected = new(true);
     readonly SerialDisposable _patience = new(), _pingTimer = new(), _ping = new(), _hiding = new();
@@ -25,7 +26,8 @@ public sealed class NetworkErrorMonitor : IDisposable
     long _shownAt;
     bool _isWaiting;
 
-    void Initialise(IAuthApi authApi, IRequestSettings requestSettings, IGameLogger logger, Runtime runtime, NetworkErrorScreenViewModel? screen) =>
+    void Initialise(
+        IAuthApi authApi, IRequestSettings requestSettings, IGameLogger logger, Runtime runtime, NetworkErrorScreenViewModel? screen) =>
         (_authApi, _requestSettings, _logger, _runtime, _screen) = (authApi, requestSettings, logger, runtime, screen);
 
     /// <summary>Whether the backend answers, as far as anybody knows. Whoever keeps streams open closes and opens them with it.</summary>

@@ -13,6 +13,7 @@ public sealed class NetworkModule : Module
         builder.RegisterType<RequestProvider>().As<IRequestProvider>().SingleInstance();
         builder.RegisterType<NetworkErrorMonitor>().SingleInstance();
         builder.RegisterType<NetworkTimeService>().As<INetworkTimeService>().SingleInstance();
-        builder.RegisterAssemblyTypes(ThisAssembly).Where(type => type.IsClosedTypeOf(typeof(BaseApi<>))).AsImplementedInterfaces().SingleInstance();
+        builder.RegisterAssemblyTypes(ThisAssembly).Where(type => type.IsClosedTypeOf(typeof(BaseApi<>))).AsImplementedInterfaces()
+            .SingleInstance();
     }
 }

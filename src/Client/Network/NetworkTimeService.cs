@@ -11,7 +11,8 @@ namespace Fieldmark.Client.Network;
 /// </summary>
 public sealed class NetworkTimeService : INetworkTimeService, IDisposable
 {
-    static readonly TimeSpan CheckInterval = TimeSpan.FromSeconds(10), QueryInterval = TimeSpan.FromMinutes(5), FailRetryDelay = TimeSpan.FromSeconds(20);
+    static readonly TimeSpan CheckInterval = TimeSpan.FromSeconds(10), QueryInterval = TimeSpan.FromMinutes(5),
+        FailRetryDelay = TimeSpan.FromSeconds(20);
     static readonly TimeSpan Jump = TimeSpan.FromSeconds(1);
 
     readonly BehaviorSubject<Unit> _timeSynced = new(Unit.Default);
@@ -35,7 +36,8 @@ public sealed class NetworkTimeService : INetworkTimeService, IDisposable
     {
         (_logger, _runtime, _clock) = (logger, runtime, runtime.TimeProvider);
         SetTime(TimeSpan.Zero);
-        _disposables.Add(requestSettings.ApiSettings.Select(settings => settings.Cluster.TimeServer ?? "").DistinctUntilChanged().Subscribe(server =>
+        _disposables.Add(requestSettings.ApiSettings.Select(settings =>
+            settings.Cluster.TimeServer ?? "").DistinctUntilChanged().Subscribe(server =>
         {
             _timeServer = server;
             Refresh();

@@ -11,7 +11,8 @@ static class NtpClient
     static readonly TimeSpan Limit = TimeSpan.FromSeconds(1);
 
     /// <summary>Years are counted from 1900 up to here, and from 2036 after that.</summary>
-    static readonly DateTime FirstEra = new(1900, 1, 1, 0, 0, 0, DateTimeKind.Utc), SecondEra = new(2036, 2, 7, 6, 28, 16, DateTimeKind.Utc);
+    static readonly DateTime FirstEra = new(1900, 1, 1, 0, 0, 0, DateTimeKind.Utc),
+        SecondEra = new(2036, 2, 7, 6, 28, 16, DateTimeKind.Utc);
 
     /// <param name="server">A host name, with a port if it isn't the usual one.</param>
     /// <returns>What has to be added to this machine's time.</returns>

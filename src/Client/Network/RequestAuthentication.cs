@@ -116,7 +116,8 @@ public sealed class RequestAuthentication : IRequestAuthentication, IDisposable
             _logger.Info("RequestAuthentication: Attempting to refresh access token...");
             var attempt = new SingleAssignmentDisposable();
             current.Disposable = attempt;
-            attempt.Disposable = _tokenRefresher.RefreshToken(refreshToken).Take(1).Subscribe(accessToken => Use(refreshToken, accessToken), Failed);
+            attempt.Disposable = _tokenRefresher.RefreshToken(refreshToken).Take(1)
+                .Subscribe(accessToken => Use(refreshToken, accessToken), Failed);
         }
 
         void Failed(Exception failure)

@@ -21,7 +21,8 @@ public sealed class RequestOptions : IRequestOptions, IDisposable
     void Initialise(IRequestAuthentication requestAuthentication, IGameLogger logger, Runtime runtime)
     {
         (_logger, _platform, _version) = (logger, runtime.Device.Platform, runtime.Device.Version);
-        _disposables.Add(requestAuthentication.AuthTokenChanged.Select(token => (token?.AccessToken, token?.JwtToken.Subject)).DistinctUntilChanged().Subscribe(token =>
+        _disposables.Add(requestAuthentication.AuthTokenChanged.Select(token =>
+            (token?.AccessToken, token?.JwtToken.Subject)).DistinctUntilChanged().Subscribe(token =>
         {
             (_accessToken, _player) = token;
             BuildOptions("Access token");

@@ -41,7 +41,8 @@ public sealed class RequestProvider : IRequestProvider
     }
 
     public IObservable<TResult> ServerStreamingRequest<TResult>(
-        Func<CallOptions, AsyncServerStreamingCall<TResult>> call, RequestType requestType, bool mayBeSilent, [CallerMemberName] string name = "") =>
+        Func<CallOptions, AsyncServerStreamingCall<TResult>> call, RequestType requestType, bool mayBeSilent,
+        [CallerMemberName] string name = "") =>
         Request<TResult>(requestType, name, mayBeSilent, (options, receive, cancellation) => Read(call, options, receive, cancellation));
 
     public IObservable<TResult> UnaryRequest<TResult>(
@@ -66,7 +67,9 @@ public sealed class RequestProvider : IRequestProvider
             return cancellation;
         });
 
-    async void Run<TResult>(RequestType type, string name, bool mayBeSilent, Attempt<TResult> attempt, IObserver<TResult> observer, CancellationToken cancellation)
+    async void Run<TResult>(
+        RequestType type, string name, bool mayBeSilent, Attempt<TResult> attempt, IObserver<TResult> observer,
+        CancellationToken cancellation)
     {
         using var pauses = new ExponentialBackoff();
         var renewals = 0;
@@ -82,7 +85,9 @@ public sealed class RequestProvider : IRequestProvider
                 token = type == RequestType.Unauthenticated ? null : options.AccessToken;
                 if (!mayBeSilent)
                     stamp = _monitor.TickLastActionTimestamp();
-                await attempt(type == RequestType.Unauthenticated ? options.UnauthenticatedCallOptions : options.AuthenticatedCallOptions, Receive, cancellation);
+                await attempt(
+                    type == RequestType.Unauthenticated ? options.UnauthenticatedCallOptions : options.AuthenticatedCallOptions, Receive,
+                    cancellation);
             }
             catch (Exception e)
             {
@@ -143,7 +148,8 @@ public sealed class RequestProvider : IRequestProvider
     Task<ApiOptions> Prepare(RequestType type, string? player, string name, CancellationToken cancellation) => _options
         .Where(options =>
         {
-            // What one player has asked for must not happen to the next one. Whoever signs out knows that it won't be done, so no screen tells.
+            // What one player has asked for must not happen to the next one. Whoever signs out knows that it won't be done, so no screen
+            // tells.
             if (player != null && options.Player != player)
                 throw new ClientException(ErrorCodes.NetworkError, $"{name} was asked for by a player who is no longer signed in.");
             if (type != RequestType.AwaitAuthentication || !string.IsNullOrEmpty(options.AccessToken))
@@ -161,12 +167,15 @@ public sealed class RequestProvider : IRequestProvider
         if (failure is RequestException { ErrorCode: not ErrorCodes.NetworkError })
             _monitor.ResetLastActionTimestamp();
         // As long as other calls are answered, no screen tells of a lost connection, so the player has to hear of this one.
-        return failure is TimeoutException && _monitor.IsAnswering ? new ClientException(ErrorCodes.RequestTimedOut, $"{name} was never answered.", failure) : failure;
+        return failure is TimeoutException && _monitor.IsAnswering
+            ? new ClientException(ErrorCodes.RequestTimedOut, $"{name} was never answered.", failure)
+            : failure;
     }
 
     /// <summary>Whether the backend might have answered the same call with another token.</summary>
     static bool IsAboutToken(Exception failure) =>
-        failure is RequestException refusal && (refusal.ResponseStatus == StatusCode.Unauthenticated || refusal.ErrorCode == ErrorCodes.AccessTokenExpired);
+        failure is RequestException refusal
+            && (refusal.ResponseStatus == StatusCode.Unauthenticated || refusal.ErrorCode == ErrorCodes.AccessTokenExpired);
 
     static CallOptions WithRequestId(CallOptions options, string id)
     {
@@ -196,7 +205,9 @@ public sealed class RequestProvider : IRequestProvider
         }
     }
 
-    async Task Read<TResult>(Func<CallOptions, AsyncServerStreamingCall<TResult>> call, CallOptions options, Action<TResult> receive, CancellationToken cancellation)
+    async Task Read<TResult>(
+        Func<CallOptions, AsyncServerStreamingCall<TResult>> call, CallOptions options, Action<TResult> receive,
+        CancellationToken cancellation)
     {
         using var started = call(options.WithCancellationToken(cancellation));
         // The end travels behind the messages, on the same way.

@@ -62,7 +62,8 @@ public sealed class RequestSettings : IRequestSettings, IDisposable
             return;
         if (!cluster.MayCarryTokens)
         {
-            _errorService.ReportException(new ClientException(ErrorCodes.InsecureCluster, $"Cluster '{name}' would send tokens unencrypted beyond this machine."));
+            _errorService.ReportException(
+                new ClientException(ErrorCodes.InsecureCluster, $"Cluster '{name}' would send tokens unencrypted beyond this machine."));
             return;
         }
         _logger.Info($"RequestSettings: Opening a channel to '{name}'");
@@ -101,7 +102,10 @@ public sealed class RequestSettings : IRequestSettings, IDisposable
     /// <summary>Asks for nothing, so that the first call finds the handshakes done.</summary>
     static async Task ConnectAhead(HttpClient client, Uri address)
     {
-        using var request = new HttpRequestMessage(HttpMethod.Head, address) { Version = HttpVersion.Version20, VersionPolicy = HttpVersionPolicy.RequestVersionExact };
+        using var request = new HttpRequestMessage(HttpMethod.Head, address)
+        {
+            Version = HttpVersion.Version20, VersionPolicy = HttpVersionPolicy.RequestVersionExact,
+        };
         try
         {
             (await client.SendAsync(request)).Dispose();

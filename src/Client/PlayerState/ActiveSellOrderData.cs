@@ -11,7 +11,8 @@ public sealed record ActiveSellOrder(
     string SellOrderId, DateTime ExpiresAt, string CardId, bool Printable, string CurrencyId, int BuyNowAmount, int CancelAmount)
 {
     public static ActiveSellOrder From(Message message) => new(
-        message.SellOrderId, message.ExpiresAt.Required(), message.CardId, message.Printable, message.CurrencyId, message.BuyNowAmount, message.CancelAmount);
+        message.SellOrderId, message.ExpiresAt.Required(), message.CardId, message.Printable, message.CurrencyId, message.BuyNowAmount,
+        message.CancelAmount);
 }
 
 /// <summary>The copies that the player has set aside to sell.</summary>

@@ -14,7 +14,8 @@ public sealed class BasicRewardController : IBasicRewardController, IDisposable
     void Initialise(IUiCommandService uiCommandService)
     {
         _uiCommandService = uiCommandService;
-        _commands = uiCommandService.OnCommandDue(PayloadOneofCase.ChallengeClaimed, PayloadOneofCase.CompetitionPointsChanged).Subscribe(Process);
+        _commands = uiCommandService.OnCommandDue(PayloadOneofCase.ChallengeClaimed, PayloadOneofCase.CompetitionPointsChanged)
+            .Subscribe(Process);
     }
 
     public IObservable<BasicReward> BasicRewardObservable => _rewards;

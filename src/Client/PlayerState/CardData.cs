@@ -63,7 +63,9 @@ public sealed record CardData
         Abilities =
         [
             new("CARD_00_00625_RESILIENCE", "<color=#FEB584><style=AbilityHeading><uppercase>Resilience</uppercase></style></color>", ""),
-            new("CARD_00_00625_TIKITAKA", "<color=#317C2B><style=AbilityHeading><uppercase>Tiki-Taka</uppercase></style></color>", "<color=#000000>Opponent -1 Energy.</color>"),
+            new(
+                "CARD_00_00625_TIKITAKA", "<color=#317C2B><style=AbilityHeading><uppercase>Tiki-Taka</uppercase></style></color>",
+                "<color=#000000>Opponent -1 Energy.</color>"),
         ],
     };
 
@@ -73,13 +75,15 @@ public sealed record CardData
     public string AbilityText => GetAbilityText(Abilities);
 
     /// <summary>The card with its texts in a language, as far as they have been translated.</summary>
-    public CardData In(string language) => Abilities.Length == 0 ? this : this with { Abilities = [.. Abilities.Select(ability => ability.In(language))] };
+    public CardData In(string language) =>
+        Abilities.Length == 0 ? this : this with { Abilities = [.. Abilities.Select(ability => ability.In(language))] };
 
     /// <summary>Titles and descriptions, each on its own line.</summary>
     public static string GetAbilityText(IEnumerable<CardAbility> abilities)
     {
         var text = new StringBuilder();
-        foreach (var line in abilities.SelectMany(ability => new[] { ability.Title, ability.Description }).Where(line => !string.IsNullOrEmpty(line)))
+        foreach (var line in abilities.SelectMany(ability => new[] { ability.Title, ability.Description })
+            .Where(line => !string.IsNullOrEmpty(line)))
             text.Append(line).Append('\n');
         return text.ToString();
     }

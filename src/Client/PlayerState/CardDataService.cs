@@ -24,13 +24,15 @@ public sealed class CardDataService : ICardDataService, IDisposable
     void Initialise(IJSONService jsonService, IGameLogger logger, Runtime runtime, IBaseAssetLoaderService<AssetType> assetLoaderService) =>
         _file = assetLoaderService.GetData<CardsData>(CardDataFilename, jsonService, logger, runtime)
             .CombineLatest(
-                runtime.Texts.OnLocaleChanged.Select(static locale => locale.Culture.TwoLetterISOLanguageName).StartWith("").DistinctUntilChanged(),
+                runtime.Texts.OnLocaleChanged.Select(static locale => locale.Culture.TwoLetterISOLanguageName).StartWith("")
+                    .DistinctUntilChanged(),
                 static (data, language) => data?.In(language))
             .Subscribe(_cardsData.OnNext);
 
     public IObservable<CardData?> GetCard(string id) => _cardsData.Select(data => data?.Cards.GetValueOrDefault(id));
 
-    public IObservable<IReadOnlyDictionary<string, CardData>> OnCardDataUpdated => _cardsData.Where(data => data != null).Select(data => data!.Cards);
+    public IObservable<IReadOnlyDictionary<string, CardData>> OnCardDataUpdated =>
+        _cardsData.Where(data => data != null).Select(data => data!.Cards);
 
     public void Dispose() => _file?.Dispose();
 }

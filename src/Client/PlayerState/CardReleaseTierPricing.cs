@@ -7,13 +7,15 @@ namespace Fieldmark.Client.PlayerState;
 /// <param name="MinimumPriceRatio">The lowest price on the market, as a multiple of what releasing the card brings.</param>
 /// <param name="MinimumTransactionTaxRatio">The lowest tax, measured the same way.</param>
 public sealed record CardReleaseTierPricing(
-    IReadOnlyDictionary<CardTier, int> Tiers, int BulkReleaseBatchNum, float TransactionTaxRatio, float MinimumPriceRatio, float MinimumTransactionTaxRatio)
+    IReadOnlyDictionary<CardTier, int> Tiers, int BulkReleaseBatchNum, float TransactionTaxRatio, float MinimumPriceRatio,
+    float MinimumTransactionTaxRatio)
 {
     public static CardReleaseTierPricing From(WatchResponse.Types.CardReleasePricing message)
     {
         var tiers = new Dictionary<CardTier, int>();
         foreach (var tier in message.Tiers)
             tiers[CardTierExtensions.FromAPI(tier.Tier)] = tier.CoinsAwarded;
-        return new(tiers, message.BulkReleaseBatchNum, message.TransactionTaxRatio, message.MinimumPriceRatio, message.MinimumTransactionTaxRatio);
+        return new(
+            tiers, message.BulkReleaseBatchNum, message.TransactionTaxRatio, message.MinimumPriceRatio, message.MinimumTransactionTaxRatio);
     }
 }

@@ -12,7 +12,8 @@ public readonly record struct ChallengeInstance(
     string Id, string Title, string Description, int Target, int Value, int RewardXp, ChallengeState State, DateTime CooldownTime)
 {
     public static ChallengeInstance From(Message message) => new(
-        message.Id, message.DisplayName, message.DisplayDescription, message.Target, message.Value, message.RewardXp, (ChallengeState)message.State,
+        message.Id, message.DisplayName, message.DisplayDescription, message.Target, message.Value, message.RewardXp,
+        (ChallengeState)message.State,
         message.CooldownEnds.Required());
 }
 

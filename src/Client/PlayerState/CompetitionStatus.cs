@@ -6,7 +6,8 @@ namespace Fieldmark.Client.PlayerState;
 /// <param name="Schedule">Has both a start and an end.</param>
 /// <param name="Energy">Null when the player may play as often as they like.</param>
 public sealed record CompetitionStatus(
-    string Id, string WeekId, string DisplayName, int CurrentWeek, int TotalWeekCount, int CurrentLeague, int CurrentPoints, Schedule Schedule, CompetitionEnergy? Energy)
+    string Id, string WeekId, string DisplayName, int CurrentWeek, int TotalWeekCount, int CurrentLeague, int CurrentPoints,
+    Schedule Schedule, CompetitionEnergy? Energy)
 {
     public static CompetitionStatus From(Message message) => new(
         message.Id,

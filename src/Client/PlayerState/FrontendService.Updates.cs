@@ -53,14 +53,16 @@ public sealed partial class FrontendService
     void Apply(WatchResponse message)
     {
         Update("Store", message.Store, static (service, part) => service.ApplyStore(part));
-        Update("Card release tiers", message.CardReleasePricing, static (service, part) => service._cardTierPricing.OnNext(CardReleaseTierPricing.From(part)));
+        Update("Card release tiers", message.CardReleasePricing, static (service, part) =>
+            service._cardTierPricing.OnNext(CardReleaseTierPricing.From(part)));
         Update("Active sell orders", message.ActiveSellOrders, static (service, part) =>
             service._activeSellOrderData.OnNext(new(service.Read(part.Orders, ActiveSellOrder.From))));
         Update("Transfer list", message.TransferList, static (service, part) =>
             service._transferList.OnNext(new([.. part.Entries.Select(entry => new TransferEntry(entry.CardInstanceId))])));
         Update("Decks", message.Decks, static (service, part) => service._decks.OnNext(
         [
-            .. part.SeasonDecks.Values.SelectMany(season => season.Decks).Select(deck => new Deck(deck.Key, [.. deck.Value.Cards], deck.Value.Season)),
+            .. part.SeasonDecks.Values.SelectMany(season => season.Decks)
+                .Select(deck => new Deck(deck.Key, [.. deck.Value.Cards], deck.Value.Season)),
         ]));
         Update("Profile", message.Profile, static (service, part) => service._profile.OnNext(PlayerProfile.From(part)));
         Update("Free pack", message.FreePackStatus, static (service, part) => service._freePackTime.OnNext(part.OpenableFrom.Required()));
@@ -71,20 +73,25 @@ public sealed partial class FrontendService
             service._adPackStatus.OnNext(part);
         });
         Update("Challenges", message.Challenges, static (service, part) => service._challenges.OnNext(new(
-            part.ReplacementsRemaining, part.NextReplacementAvailableAt.Required(), service.Read(part.Challenges_, ChallengeInstance.From))));
+            part.ReplacementsRemaining, part.NextReplacementAvailableAt.Required(),
+            service.Read(part.Challenges_, ChallengeInstance.From))));
         Update("Cosmetics", message.Cosmetics, static (service, part) =>
-            service._cosmetics.OnNext(new([.. part.States.Select(state => new CosmeticState(state.Id, (CosmeticType)state.Type, state.Equipped))])));
+            service._cosmetics.OnNext(
+                new([.. part.States.Select(state => new CosmeticState(state.Id, (CosmeticType)state.Type, state.Equipped))])));
         Update("Wallet", message.Wallet, static (service, part) => service._wallet.OnNext(part.Wallet_.ToDictionary()));
         Update("Printing summary", message.Printing, static (service, part) => service._printingSummary.OnNext(PrintingSummary.From(part)));
         Update("Academy", message.Academy, static (service, part) => service.ApplyAcademy(part));
-        Update("Account connections", message.AccountConnections, static (service, part) => service._accountConnections.OnNext([.. part.InfoLinks]));
+        Update("Account connections", message.AccountConnections, static (service, part) =>
+            service._accountConnections.OnNext([.. part.InfoLinks]));
         // Messages carry all news or none at all; only whoever is far enough in the tutorial gets to see them.
         _heldNews = message.NewsItems;
         ReleaseNews();
         Update("Seasons", message.Seasons, static (service, part) => service._seasons.OnNext(
-            [.. service.Read(part.Seasons_, Season.From).Where(season => season.SeasonNumber != SeasonsService.InvalidSeason).OrderBy(season => season.SeasonNumber)]));
+            [.. service.Read(part.Seasons_, Season.From).Where(season => season.SeasonNumber != SeasonsService.InvalidSeason)
+                .OrderBy(season => season.SeasonNumber)]));
         Update("Collection status", message.CardCollection, static (service, part) =>
-            service._cardCollectionStatus.OnNext([.. part.Seasons.Select(season => new SeasonCardCollection(season.Season, season.Points, season.Level))]));
+            service._cardCollectionStatus.OnNext(
+                [.. part.Seasons.Select(season => new SeasonCardCollection(season.Season, season.Points, season.Level))]));
         Update("Competitive Lock Status", message.CompetitionEvents?.LockStatus, static (service, part) =>
             service._competitiveLockStatus.OnNext(new(part.MatchesPlayed, part.MatchesRequired)));
         Update("Event Challenge", message.ChallengeEvents, static (service, part) =>
@@ -140,9 +147,11 @@ public sealed partial class FrontendService
         _storeCategories.OnNext([.. store.Categories.OrderBy(category => category.Order).Select(category =>
             new StoreCategoriesData(category.Id, category.Title, category.Subtitle, category.Image, category.Order, category.ItemsStyle))]);
         _purchaser.SetProductIds(
-            [.. store.Items.Select(item => item.Cost?.ExternalStoreItemId ?? "").Where(id => id.Length > 0).Distinct().Order(StringComparer.Ordinal)]);
+            [.. store.Items.Select(item => item.Cost?.ExternalStoreItemId ?? "").Where(id => id.Length > 0).Distinct()
+                .Order(StringComparer.Ordinal)]);
         _currencyUpsellItems.OnNext(store.CurrencyUpsellItems.ToDictionary(upsell => upsell.Key, upsell =>
-            new CurrencyUpsellItemData([.. upsell.Value.Items.Select(item => new CurrencyUpsellItem(item.StoreItemId, item.CurrencyMax))])));
+            new CurrencyUpsellItemData(
+                [.. upsell.Value.Items.Select(item => new CurrencyUpsellItem(item.StoreItemId, item.CurrencyMax))])));
     }
 
     /// <summary>Shows the offers that are on now, and looks again when the next one begins or ends.</summary>
@@ -176,7 +185,8 @@ public sealed partial class FrontendService
     void ApplyNews(IEnumerable<WatchResponse.Types.NewsItem> items)
     {
         var news = new Dictionary<string, NewsItem>();
-        foreach (var item in Read(items, item => new NewsItem(item.ItemId, item.Heading, item.Body, item.VisibleFrom.Required(), item.ExpiresAt.Required())))
+        foreach (var item in Read(items, item =>
+            new NewsItem(item.ItemId, item.Heading, item.Body, item.VisibleFrom.Required(), item.ExpiresAt.Required())))
             if (!news.TryAdd(item.ItemId, item))
                 _logger.Error($"There are two news items \"{item.ItemId}\".");
         _newsItems.OnNext(news);
@@ -186,7 +196,8 @@ public sealed partial class FrontendService
     {
         if (_challengeEvents == null)
             return;
-        var chosen = Choose(_challengeEvents, item => item.Schedule, LocalNotificationType.SeasonPassNew, LocalNotificationType.SeasonPassLastDay);
+        var chosen = Choose(
+            _challengeEvents, item => item.Schedule, LocalNotificationType.SeasonPassNew, LocalNotificationType.SeasonPassLastDay);
         Await(_challengeEventTimer, chosen?.Schedule?.NextChange(_networkTime.Date), ApplyChallengeEvent);
         _challengeEvent.OnNext(chosen);
     }
@@ -195,14 +206,19 @@ public sealed partial class FrontendService
     void ApplyCompetitionStatus()
     {
         if (_competitions == null
-            || Choose(_competitions, item => item.Schedule, LocalNotificationType.CompetitionNew, LocalNotificationType.CompetitionLastDay) is not { } chosen)
+            || Choose(
+                _competitions, item => item.Schedule, LocalNotificationType.CompetitionNew,
+                LocalNotificationType.CompetitionLastDay) is not { } chosen)
             return;
         Await(_competitionTimer, chosen.Schedule.NextChange(_networkTime.Date), ApplyCompetitionStatus);
         _competitionStatus.OnNext(chosen);
     }
 
-    /// <summary>The one that ends first of those that have not ended. Reminds the player of its last day, and of the start of the next one.</summary>
-    T? Choose<T>(IEnumerable<T> items, Func<T, Schedule?> scheduleOf, LocalNotificationType start, LocalNotificationType lastDay) where T : class
+    /// <summary>
+    /// The one that ends first of those that have not ended. Reminds the player of its last day, and of the start of the next one.
+    /// </summary>
+    T? Choose<T>(
+        IEnumerable<T> items, Func<T, Schedule?> scheduleOf, LocalNotificationType start, LocalNotificationType lastDay) where T : class
     {
         var now = _networkTime.Date;
         T[] valid =
@@ -215,7 +231,8 @@ public sealed partial class FrontendService
         {
             if (valid.Select(scheduleOf).FirstOrDefault(schedule => schedule?.StartsAfter(now) == true) is { StartTime: { } next })
                 _ = _notifications.ScheduleNotification(start, ToLocalTime(next), null);
-            if (valid is [var first, ..] && scheduleOf(first)?.EndTime is { } end && ToLocalTime(end).AddDays(-1) is var eve && eve > _runtime.TimeProvider.GetLocalNow().DateTime)
+            if (valid is [var first, ..] && scheduleOf(first)?.EndTime is { } end && ToLocalTime(end).AddDays(-1) is var eve
+                && eve > _runtime.TimeProvider.GetLocalNow().DateTime)
                 RemindOfLastDay(lastDay, eve);
         }
         return valid.FirstOrDefault();
@@ -233,6 +250,8 @@ public sealed partial class FrontendService
     void Await(SerialDisposable timer, DateTime? time, Action action)
     {
         var wait = time - _networkTime.Date;
-        timer.Disposable = wait == null ? null : _runtime.After(wait < TimeSpan.Zero ? TimeSpan.Zero : wait > LongestWait ? LongestWait : wait.Value, action);
+        timer.Disposable = wait == null
+            ? null
+            : _runtime.After(wait < TimeSpan.Zero ? TimeSpan.Zero : wait > LongestWait ? LongestWait : wait.Value, action);
     }
 }

@@ -62,7 +62,8 @@ public sealed partial class FrontendService : IFrontendService, IDisposable
     IStoreService _storeService = null!;
 
     void Initialise(
-        IRequestAuthentication authentication, NetworkErrorMonitor monitor, IFrontendApi frontendApi, IErrorService errorService, INetworkTimeService networkTime,
+        IRequestAuthentication authentication, NetworkErrorMonitor monitor, IFrontendApi frontendApi, IErrorService errorService,
+        INetworkTimeService networkTime,
         ILocalGameDataService localGameData, IFtueService ftueService, IGameLogger logger, Runtime runtime,
         IPlatformPurchaser purchaser, INotificationsService notifications, IStoreService storeService)
     {
@@ -140,7 +141,8 @@ public sealed partial class FrontendService : IFrontendService, IDisposable
     public IObservable<bool> StoreCta => Observable.Interval(BadgeInterval, _runtime.MainThread)
         .CombineLatest(
             _storeService.ShowAdsInStore,
-            (_, showAds) => _freePackTime.Value < _networkTime.Date || (showAds && _adPackStatus.Value?.OpenableFrom?.ToDateTime() < _networkTime.Date))
+            (_, showAds) =>
+                _freePackTime.Value < _networkTime.Date || (showAds && _adPackStatus.Value?.OpenableFrom?.ToDateTime() < _networkTime.Date))
         .DistinctUntilChanged();
 
     public void SetCurrentTab(FrontendTab? tab) => _currentTab.OnNext(tab);

@@ -21,7 +21,10 @@ public interface IUiCommandService
     /// <summary>The command that is to be shown now; null when there is none.</summary>
     IObservable<WatchResponse?> OnCurrentCommandChanged { get; }
 
-    /// <summary>Says that the command was shown. Goes through whether or not anybody waits for the answer; does nothing for any but the current command.</summary>
+    /// <summary>
+    /// Says that the command was shown. Goes through whether or not anybody waits for the answer; does nothing for any but the current
+    /// command.
+    /// </summary>
     IObservable<Unit> CompleteCommand(string id);
 
     void AllowUICommandsProcess(ProcessReason reason, bool allow);

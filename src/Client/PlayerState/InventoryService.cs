@@ -10,7 +10,8 @@ public sealed class InventoryService : IInventoryService
     IErrorService _errorService = null!;
     IInventoryApi _inventoryApi = null!;
 
-    void Initialise(IErrorService errorService, IInventoryApi inventoryApi) => (_errorService, _inventoryApi) = (errorService, inventoryApi);
+    void Initialise(IErrorService errorService, IInventoryApi inventoryApi) =>
+        (_errorService, _inventoryApi) = (errorService, inventoryApi);
 
     public IObservable<WatchGlobalCardCountResponse> WatchGlobalCardCount(string cardId) =>
         _inventoryApi.WatchGlobalCardCount(cardId).UseErrorService(_errorService, retry: false);

@@ -24,18 +24,22 @@ public sealed class ManagerService : IManagerService, IDisposable
     Runtime _runtime = null!;
 
     void Initialise(
-        IJSONService jsonService, IUiCommandService uiCommandService, INavigationService navigationService, IGameLogger logger, Runtime runtime,
+        IJSONService jsonService, IUiCommandService uiCommandService, INavigationService navigationService, IGameLogger logger,
+        Runtime runtime,
         IBaseAssetLoaderService<AssetType> assetLoaderService)
     {
         (_navigationService, _runtime) = (navigationService, runtime);
-        _disposables.Add(assetLoaderService.GetData<SequencesData>(ManagerFilename, jsonService, logger, runtime).Where(data => data != null).Subscribe(_sequencesData.OnNext));
+        _disposables.Add(assetLoaderService.GetData<SequencesData>(ManagerFilename, jsonService, logger, runtime)
+            .Where(data => data != null).Subscribe(_sequencesData.OnNext));
         _disposables.Add(uiCommandService.OnCommandDue(PayloadOneofCase.ManagerSequenceTriggered)
             .Subscribe(command => ShowManager(command.ManagerSequenceTriggered.SequenceId, command.Id)));
     }
 
-    public IObservable<IReadOnlyList<string>> SequenceIds => _sequencesData.Select(data => data == null ? Array.Empty<string>() : [.. data.Sequences.Keys]);
+    public IObservable<IReadOnlyList<string>> SequenceIds =>
+        _sequencesData.Select(data => data == null ? Array.Empty<string>() : [.. data.Sequences.Keys]);
 
-    public IObservable<IReadOnlyList<ManagerPhrase>?> GetSequence(string id) => _sequencesData.Select(data => data?.Sequences.GetValueOrDefault(id));
+    public IObservable<IReadOnlyList<ManagerPhrase>?> GetSequence(string id) =>
+        _sequencesData.Select(data => data?.Sequences.GetValueOrDefault(id));
 
     public bool SequenceComplete { get; set; }
 

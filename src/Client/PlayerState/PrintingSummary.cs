@@ -4,7 +4,8 @@ namespace Fieldmark.Client.PlayerState;
 /// <param name="ShippingCountries">Codes and names, by name.</param>
 /// <param name="CardTierPrices">By the tier's name.</param>
 public sealed record PrintingSummary(
-    IReadOnlyList<KeyValuePair<string, string>> ShippingCountries, IReadOnlyDictionary<string, string> CardTierPrices, string MinimumOrderPrice, bool SliderBoxesDisabled)
+    IReadOnlyList<KeyValuePair<string, string>> ShippingCountries, IReadOnlyDictionary<string, string> CardTierPrices,
+    string MinimumOrderPrice, bool SliderBoxesDisabled)
 {
     /// <summary>What one printed card of this tier costs; null when the server hasn't said.</summary>
     public string? PriceOf(CardTier tier) => CardTierPrices.GetValueOrDefault(tier.ToAPI());

@@ -20,7 +20,9 @@ public sealed class RemoteConfigService : IConfigProvider, IDisposable
     readonly BehaviorSubject<JToken?> _remoteConfig = new(new JObject());
     IDisposable? _watch;
 
-    void Initialise(IErrorService errorService, IRemoteConfigApi remoteConfigApi, IRequestAuthentication authentication, NetworkErrorMonitor monitor, Runtime runtime) =>
+    void Initialise(
+        IErrorService errorService, IRemoteConfigApi remoteConfigApi, IRequestAuthentication authentication, NetworkErrorMonitor monitor,
+        Runtime runtime) =>
         _watch = Observable.Merge(
                 Observable.FromEvent(handler => runtime.Paused += handler, handler => runtime.Paused -= handler).Select(_ => true),
                 Observable.FromEvent(handler => runtime.Resumed += handler, handler => runtime.Resumed -= handler).Select(_ => false))

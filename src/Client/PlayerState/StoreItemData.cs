@@ -51,7 +51,9 @@ public sealed record StoreItemData
 
     /// <summary>Where the offer stands among its neighbours; those without a place come last.</summary>
     public int PlacementOrder =>
-        int.TryParse(PlacementId.AsSpan(PlacementId.LastIndexOf('.') + 1), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var order) ? order : int.MaxValue;
+        int.TryParse(
+            PlacementId.AsSpan(PlacementId.LastIndexOf('.') + 1), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture,
+            out var order) ? order : int.MaxValue;
 
     public static StoreItemData From(StoreItem message, IReadOnlyDictionary<string, PlatformProduct>? products, IGameLogger logger)
     {
@@ -61,7 +63,8 @@ public sealed record StoreItemData
         var isGold = message.PlacementId.StartsWith(GoldPlacement, StringComparison.Ordinal);
         var costString = currencyCost == null
             ? storePrice
-            : currencyCost.Select(price => Currencies.IdToCurrencyDefinitionMapping.GetPriceString(price.Value, price.Key)).FirstOrDefault();
+            : currencyCost.Select(price => Currencies.IdToCurrencyDefinitionMapping.GetPriceString(price.Value, price.Key))
+                .FirstOrDefault();
         return new()
         {
             Id = message.StoreItemId,

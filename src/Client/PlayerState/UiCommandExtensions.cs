@@ -11,6 +11,7 @@ public static class UiCommandExtensions
     /// that allows it, until it is completed.
     /// </summary>
     public static IObservable<WatchResponse> OnCommandDue(this IUiCommandService service, params WatchResponse.PayloadOneofCase[] kinds) =>
-        service.OnCurrentCommandChanged.CombineLatest(service.ShouldProcessCommands.DistinctUntilChanged(), (command, isAllowed) => isAllowed ? command : null)
+        service.OnCurrentCommandChanged
+            .CombineLatest(service.ShouldProcessCommands.DistinctUntilChanged(), (command, isAllowed) => isAllowed ? command : null)
             .Where(command => command != null && kinds.Contains(command.PayloadCase))!;
 }

@@ -11,7 +11,9 @@ public static partial class UiUtils
         Seconds = 3,
     }
 
-    /// <summary>"Days", "Hours", "Minutes" and "Seconds" of a time that is left. What larger units would hold stays in the largest one allowed.</summary>
+    /// <summary>
+    /// "Days", "Hours", "Minutes" and "Seconds" of a time that is left. What larger units would hold stays in the largest one allowed.
+    /// </summary>
     public static IReadOnlyDictionary<string, object?> TimeParametersForSeconds(double seconds, TimeUnits maxUnit)
     {
         // Not a number, no time and endless time are all shown as nothing.

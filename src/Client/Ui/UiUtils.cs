@@ -15,7 +15,8 @@ public static partial class UiUtils
         PlayAnimationFixedDelay(animation, clip, cancellationToken, clip?.Length ?? 0);
 
     /// <summary>The same, with a wait of another length.</summary>
-    public static async Task PlayAnimationFixedDelay(ClipPlayer? animation, Clip? clip, CancellationToken cancellationToken, float delayValue)
+    public static async Task PlayAnimationFixedDelay(
+        ClipPlayer? animation, Clip? clip, CancellationToken cancellationToken, float delayValue)
     {
         if (animation == null || clip == null)
             return;

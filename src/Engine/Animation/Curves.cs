@@ -142,7 +142,9 @@ public static class Curves
         public static float Ease(float t, Direction direction) => Pick(t, direction, EaseIn, EaseOut, EaseInOut);
     }
 
-    static float Pick(float t, Direction direction, Func<float, float> easeIn, Func<float, float> easeOut, Func<float, float> easeInOut) => direction switch
+    static float Pick(
+        float t, Direction direction, Func<float, float> easeIn, Func<float, float> easeOut,
+        Func<float, float> easeInOut) => direction switch
     {
         Direction.In => easeIn(t),
         Direction.Out => easeOut(t),

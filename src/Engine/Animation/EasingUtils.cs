@@ -23,7 +23,8 @@ public static class EasingUtils
     /// Hands the eased share of the way to a method, frame by frame in game time. The first step runs inside the call. A run that
     /// plays once always ends with the value at 1; the others end only when they are cancelled.
     /// </summary>
-    public static async Task Ease(CurveParams curveParams, Action<float> f, CancellationToken cancellationToken = default, Action? onComplete = null)
+    public static async Task Ease(
+        CurveParams curveParams, Action<float> f, CancellationToken cancellationToken = default, Action? onComplete = null)
     {
         var runtime = Runtime.Current;
         cancellationToken.ThrowIfCancellationRequested();

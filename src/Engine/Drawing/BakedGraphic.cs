@@ -35,7 +35,9 @@ public sealed class BakedGraphic(Action<SKCanvas, Vector2> draw) : Graphic
                 return;
             }
             Renew();
-            using var surface = Runtime.CreateSurface(new SKSizeI((int)MathF.Ceiling((size.X + 2 * Margin) * scale), (int)MathF.Ceiling((size.Y + 2 * Margin) * scale)), painter.Canvas);
+            using var surface = Runtime.CreateSurface(
+                new SKSizeI((int)MathF.Ceiling((size.X + 2 * Margin) * scale), (int)MathF.Ceiling((size.Y + 2 * Margin) * scale)),
+                painter.Canvas);
             surface.Canvas.Scale(scale);
             surface.Canvas.Translate(Margin, Margin);
             draw(surface.Canvas, size);
@@ -43,7 +45,9 @@ public sealed class BakedGraphic(Action<SKCanvas, Vector2> draw) : Graphic
         }
         var target = SKRect.Create(-Margin, -Margin, _picture.Width / _made.Scale, _picture.Height / _made.Scale);
         var sampling = new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear);
-        painter.DrawImage(_picture, SKRect.Create(_picture.Width, _picture.Height), target, sampling, painter.Fill(SKColors.White.WithAlpha(Colour.Alpha)));
+        painter.DrawImage(
+            _picture, SKRect.Create(_picture.Width, _picture.Height), target, sampling,
+            painter.Fill(SKColors.White.WithAlpha(Colour.Alpha)));
     }
 
     protected override void OnDestroy() => Renew();

@@ -48,7 +48,8 @@ public sealed class BlurBehind : Graphic, IStageCover
         }
         if (isStale)
             TakePicture(painter, pixels);
-        painter.Canvas.DrawImage(_picture, new SKRect(0, 0, size.X, size.Y), new SKSamplingOptions(SKFilterMode.Linear), painter.Fill(Colour));
+        painter.Canvas.DrawImage(
+            _picture, new SKRect(0, 0, size.X, size.Y), new SKSamplingOptions(SKFilterMode.Linear), painter.Fill(Colour));
         if (!IsFrozen)
             Renew();
     }
@@ -83,7 +84,10 @@ public sealed class BlurBehind : Graphic, IStageCover
             _paint?.Dispose();
             _look = (Radius, Brightness);
             using var dim = SKColorFilter.CreateColorMatrix(Tone.Matrix(Brightness, 1));
-            using var blur = Radius > 0 ? SKImageFilter.CreateBlur(Radius * Quarter, Radius * Quarter, SKShaderTileMode.Clamp, null, new SKRect(0, 0, pixels.Width, pixels.Height)) : null;
+            using var blur = Radius > 0
+                ? SKImageFilter.CreateBlur(
+                    Radius * Quarter, Radius * Quarter, SKShaderTileMode.Clamp, null, new SKRect(0, 0, pixels.Width, pixels.Height))
+                : null;
             _paint = new SKPaint { ColorFilter = dim, ImageFilter = blur };
         }
         var corner = Object.ToStage(Vector2.Zero);

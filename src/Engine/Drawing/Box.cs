@@ -34,7 +34,8 @@ public sealed class Box : Graphic
         }
     }
 
-    protected internal override SKRect GetBounds() => _shadow == null ? Object.Rect : Projection.Union(Object.Rect, _shadow.Around(Object.Rect));
+    protected internal override SKRect GetBounds() =>
+        _shadow == null ? Object.Rect : Projection.Union(Object.Rect, _shadow.Around(Object.Rect));
 
     protected internal override void Draw(Painter painter, Vector2 size)
     {
@@ -45,7 +46,9 @@ public sealed class Box : Graphic
         if (_shadow != null)
         {
             _shadowPaint ??= _shadow.CreatePaint();
-            painter.Canvas.DrawRoundRect(rect with { Left = _shadow.X, Right = rect.Right + _shadow.X, Top = _shadow.Y, Bottom = rect.Bottom + _shadow.Y }, radius, radius, _shadowPaint);
+            painter.Canvas.DrawRoundRect(
+                rect with { Left = _shadow.X, Right = rect.Right + _shadow.X, Top = _shadow.Y, Bottom = rect.Bottom + _shadow.Y }, radius,
+                radius, _shadowPaint);
         }
         // The colour ends below the middle of the edge, or it would shimmer through around it.
         if (_edge > 0)
@@ -70,7 +73,8 @@ public sealed class Box : Graphic
 /// <summary>A soft shadow: where it falls, how soft it is and its colour.</summary>
 public sealed record Shadow(float X, float Y, float Blur, SKColor Colour)
 {
-    public SKRect Around(SKRect rect) => new(rect.Left + X - Blur * 1.5f, rect.Top + Y - Blur * 1.5f, rect.Right + X + Blur * 1.5f, rect.Bottom + Y + Blur * 1.5f);
+    public SKRect Around(SKRect rect) =>
+        new(rect.Left + X - Blur * 1.5f, rect.Top + Y - Blur * 1.5f, rect.Right + X + Blur * 1.5f, rect.Bottom + Y + Blur * 1.5f);
 
     public SKPaint CreatePaint()
     {

@@ -28,7 +28,8 @@ public sealed unsafe class FrameTrace : IDisposable
         runtime.Trace(_recorder.BeginRecording(SKRect.Create(window)), this);
         KeepRecording();
 
-        var hasChanged = _differs || !HasSameThings() || !CollectionsMarshal.AsSpan(_bytes).SequenceEqual(CollectionsMarshal.AsSpan(_formerBytes));
+        var hasChanged = _differs || !HasSameThings()
+            || !CollectionsMarshal.AsSpan(_bytes).SequenceEqual(CollectionsMarshal.AsSpan(_formerBytes));
         (_things, _formerThings, _bytes, _formerBytes, _differs) = (_formerThings, _things, _formerBytes, _bytes, false);
         _things.Clear();
         _bytes.Clear();

@@ -28,7 +28,9 @@ public abstract class Graphic : Component
     /// <summary>Draws into the space of the object: (0, 0) is its upper left corner, the size its lower right one.</summary>
     protected internal abstract void Draw(Painter painter, Vector2 size);
 
-    /// <summary>What drawing may touch, in the object's own space. Whoever draws beyond the object says so here, or is cut off early.</summary>
+    /// <summary>
+    /// What drawing may touch, in the object's own space. Whoever draws beyond the object says so here, or is cut off early.
+    /// </summary>
     protected internal virtual SKRect GetBounds() => Object.Rect;
 
     /// <summary>To be called when <see cref="GetBounds"/> has another answer for the same size.</summary>

@@ -79,7 +79,8 @@ public sealed class Image : PictureGraphic
             return;
         }
         // Corners shrink together when there is no room for them.
-        var fit = Math.Min(1, Math.Min(target.Width / Math.Max(1, border.Left + border.Right), target.Height / Math.Max(1, border.Top + border.Bottom)));
+        var fit = Math.Min(
+            1, Math.Min(target.Width / Math.Max(1, border.Left + border.Right), target.Height / Math.Max(1, border.Top + border.Bottom)));
         var source = sprite.Source;
         Span<float> fromX = [source.Left, source.Left + border.Left, source.Right - border.Right, source.Right];
         Span<float> fromY = [source.Top, source.Top + border.Top, source.Bottom - border.Bottom, source.Bottom];
@@ -88,7 +89,8 @@ public sealed class Image : PictureGraphic
         for (var y = 0; y < 3; y++)
             for (var x = 0; x < 3; x++)
             {
-                var (from, to) = (new SKRect(fromX[x], fromY[y], fromX[x + 1], fromY[y + 1]), new SKRect(toX[x], toY[y], toX[x + 1], toY[y + 1]));
+                var (from, to) =
+                    (new SKRect(fromX[x], fromY[y], fromX[x + 1], fromY[y + 1]), new SKRect(toX[x], toY[y], toX[x + 1], toY[y + 1]));
                 if (from is { Width: > 0, Height: > 0 } && to is { Width: > 0, Height: > 0 })
                     painter.DrawImage(sprite.Picture, from, to, Sampling, paint);
             }

@@ -1,6 +1,8 @@
 namespace Fieldmark.Engine.Drawing;
 
-/// <summary>Reads pictures from files and servers. Both can be wrong, so a broken one costs a log line and a plain grey area, never the game.</summary>
+/// <summary>
+/// Reads pictures from files and servers. Both can be wrong, so a broken one costs a log line and a plain grey area, never the game.
+/// </summary>
 public static class PictureReader
 {
     /// <summary>What every graphics card takes. A few bytes can announce a picture that would fill the memory.</summary>
@@ -16,7 +18,9 @@ public static class PictureReader
     /// <summary>Stands in for what can't be shown. Shared by all, so never dispose it.</summary>
     public static SKImage Placeholder => Grey.Value;
 
-    /// <summary>Decodes a picture at once, which any thread may do. Throws an <see cref="InvalidDataException"/> that says what is wrong.</summary>
+    /// <summary>
+    /// Decodes a picture at once, which any thread may do. Throws an <see cref="InvalidDataException"/> that says what is wrong.
+    /// </summary>
     public static SKImage Decode(byte[] file)
     {
         using var data = SKData.CreateCopy(file);

@@ -49,7 +49,9 @@ public static class Projection
     }
 
     internal static SKRect Union(SKRect a, SKRect b) =>
-        a.IsEmpty ? b : b.IsEmpty ? a : new SKRect(Math.Min(a.Left, b.Left), Math.Min(a.Top, b.Top), Math.Max(a.Right, b.Right), Math.Max(a.Bottom, b.Bottom));
+        a.IsEmpty ? b
+            : b.IsEmpty ? a
+            : new SKRect(Math.Min(a.Left, b.Left), Math.Min(a.Top, b.Top), Math.Max(a.Right, b.Right), Math.Max(a.Bottom, b.Bottom));
 
     static bool IsBefore(in Matrix4x4 m, float x, float y) => x * m.M14 + y * m.M24 + m.M44 > 1e-4f;
 }

@@ -1,6 +1,8 @@
 namespace Fieldmark.Engine.Drawing;
 
-/// <summary>A path of one colour: filled, or as a line when it has a width. It is drawn in its own units and stretched if it has a space.</summary>
+/// <summary>
+/// A path of one colour: filled, or as a line when it has a width. It is drawn in its own units and stretched if it has a space.
+/// </summary>
 public sealed class Shape : Graphic
 {
     SKPath? _path;
@@ -17,7 +19,9 @@ public sealed class Shape : Graphic
         }
     }
 
-    /// <summary>The square or rectangle in which the path was drawn; it is fitted into the object. Without one the path is drawn as it is.</summary>
+    /// <summary>
+    /// The square or rectangle in which the path was drawn; it is fitted into the object. Without one the path is drawn as it is.
+    /// </summary>
     public Vector2 Space { get; set; }
 
     /// <summary>Width of the line in the path's units; 0 fills the path.</summary>

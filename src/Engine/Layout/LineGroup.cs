@@ -34,7 +34,8 @@ public abstract class LineGroup(Axis line) : LayoutGroup
             if (axis == line)
                 (min, preferred, flexible) = (min + size.Min, preferred + size.Preferred, flexible + size.Flexible);
             else
-                (min, preferred, flexible) = (Math.Max(min, size.Min), Math.Max(preferred, size.Preferred), Math.Max(flexible, size.Flexible));
+                (min, preferred, flexible) =
+                    (Math.Max(min, size.Min), Math.Max(preferred, size.Preferred), Math.Max(flexible, size.Flexible));
         }
         var extra = Padding.Sum(axis) + (axis == line && items.Count > 0 ? _spacing * (items.Count - 1) : 0);
         return new LayoutSize(Math.Max(0, min + extra), Math.Max(0, preferred + extra), -1);

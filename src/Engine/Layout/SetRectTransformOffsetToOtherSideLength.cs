@@ -16,7 +16,9 @@ public sealed class SetRectTransformOffsetToOtherSideLength : Component, ILayout
     IDisposable? _moving;
     bool _updateLayoutOnUpdate;
 
-    /// <summary>What to keep clear of. It is followed frame by frame while it says that it moves, otherwise when its size changes.</summary>
+    /// <summary>
+    /// What to keep clear of. It is followed frame by frame while it says that it moves, otherwise when its size changes.
+    /// </summary>
     public SceneObject? Other
     {
         get => _other;

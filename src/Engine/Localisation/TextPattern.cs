@@ -12,14 +12,17 @@ namespace Fieldmark.Engine.Localisation;
 /// </summary>
 static class TextPattern
 {
-    public static string Fill(string pattern, ReadOnlySpan<object?> arguments, CultureInfo culture, Texts texts, Action<string> reportMissing)
+    public static string Fill(
+        string pattern, ReadOnlySpan<object?> arguments, CultureInfo culture, Texts texts, Action<string> reportMissing)
     {
         var result = new StringBuilder();
         Fill(result, pattern, arguments, culture, texts, reportMissing);
         return result.ToString();
     }
 
-    static void Fill(StringBuilder result, ReadOnlySpan<char> pattern, ReadOnlySpan<object?> arguments, CultureInfo culture, Texts texts, Action<string> reportMissing)
+    static void Fill(
+        StringBuilder result, ReadOnlySpan<char> pattern, ReadOnlySpan<object?> arguments, CultureInfo culture, Texts texts,
+        Action<string> reportMissing)
     {
         for (var i = 0; i < pattern.Length; i++)
         {

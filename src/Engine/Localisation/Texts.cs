@@ -52,7 +52,8 @@ public sealed class Texts(IGameLogger log, CultureInfo device, string folder) : 
     {
         if (text.IsEmpty || Selected is not { } locale)
             return "";
-        if (!_languages[locale.Code].TryGetValue(text.Key!, out var pattern) && !_languages[CompleteLanguage].TryGetValue(text.Key!, out pattern))
+        if (!_languages[locale.Code].TryGetValue(text.Key!, out var pattern)
+            && !_languages[CompleteLanguage].TryGetValue(text.Key!, out pattern))
         {
             Report(text.Key!, "is missing");
             return text.Key!;
@@ -71,7 +72,8 @@ public sealed class Texts(IGameLogger log, CultureInfo device, string folder) : 
     async Task Load()
     {
         _languages = await Task.Run(Read);
-        Locales = [.. _languages.Keys.OrderBy(c => c != CompleteLanguage).ThenBy(c => c, StringComparer.Ordinal).Select(c => new Locale(c))];
+        Locales =
+            [.. _languages.Keys.OrderBy(c => c != CompleteLanguage).ThenBy(c => c, StringComparer.Ordinal).Select(c => new Locale(c))];
         Selected = DeviceLocale ?? Locales[0];
     }
 
@@ -90,10 +92,14 @@ public sealed class Texts(IGameLogger log, CultureInfo device, string folder) : 
                 log.Error($"The texts in \"{code}\" can't be read: {e.Message}");
             }
         }
-        return languages.ContainsKey(CompleteLanguage) ? languages : throw new FileNotFoundException($"There are no texts in \"{CompleteLanguage}\" in {folder}.");
+        return languages.ContainsKey(CompleteLanguage)
+            ? languages
+            : throw new FileNotFoundException($"There are no texts in \"{CompleteLanguage}\" in {folder}.");
     }
 
-    /// <summary>All texts in the folder of one language. A key is the path to its text, whatever file it stands in: "settings.title".</summary>
+    /// <summary>
+    /// All texts in the folder of one language. A key is the path to its text, whatever file it stands in: "settings.title".
+    /// </summary>
     public static Dictionary<string, string> ReadLanguage(string language)
     {
         var texts = new Dictionary<string, string>();

@@ -7,6 +7,8 @@ public sealed record Folders(string Data, string Content)
 {
     /// <summary>The folders of the player who is signed in to this machine.</summary>
     public static Folders Default { get; } = new(
-        Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Fieldmark"),
+        Path.Combine(
+            Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify),
+            "Fieldmark"),
         Engine.Content.Folder);
 }

@@ -43,7 +43,8 @@ public sealed unsafe class GameWindow : IDisposable
             Sdl.Start();
             try
             {
-                var flags = GraphicsContext.Prepare() | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
+                var flags =
+                    GraphicsContext.Prepare() | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
                 var (width, height) = size is { } asked ? (asked.Width, asked.Height) : FitScreen();
                 _window = SDL_CreateWindow(title, width, height, flags);
                 if (_window == null)
@@ -118,7 +119,9 @@ public sealed unsafe class GameWindow : IDisposable
         Close(runtime);
     }
 
-    /// <summary>One turn of the loop: what the player did, one step, a picture if it differs from the last, and the wait for the next.</summary>
+    /// <summary>
+    /// One turn of the loop: what the player did, one step, a picture if it differs from the last, and the wait for the next.
+    /// </summary>
     public void RunFrame(Runtime runtime)
     {
         ReadInput(runtime);

@@ -38,7 +38,8 @@ sealed unsafe class GraphicsContext : IDisposable
         if (_context == null)
             throw Missing(SDL_GetError() ?? "");
         // Under GLX, asking for functions of the other window interface crashes.
-        var functions = GRGlInterface.CreateOpenGl(name => name.StartsWith("egl", StringComparison.Ordinal) ? 0 : SDL_GL_GetProcAddress(name));
+        var functions = GRGlInterface.CreateOpenGl(name =>
+            name.StartsWith("egl", StringComparison.Ordinal) ? 0 : SDL_GL_GetProcAddress(name));
         var skia = functions == null ? null : GRContext.CreateGl(functions);
         if (functions == null || skia == null)
         {

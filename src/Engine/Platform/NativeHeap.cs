@@ -12,7 +12,8 @@ static class NativeHeap
     const int TrimThreshold = -1, MapThreshold = -3;
 
     static readonly bool IsGnu =
-        OperatingSystem.IsLinux() && NativeLibrary.TryLoad(Library, out var library) && NativeLibrary.TryGetExport(library, "mallinfo", out _);
+        OperatingSystem.IsLinux() && NativeLibrary.TryLoad(Library, out var library)
+            && NativeLibrary.TryGetExport(library, "mallinfo", out _);
 
     /// <summary>
     /// Left alone, the library raises its limits with each large picture that is freed, until every thread that ever

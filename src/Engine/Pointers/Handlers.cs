@@ -1,6 +1,8 @@
 namespace Fieldmark.Engine.Pointers;
 
-/// <summary>A component that makes its object something a pointer can meet. Events go to the nearest object that handles them, upwards.</summary>
+/// <summary>
+/// A component that makes its object something a pointer can meet. Events go to the nearest object that handles them, upwards.
+/// </summary>
 public interface IPointerTarget;
 
 public interface IPointerPress : IPointerTarget { void OnPress(PointerData pointer); }

@@ -1,6 +1,8 @@
 namespace Fieldmark.Engine.Pointers;
 
-/// <summary>Makes its object stop pointers, and says where if that is not simply all of it. Switched off, the object lets them through.</summary>
+/// <summary>
+/// Makes its object stop pointers, and says where if that is not simply all of it. Switched off, the object lets them through.
+/// </summary>
 public sealed class HitArea : Component, IPointerTarget
 {
     Vector2? _size;

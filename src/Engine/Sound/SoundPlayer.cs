@@ -43,7 +43,9 @@ public sealed class SoundPlayer : IDisposable
 
     string Folder => Path.Combine(_runtime.Device.Folders.Content, "sounds");
 
-    /// <summary>Starts the loudspeakers and reads the short sounds, both in the background. Without loudspeakers the game is silent.</summary>
+    /// <summary>
+    /// Starts the loudspeakers and reads the short sounds, both in the background. Without loudspeakers the game is silent.
+    /// </summary>
     public void Open()
     {
         if (_device != null)

@@ -3,7 +3,9 @@ namespace Fieldmark.Engine.Text;
 // Made by tools/unicode-classes.pl from Unicode 14.0.0; not to be edited.
 static partial class CharacterClasses
 {
-    /// <summary>Where a range of characters with the same classes begins: the character from bit 11 up, the line class from bit 4, the bidi class.</summary>
+    /// <summary>
+    /// Where a range of characters with the same classes begins: the character from bit 11 up, the line class from bit 4, the bidi class.
+    /// </summary>
     static ReadOnlySpan<uint> Ranges =>
     [
         0x169, 0x486A, 0x502A, 0x7169, 0xE16A, 0x1002A, 0x108DB, 0x1111B, 0x11806, 0x12146, 0x12956, 0x1300B, 0x1391B, 0x1410B, 0x148CB,

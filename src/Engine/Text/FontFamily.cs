@@ -16,7 +16,8 @@ public sealed record FontFamily(string Name, bool Heavy, params string[] Files)
     public static readonly FontFamily CondensedBold = new("Sofia Sans Condensed ExtraBold", true, Parts("sofia-sans-condensed-800"));
 
     /// <summary>Sentences, labels, tabs.</summary>
-    public static readonly FontFamily Condensed = new("Sofia Sans Condensed Bold", false, Parts("sofia-sans-condensed-700")) { Bold = CondensedBold };
+    public static readonly FontFamily Condensed =
+        new("Sofia Sans Condensed Bold", false, Parts("sofia-sans-condensed-700")) { Bold = CondensedBold };
 
     /// <summary>What bold runs are set in; none where the family is as bold as it gets.</summary>
     public FontFamily? Bold { get; init; }

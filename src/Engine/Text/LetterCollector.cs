@@ -34,7 +34,8 @@ sealed class LetterCollector : IDisposable
     }
 
     public TextLayout.Letters[] Build() =>
-        [.. _builders.Select(b => (b.Colour, Blob: b.Builder.Build())).Where(b => b.Blob != null).Select(b => new TextLayout.Letters(b.Blob!, b.Colour))];
+        [.. _builders.Select(b => (b.Colour, Blob: b.Builder.Build())).Where(b => b.Blob != null)
+            .Select(b => new TextLayout.Letters(b.Blob!, b.Colour))];
 
     SKTextBlobBuilder BuilderFor(SKColor? colour)
     {

@@ -107,12 +107,14 @@ sealed class Typesetter(FontLibrary fonts) : IDisposable
                 else if (IsEastAsian(character, script))
                 {
                     if (i >= eastAsianEnd)
-                        (eastAsianEnd, eastAsianFont) = FindEastAsian(family, i, run + 1 < runs.Count ? Math.Min(runs[run + 1].Start, last) : last);
+                        (eastAsianEnd, eastAsianFont) =
+                            FindEastAsian(family, i, run + 1 < runs.Count ? Math.Min(runs[run + 1].Start, last) : last);
                     font = eastAsianFont ?? fonts.Find(family, character);
                 }
                 else if (IsInvisible(character))
                     font = open?.Font ?? fonts.First(family);
-                else if (open?.Font != null && (script == Script.Inherited || script == Script.Common && _levels[i] % 2 == 1) && open.Font.Has(character))
+                else if (open?.Font != null && (script == Script.Inherited || script == Script.Common && _levels[i] % 2 == 1)
+                    && open.Font.Has(character))
                     font = open.Font;
                 else
                     font = fonts.Find(family, character);
@@ -128,7 +130,10 @@ sealed class Typesetter(FontLibrary fonts) : IDisposable
                 {
                     if (open != null)
                         Shape(open);
-                    open = new Item { Start = i, End = end, Font = font, Style = style, Level = _levels[i], Script = neutral ? null : script };
+                    open = new Item
+                    {
+                        Start = i, End = end, Font = font, Style = style, Level = _levels[i], Script = neutral ? null : script,
+                    };
                     _items.Add(open);
                 }
                 i = end;
@@ -232,7 +237,8 @@ sealed class Typesetter(FontLibrary fonts) : IDisposable
         return (smallest, Cut(fit, smallest));
     }
 
-    float Limit(TextFit fit, float scale) => fit.Width is { } width ? Math.Max(width, 0) / (_style.Size * scale) + 0.001f : float.PositiveInfinity;
+    float Limit(TextFit fit, float scale) =>
+        fit.Width is { } width ? Math.Max(width, 0) / (_style.Size * scale) + 0.001f : float.PositiveInfinity;
 
     /// <summary>Breaks the text into lines and tells whether they lie within their room without a broken word.</summary>
     bool Fits(TextFit fit, float scale)
@@ -416,7 +422,8 @@ sealed class Typesetter(FontLibrary fonts) : IDisposable
                 var colour = item.Style.Colour;
                 if (item.Style.Icon is { } name)
                 {
-                    icons.Add(MakeIcon(name, colour, x, baseline - capHeight * item.Style.Scale * size / 2, IconSize * item.Style.Scale * size));
+                    icons.Add(
+                        MakeIcon(name, colour, x, baseline - capHeight * item.Style.Scale * size / 2, IconSize * item.Style.Scale * size));
                     x += piece.Width * size;
                 }
                 else if (item.Font != null)

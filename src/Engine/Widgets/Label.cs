@@ -85,7 +85,9 @@ public sealed class Label : Graphic, ILayoutElement
         set => Set(ref _fit, _fit with { SmallestScale = value });
     }
 
-    /// <summary>Draws the letters in this paint instead of their colour: for metal and patterns. It stays the property of whoever set it.</summary>
+    /// <summary>
+    /// Draws the letters in this paint instead of their colour: for metal and patterns. It stays the property of whoever set it.
+    /// </summary>
     public SKPaint? Paint { get; set; }
 
     /// <summary>The text in its place, for whoever needs to know where its letters are.</summary>
@@ -96,7 +98,8 @@ public sealed class Label : Graphic, ILayoutElement
             if (_layout == null || _room != Object.Size)
             {
                 _room = Object.Size;
-                _layout = Runtime.Fonts.Layout(_text, _style, _fit with { Width = Math.Max(0, _room.X), Height = Math.Max(0, _room.Y) }, _plain);
+                _layout = Runtime.Fonts.Layout(
+                    _text, _style, _fit with { Width = Math.Max(0, _room.X), Height = Math.Max(0, _room.Y) }, _plain);
             }
             return _layout;
         }
@@ -112,7 +115,9 @@ public sealed class Label : Graphic, ILayoutElement
         var width = axis == Axis.Vertical ? Object.Width : (float?)null;
         var size = Runtime.Fonts.Layout(_text, _style, _fit with { Width = width, Height = null }, _plain).Size;
         // A hair more, or rounding would wrap what was measured to fit.
-        return axis == Axis.Horizontal ? new LayoutSize(0, MathF.Ceiling(size.Width) + 1, -1) : new LayoutSize(size.Height, size.Height, -1);
+        return axis == Axis.Horizontal
+            ? new LayoutSize(0, MathF.Ceiling(size.Width) + 1, -1)
+            : new LayoutSize(size.Height, size.Height, -1);
     }
 
     protected internal override void Draw(Painter painter, Vector2 size)
@@ -133,7 +138,9 @@ public sealed class Label : Graphic, ILayoutElement
 
     // Letters and outlines reach a little beyond the lines they stand on.
     protected internal override SKRect GetBounds() =>
-        _text.Length == 0 ? SKRect.Empty : SKRect.Inflate(Object.Rect, _style.Size * 0.3f + _style.Outline, _style.Size * 0.4f + _style.Outline);
+        _text.Length == 0
+            ? SKRect.Empty
+            : SKRect.Inflate(Object.Rect, _style.Size * 0.3f + _style.Outline, _style.Size * 0.4f + _style.Outline);
 
     protected override void ColourChanged() => _hasColour = true;
 

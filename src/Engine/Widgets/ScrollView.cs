@@ -97,7 +97,8 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
     }
 
     /// <summary>From 0, the start, to 1, the end.</summary>
-    public virtual float GetNormalizedPosition(Axis axis) => EndOf(axis) is > 0 and var end ? (float)Math.Clamp(OffsetOf(axis) / end, 0, 1) : 0;
+    public virtual float GetNormalizedPosition(Axis axis) =>
+        EndOf(axis) is > 0 and var end ? (float)Math.Clamp(OffsetOf(axis) / end, 0, 1) : 0;
 
     public virtual void SetNormalizedPosition(float value, Axis axis) => ScrollTo(axis, EndOf(axis) * value);
 
@@ -115,7 +116,8 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
         // A list inside a pager gets what goes along it, the pager the rest.
         var way = Vector2.Abs(pointer.Position - pointer.PressPosition);
         if ((way.X > way.Y ? !Horizontal : !Vertical)
-            && PointerModule.FindHandler<IDrag>(Object.Parent) is { } outer && outer.Get<ScrollView>() is { } view && (way.X > way.Y ? view.Horizontal : view.Vertical))
+            && PointerModule.FindHandler<IDrag>(Object.Parent) is { } outer && outer.Get<ScrollView>() is { } view
+            && (way.X > way.Y ? view.Horizontal : view.Vertical))
         {
             pointer.Dragged = outer;
             PointerModule.Send<IBeginDrag>(outer, pointer, static (c, p) => c.OnBeginDrag(p));

@@ -104,7 +104,8 @@ public sealed class TextField : Widget, ITextTarget, IPointerClick, IDrag, IPote
         switch (key)
         {
             case "Left": Go(command ? 0 : _anchor != _caret && !selecting ? Math.Min(_anchor, _caret) : Step(-1), selecting); break;
-            case "Right": Go(command ? _text.Length : _anchor != _caret && !selecting ? Math.Max(_anchor, _caret) : Step(1), selecting); break;
+            case "Right": Go(
+                command ? _text.Length : _anchor != _caret && !selecting ? Math.Max(_anchor, _caret) : Step(1), selecting); break;
             case "Home" or "Up": Go(0, selecting); break;
             case "End" or "Down": Go(_text.Length, selecting); break;
             case "Backspace" when IsEditable: Remove(Step(-1)); break;

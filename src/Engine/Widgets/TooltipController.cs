@@ -62,7 +62,8 @@ public sealed class TooltipController : Component, ILayoutController
 
     public void Arrange(Axis axis)
     {
-        if (Content != null && (axis == Axis.Horizontal ? ContentHorizontalFit : ContentVerticalFit) is var fit and not FitMode.Unconstrained)
+        if (Content != null
+            && (axis == Axis.Horizontal ? ContentHorizontalFit : ContentVerticalFit) is var fit and not FitMode.Unconstrained)
         {
             var size = Content.MeasureContent(axis);
             Content.Resize(axis, fit == FitMode.MinSize ? size.Min : size.Preferred);

@@ -45,7 +45,8 @@ public abstract class Widget : Component, ISelectable, IPointerEnter, IPointerEx
         }
     }
 
-    public WidgetState State => !_interactable ? WidgetState.Off : _pressed ? WidgetState.Pressed : _hovered ? WidgetState.Hovered : WidgetState.Normal;
+    public WidgetState State =>
+        !_interactable ? WidgetState.Off : _pressed ? WidgetState.Pressed : _hovered ? WidgetState.Hovered : WidgetState.Normal;
 
     public event Action<WidgetState>? StateChanged;
 

@@ -117,7 +117,8 @@ public sealed class GameClient : IDisposable
         _replace?.Invoke(builder);
         var services = builder.Build();
 
-        services.Resolve<ConfigService>().GetConfig<GlobalConfiguration>("/").Subscribe(global => logger.Logger = global.IsDebugEnabled ? _runtime.Log : null);
+        services.Resolve<ConfigService>().GetConfig<GlobalConfiguration>("/")
+            .Subscribe(global => logger.Logger = global.IsDebugEnabled ? _runtime.Log : null);
         services.Resolve<EntryScene>().Load(services.Resolve<SceneLoader>(), services.Resolve<IEnumerable<EntryLayer>>(), _options);
         return services;
     }

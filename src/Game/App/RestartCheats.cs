@@ -13,7 +13,8 @@ static class RestartCheats
     static void RestartGame(GameClient game) => game.Restart();
 
     [CheatGUI("Change Environment")]
-    static ICheatAction ChangeEnvironment(ILocalGameDataService data, IConfigService config, IRequestAuthentication authentication, GameClient game, IGameLogger logger) =>
+    static ICheatAction ChangeEnvironment(
+        ILocalGameDataService data, IConfigService config, IRequestAuthentication authentication, GameClient game, IGameLogger logger) =>
         new Environments(data, config, authentication, game, logger);
 
     /// <summary>The backends to choose from.</summary>
@@ -27,11 +28,13 @@ static class RestartCheats
         string? _currentCluster;
         string[] _clusterOptions = [];
 
-        public Environments(ILocalGameDataService data, IConfigService config, IRequestAuthentication authentication, GameClient game, IGameLogger logger)
+        public Environments(
+            ILocalGameDataService data, IConfigService config, IRequestAuthentication authentication, GameClient game, IGameLogger logger)
         {
             (_data, _authentication, _game, _logger) = (data, authentication, game, logger);
             _cluster = data.OnChanged.Subscribe(record => _currentCluster = record?.Cluster);
-            _clusters = ClustersConfiguration.FromConfigService(config).Subscribe(clusters => _clusterOptions = [.. clusters.Clusters.Keys]);
+            _clusters = ClustersConfiguration.FromConfigService(config)
+                .Subscribe(clusters => _clusterOptions = [.. clusters.Clusters.Keys]);
         }
 
         public void Render()

@@ -88,7 +88,9 @@ public sealed class FrontendLocationLoader : BaseScreenLocationLoader<FrontendSc
             new(tab, tab == selected, Enabled: tab == FrontendTab.Home ? true : null, new(tab == FrontendTab.Store && storeCta))
             {
                 // The tab that is there already would only lengthen the way back.
-                OnTabClicked = tab == selected ? null : () => NavigationService.PushState(FrontendScene.Route, new() { { "FrontendTab", tab } }),
+                OnTabClicked = tab == selected
+                    ? null
+                    : () => NavigationService.PushState(FrontendScene.Route, new() { { "FrontendTab", tab } }),
             };
     }
 }

@@ -5,7 +5,8 @@ using Fieldmark.Client.Ui.Lists;
 namespace Fieldmark.Game.Frontend;
 
 /// <summary>The bar with the pages of the home screen. What is new to a player opens after the first lessons.</summary>
-public sealed class FrontendTabContainerViewModel : BaseContainerViewModel<FrontendTabViewModel, FrontendTabContainerModel, FrontendTabModel>
+public sealed class FrontendTabContainerViewModel
+    : BaseContainerViewModel<FrontendTabViewModel, FrontendTabContainerModel, FrontendTabModel>
 {
     public const string ClosedInAcademy = "/frontend/buttons/disabled-until-academy-completed";
 
@@ -15,7 +16,8 @@ public sealed class FrontendTabContainerViewModel : BaseContainerViewModel<Front
         var tabs = new Row().Children(
             new FrontendTabViewModel(ClosedInAcademy).Wide(270), new FrontendTabViewModel(ClosedInAcademy).Wide(270),
             new FrontendTabViewModel().Wide(270), new FrontendTabViewModel(ClosedInAcademy).Wide(270));
-        return new Box { Colour = Palette.Ink }.At(0, 1744, 1080, 176).Children(tabs).With(new FrontendTabContainerViewModel { Container = tabs.Object });
+        return new Box { Colour = Palette.Ink }.At(0, 1744, 1080, 176).Children(tabs)
+            .With(new FrontendTabContainerViewModel { Container = tabs.Object });
     }
 
     [TestScene("tab-bar")]
@@ -27,7 +29,8 @@ public sealed class FrontendTabContainerViewModel : BaseContainerViewModel<Front
 
         void Select(FrontendTab selected) => bar.Model = new()
         {
-            Models = [.. Enum.GetValues<FrontendTab>().Select(tab => new FrontendTabModel(tab, tab == selected, CtaModel: new(tab == FrontendTab.Store)) { OnTabClicked = () => Select(tab) })],
+            Models = [.. Enum.GetValues<FrontendTab>().Select(tab =>
+                new FrontendTabModel(tab, tab == selected, CtaModel: new(tab == FrontendTab.Store)) { OnTabClicked = () => Select(tab) })],
         };
     }
 }

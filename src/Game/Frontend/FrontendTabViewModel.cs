@@ -29,8 +29,10 @@ public sealed class FrontendTabViewModel : ModelView<FrontendTabModel>
         var locked = LockedHint.UntilAcademy().Hidden().Children(Icon("lock-simple", 36).Centred(36, 36, 0.5f, 0, 46, 44));
         _buttonConfigObject = new ConfigurableObject(configPath) { ShowOnDisabledObjects = [locked] };
         _title.Wrap = false;
-        _selectedOverlay = new Rings { Discs = [(86, Palette.Ink), (70, Palette.Raised), (54, Palette.Flare)], Centre = new Vector2(86) }.Centred(172, 172);
-        _iconPlace = new SceneObject("Icon", _selectedOverlay, _icon.Centred(56, 56), _cta.Centred(44, 44, 1, 0, 6, -2)).Centred(64, 64, 0.5f, 0, 0, Resting);
+        _selectedOverlay = new Rings { Discs = [(86, Palette.Ink), (70, Palette.Raised), (54, Palette.Flare)], Centre = new Vector2(86) }
+            .Centred(172, 172);
+        _iconPlace = new SceneObject("Icon", _selectedOverlay, _icon.Centred(56, 56), _cta.Centred(44, 44, 1, 0, 6, -2))
+            .Centred(64, 64, 0.5f, 0, 0, Resting);
         _rise = new Glide(this, Rise);
         this.And(new Layer()).And(_button).And(_audio).And(new PressLook()).And(_buttonConfigObject).And(_mark)
             .Children(_iconPlace, _title.Tied(new Vector2(0, 1), Vector2.One).Out(out var title), locked);

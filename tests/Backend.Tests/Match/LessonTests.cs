@@ -67,7 +67,8 @@ public sealed class LessonTests
             choices.AddRange(Pitch.Members(moves.Places[card]).Select(slot => new PlaceCard(card, slot)));
             choices.AddRange(Pitch.Members(moves.Steps[card]).Select(slot => new MoveCard(card, slot)));
             choices.AddRange(Pitch.Members(moves.Boosts[card]).Select(target => new BoostSkill(target, card)));
-            choices.AddRange(Pitch.Members(moves.Abilities[card]).Select(ability => new ActivateAbility(card, state.Card(0, card).Abilities[ability].Id)));
+            choices.AddRange(Pitch.Members(moves.Abilities[card])
+                .Select(ability => new ActivateAbility(card, state.Card(0, card).Abilities[ability].Id)));
         }
         choices.AddRange(Pitch.Members(moves.Receivers).Select(card => new PassBall(card)));
         choices.AddRange(Pitch.Members(moves.Goalkeepers).Select(card => new PlaceGoalkeeper(card)));

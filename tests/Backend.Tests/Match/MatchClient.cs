@@ -36,7 +36,8 @@ sealed class MatchClient : IDisposable
     public DocumentObject? Document { get; private set; }
     public int Version { get; private set; } = -1;
 
-    public DocumentObject? Request => Document?["inputRequired"] is DocumentObject request && (int)(double)request["teamIndex"]! == Team ? request : null;
+    public DocumentObject? Request =>
+        Document?["inputRequired"] is DocumentObject request && (int)(double)request["teamIndex"]! == Team ? request : null;
 
     public async Task Join()
     {
@@ -121,8 +122,10 @@ sealed class MatchClient : IDisposable
                     var card = double.Parse(offers[i].Name);
                     choices.Add(action switch
                     {
-                        "skillBoost" => () => Answer(request, "chooseAction", ("actionType", action), ("target", offer), ("duplicate", card)),
-                        "activateAbility" => () => Answer(request, "chooseAction", ("actionType", action), ("card", card), ("abilityId", offer)),
+                        "skillBoost" => () =>
+                            Answer(request, "chooseAction", ("actionType", action), ("target", offer), ("duplicate", card)),
+                        "activateAbility" => () =>
+                            Answer(request, "chooseAction", ("actionType", action), ("card", card), ("abilityId", offer)),
                         _ => () => Answer(request, "chooseAction", ("actionType", action), ("card", card), ("position", position(offer))),
                     });
                 }
@@ -138,8 +141,10 @@ sealed class MatchClient : IDisposable
         return choices.Count == 0 ? Yield(request) : _dice.Pick(choices)();
     }
 
-    static Struct Answer(DocumentObject request, string type, params (string Name, object? Value)[] members) => DocumentObject.ToValue(new DocumentObject(
-        ["id", "type", .. members.Select(member => member.Name)], [request["id"], type, .. members.Select(member => member.Value)])).StructValue;
+    static Struct Answer(
+        DocumentObject request, string type, params (string Name, object? Value)[] members) => DocumentObject.ToValue(new DocumentObject(
+        ["id", "type", .. members.Select(member => member.Name)],
+        [request["id"], type, .. members.Select(member => member.Value)])).StructValue;
 
     public void Dispose()
     {

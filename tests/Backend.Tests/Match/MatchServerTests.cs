@@ -74,7 +74,9 @@ public sealed class MatchServerTests
 
         using var first = Join(backend, found[0]);
         using var second = Join(backend, found[1]);
-        var playing = Task.WhenAll(Task.Run(async () => { await first.Join(); await first.Play(); }), Task.Run(async () => { await second.Join(); await second.Play(); }));
+        var playing = Task.WhenAll(
+            Task.Run(async () => { await first.Join(); await first.Play(); }),
+            Task.Run(async () => { await second.Join(); await second.Play(); }));
         while (!playing.IsCompleted)
         {
             backend.Time.Advance(TimeSpan.FromSeconds(0.5));
@@ -144,10 +146,12 @@ public sealed class MatchServerTests
         using (var table = new MatchTable(Path.Join(folder.FullName, "matches.db")))
         {
             var time = new HastyTime();
-            var record = new MatchRecord("match", TestMatch.Random(1, away: ComputerStrength.Weak), [new("player", "token"), new(null, null)]);
+            var record = new MatchRecord(
+                "match", TestMatch.Random(1, away: ComputerStrength.Weak), [new("player", "token"), new(null, null)]);
             await table.Add(record, MatchRules.Begin(record.Setup).State, []);
             var reports = 0;
-            using var match = new RunningMatch(new(record, MatchRules.Begin(record.Setup).State, []), table, time, true, NullLogger.Instance,
+            using var match = new RunningMatch(
+                new(record, MatchRules.Begin(record.Setup).State, []), table, time, true, NullLogger.Instance,
                 _ => ++reports == 1 ? throw new IOException("The disk is full.") : Task.CompletedTask);
             using var leaving = new CancellationTokenSource();
             var watching = match.Watch(0, _ => Task.CompletedTask, leaving.Token);
@@ -175,7 +179,8 @@ public sealed class MatchServerTests
 
         sealed class HastyTimer(ITimer timer) : ITimer
         {
-            public bool Change(TimeSpan dueTime, TimeSpan period) => timer.Change(dueTime > TimeSpan.FromSeconds(1) ? dueTime - TimeSpan.FromMilliseconds(1) : dueTime, period);
+            public bool Change(TimeSpan dueTime, TimeSpan period) =>
+                timer.Change(dueTime > TimeSpan.FromSeconds(1) ? dueTime - TimeSpan.FromMilliseconds(1) : dueTime, period);
 
             public void Dispose() => timer.Dispose();
 
@@ -193,7 +198,8 @@ public sealed class MatchServerTests
     static async Task<PlayerState> State(TestBackend backend, TestClient player) =>
         (await backend.Running.Services.GetRequiredService<PlayerStore>().Find(player.Id))!.State!;
 
-    static Task Allow(TestBackend backend, TestClient player) => backend.Change(player, state => state with { MatchesPlayed = Leagues.MatchesBeforeOpening });
+    static Task Allow(TestBackend backend, TestClient player) =>
+        backend.Change(player, state => state with { MatchesPlayed = Leagues.MatchesBeforeOpening });
 
     static async Task Until(TestBackend backend, TestClient player, Func<PlayerState, bool> isReached)
     {

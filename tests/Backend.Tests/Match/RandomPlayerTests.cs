@@ -68,7 +68,8 @@ public sealed class RandomPlayerTests
             Assert.Equal(Verdict.StaleInput, change.Verdict);
         // An answer counts once: sending it again changes nothing.
         if (change.Verdict == Verdict.Accepted && change.State.Result is null)
-            Assert.Equal(Verdict.StaleInput, MatchRules.Act(change.State, team, request.Id, action is Concede ? new Yield() : action, now).Verdict);
+            Assert.Equal(
+                Verdict.StaleInput, MatchRules.Act(change.State, team, request.Id, action is Concede ? new Yield() : action, now).Verdict);
         return change;
     }
 
@@ -103,12 +104,17 @@ public sealed class RandomPlayerTests
         var payload = dice.Below(5) switch
         {
             0 => Answer(request, [.. Enumerable.Range(0, dice.Below(4)).Select(_ => new CardReference(dice.Between(-1, 2), Number()))]),
-            _ => Move(request, dice.Pick(["placeCard", "moveCard", "passBall", "placeGoalkeeper", "skillBoost", "activateAbility", "yield", "win"]),
+            _ => Move(
+                request,
+                dice.Pick(["placeCard", "moveCard", "passBall", "placeGoalkeeper", "skillBoost", "activateAbility", "yield", "win"]),
                 ("card", Number()), ("slot", dice.Below(8)), ("target", Number()), ("duplicate", Number())),
         };
         if (dice.Chance(20))
             payload.Fields[dice.Pick([.. payload.Fields.Keys])] = dice.Pick(
-                [Value.ForNull(), Value.ForNumber(double.NaN), Value.ForNumber(0.5), Value.ForNumber(1e300), Value.ForString("concede"), Value.ForList(Value.ForNull()), new Value()]);
+                [
+                    Value.ForNull(), Value.ForNumber(double.NaN), Value.ForNumber(0.5), Value.ForNumber(1e300), Value.ForString("concede"),
+                    Value.ForList(Value.ForNull()), new Value(),
+                ]);
         return payload;
     }
 
@@ -139,7 +145,10 @@ public sealed class RandomPlayerTests
     {
         var payload = new Struct
         {
-            Fields = { ["id"] = Value.ForString(request.Id), ["type"] = Value.ForString("chooseAction"), ["actionType"] = Value.ForString(action) },
+            Fields =
+            {
+                ["id"] = Value.ForString(request.Id), ["type"] = Value.ForString("chooseAction"), ["actionType"] = Value.ForString(action),
+            },
         };
         foreach (var (key, value) in numbers)
             if (key == "slot")

@@ -21,7 +21,8 @@ public sealed class RulesTests
     [InlineData(4, 4, 0, 0, 0, 0, 0, true, true)] // Equal: nothing happens.
     [InlineData(8, 3, 1, 0, 1, 1, 0, false, false)] // From the goal line it is a goal, and all go back.
     [InlineData(3, 8, 1, 0, 1, 0, 0, false, true)] // Stopped on the line: play goes back to midfield.
-    public void An_attack_compares_two_cards(int attack, int defence, int from, int to, int ball, int goals, int strikes, bool strikerStays, bool defenderStays)
+    public void An_attack_compares_two_cards(
+        int attack, int defence, int from, int to, int ball, int goals, int strikes, bool strikerStays, bool defenderStays)
     {
         var match = Situation(striker => striker with { Attack = attack }, defender => defender with { Defence = defence });
         match.FieldPosition = from;
@@ -78,7 +79,8 @@ public sealed class RulesTests
     [Fact]
     public void Abilities_of_the_duellists_count()
     {
-        Assert.Equal(4, CardValues.Attack(Situation(defender: defender => defender with { Abilities = [Ability(CardAbilityKind.ManMarking)] }), 0, Centre));
+        Assert.Equal(4, CardValues.Attack(
+            Situation(defender: defender => defender with { Abilities = [Ability(CardAbilityKind.ManMarking)] }), 0, Centre));
 
         var resilient = EndTurn(Situation(striker => striker with { Attack = 1, Abilities = [Ability(CardAbilityKind.Resilience)] }));
         Assert.Equal((Centre, 1), (resilient.Teams[0].SlotOf(Striker), resilient.Teams[0].Cards[Striker].Exhaustion));
@@ -119,7 +121,8 @@ public sealed class RulesTests
     [Fact]
     public void The_best_matching_flip_counts_and_a_boosted_card_flips_twice()
     {
-        var match = Situation(striker => striker with { Attack = 2, Skills = [CardSkill.Speed] }, mate: mate => mate with { Skills = [CardSkill.Speed], Skill = 3 });
+        var match = Situation(striker =>
+            striker with { Attack = 2, Skills = [CardSkill.Speed] }, mate: mate => mate with { Skills = [CardSkill.Speed], Skill = 3 });
         match.Teams[0].Cards[Striker].BoostId = "boost";
         match.Teams[0].Deck.Remove(Mate);
         match.Teams[0].Deck.Add(Mate);
@@ -165,12 +168,15 @@ public sealed class RulesTests
         Assert.Equal(1000 + MatchRules.AnswerSeconds + 8, match.Request!.Deadline);
     }
 
-    /// <summary>The first team attacks through the centre, where the second has a defender; it is the second team's turn to prepare.</summary>
+    /// <summary>
+    /// The first team attacks through the centre, where the second has a defender; it is the second team's turn to prepare.
+    /// </summary>
     static MatchState Situation(Func<Card, Card>? striker = null, Func<Card, Card>? defender = null, Func<Card, Card>? mate = null)
     {
         static Card Same(Card card) => card;
         var setup = new MatchSetup(GameMode.Friendly,
-            [TestMatch.Team(Deck((Striker, striker ?? Same), (Mate, mate ?? Same))), TestMatch.Team(Deck((Defender, defender ?? Same)))], 1);
+            [TestMatch.Team(Deck((Striker, striker ?? Same), (Mate, mate ?? Same))), TestMatch.Team(Deck((Defender, defender ?? Same)))],
+            1);
         var match = MatchRules.KickOff(MatchRules.Begin(setup).State, 0).State;
         foreach (var (team, card) in new[] { (0, Striker), (1, Defender) })
         {

@@ -15,7 +15,8 @@ static class TestMatch
         var dice = new Dice((ulong)seed);
         var cards = Season.Where(card => card.IsPlayable).ToList();
         dice.Shuffle(cards);
-        List<Card> deck = [cards.First(card => card.IsGoalkeeper), .. cards.Where(card => !card.IsGoalkeeper).Take(MatchRules.DeckSize - 1)];
+        List<Card> deck =
+            [cards.First(card => card.IsGoalkeeper), .. cards.Where(card => !card.IsGoalkeeper).Take(MatchRules.DeckSize - 1)];
         return new(GameMode.Friendly, [Team(deck, home), Team(ComputerDeck.Against(deck, Season, dice), away)], (ulong)seed);
     }
 

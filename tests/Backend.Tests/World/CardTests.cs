@@ -31,7 +31,8 @@ public class CardTests
     public void A_card_id_means_the_same_card_on_every_machine_and_for_ever()
     {
         // Players own cards by id. Strength may be tuned, but who is on a card and how rare it is may not change any more.
-        var cast = string.Join('\n', World.Running.Cards.Select(card => $"{card.Id} {card.SecondName} {card.Tier} {card.Wave} {card.Variant?.Code}"));
+        var cast = string.Join(
+            '\n', World.Running.Cards.Select(card => $"{card.Id} {card.SecondName} {card.Tier} {card.Wave} {card.Variant?.Code}"));
         Assert.Equal("2855DF211B118FDE", Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(cast)))[..16]);
     }
 
@@ -43,12 +44,14 @@ public class CardTests
         Assert.InRange(cards.Count, 170, 195);
         Assert.Equal(Enum.GetValues<CardTier>(), cards.Select(card => card.Tier).Distinct().Order());
         Assert.Equal(Enum.GetValues<CardWave>().Except([CardWave.Ftue]), cards.Select(card => card.Wave).Distinct().Order());
-        Assert.Equal(Enum.GetValues<CardAbilityKind>(), cards.SelectMany(card => card.Abilities).Select(ability => ability.Kind).Distinct().Order());
+        Assert.Equal(
+            Enum.GetValues<CardAbilityKind>(), cards.SelectMany(card => card.Abilities).Select(ability => ability.Kind).Distinct().Order());
         Assert.Equal(Enum.GetValues<CardSkill>(), cards.SelectMany(card => card.Skills).Distinct().Order());
         Assert.Equal(Footballers.Clubs.Order(), cards.Select(card => card.Club).Distinct().Order());
         Assert.Equal(Enumerable.Range(1, 8), cards.Select(card => card.Cost).Distinct().Order());
         Assert.InRange(cards.Count(card => card is { IsGoalkeeper: true, Tier: CardTier.Base }), 5, 16);
-        Assert.True(cards.Where(card => card.IsPlayable).GroupBy(card => card.FirstName + card.SecondName).Count(versions => versions.Count() > 1) >= 25);
+        Assert.True(cards.Where(card => card.IsPlayable).GroupBy(card => card.FirstName + card.SecondName)
+            .Count(versions => versions.Count() > 1) >= 25);
     }
 
     [Fact]
@@ -78,7 +81,8 @@ public class CardTests
     [Fact]
     public void Texts_fit_on_a_card()
     {
-        Assert.All(Enum.GetValues<CardAbilityKind>(), kind => Assert.All([kind.Wording().Rule.English, kind.Wording().Rule.German], rule => Assert.InRange(rule.Length, 10, 76)));
+        Assert.All(Enum.GetValues<CardAbilityKind>(), kind =>
+            Assert.All([kind.Wording().Rule.English, kind.Wording().Rule.German], rule => Assert.InRange(rule.Length, 10, 76)));
         Assert.All(Footballers.All, footballer =>
         {
             Assert.InRange(footballer.SecondName.Length, 3, 12);
@@ -111,8 +115,11 @@ public class CardTests
         Assert.Equal(expected.Id, (string?)card["Id"]);
         Assert.Equal("CHROME", (string?)card["Wave"]);
         Assert.Matches(new Regex("^(Base|Tier [2-9])$"), (string?)card["Tier"]);
-        Assert.Equal(JToken.Parse($$"""{"Type":"parallel","ParentId":"{{expected.Variant!.ParentId}}","Code":"25","FilterCode":"#25"}"""), card["Variant"], JToken.EqualityComparer);
-        Assert.Equal(JToken.Parse($$"""{"Value":{{expected.Attack}},"BaseValue":{{expected.Attack}}}"""), card["Attack"], JToken.EqualityComparer);
+        Assert.Equal(
+            JToken.Parse($$"""{"Type":"parallel","ParentId":"{{expected.Variant!.ParentId}}","Code":"25","FilterCode":"#25"}"""),
+            card["Variant"], JToken.EqualityComparer);
+        Assert.Equal(
+            JToken.Parse($$"""{"Value":{{expected.Attack}},"BaseValue":{{expected.Attack}}}"""), card["Attack"], JToken.EqualityComparer);
         Assert.Equal(expected.Abilities[0].Id, (string?)card["Abilities"]![0]!["Id"]);
         Assert.Equal(expected.Season, (int)card["Season"]!);
         Assert.Contains((string?)card["Position"], new[] { "goalkeeper", "defender", "midfielder", "forward" });

@@ -19,8 +19,10 @@ public class LiveEventsTests
             var week = CupWeek.At(now);
             var goods = Store.Offers(now).SelectMany(offer => offer.Goods)
                 .Concat(pass.Levels.SelectMany(level => level.Free.Goods.Concat(level.Premium.Goods)))
-                .Concat(Enumerable.Range(1, Leagues.Lowest).SelectMany(league => Leagues.Brackets(week, league)).SelectMany(bracket => bracket.Prizes))
-                .Concat(new[] { "KICKOFF", "COACHBRAMM", "OLDLEATHER", "TWELFTHPLAYER", "FLOODLIGHT" }.SelectMany(code => PromotionalCodes.Find(world, code)!));
+                .Concat(Enumerable.Range(1, Leagues.Lowest).SelectMany(league => Leagues.Brackets(week, league))
+                    .SelectMany(bracket => bracket.Prizes))
+                .Concat(new[] { "KICKOFF", "COACHBRAMM", "OLDLEATHER", "TWELFTHPLAYER", "FLOODLIGHT" }
+                    .SelectMany(code => PromotionalCodes.Find(world, code)!));
             foreach (var item in goods)
             {
                 Assert.True(item.Count > 0);
@@ -47,11 +49,14 @@ public class LiveEventsTests
                 News.At(World, now).Select(item => item.Id).ToList(),
             };
             Assert.All(lists, ids => Assert.Equal(ids.Count, ids.Distinct().Count()));
-            Assert.All(lists.SelectMany(ids => ids).Append(CupWeek.At(now).Id).Append(World.PassOf(EventPeriod.At(Calendar.Now)).Id), id => Assert.Matches("^[A-Za-z0-9_-]+$", id));
+            Assert.All(
+                lists.SelectMany(ids => ids).Append(CupWeek.At(now).Id).Append(World.PassOf(EventPeriod.At(Calendar.Now)).Id),
+                id => Assert.Matches("^[A-Za-z0-9_-]+$", id));
         }
         var fixedIds = new[]
         {
-            [.. Packs.All.Select(pack => pack.Id)], [.. Cosmetics.All.Select(cosmetic => cosmetic.Id)], [.. Challenges.All.Select(challenge => challenge.Id)],
+            [.. Packs.All.Select(pack => pack.Id)], [.. Cosmetics.All.Select(cosmetic => cosmetic.Id)],
+            [.. Challenges.All.Select(challenge => challenge.Id)],
             Academy.Stages, ManagerDialogues.All.Select(dialogue => dialogue.Id).ToList(),
         };
         Assert.All(fixedIds, ids => Assert.Equal(ids.Count, ids.Distinct().Count()));
@@ -116,7 +121,9 @@ public class LiveEventsTests
             Assert.Equal(week, CupWeek.At(week.EndsAt.AddTicks(-1)));
             Assert.Equal(week, CupWeek.Find(week.Id));
         }
-        Assert.All(["", "cup", "cup-1-week-7", "cup-01-week-1", "cup-1-week-1-", "cup--1-week-1", "cup-1-weak-1"], id => Assert.Null(CupWeek.Find(id)));
+        Assert.All(
+            ["", "cup", "cup-1-week-7", "cup-01-week-1", "cup-1-week-1-", "cup--1-week-1", "cup-1-weak-1"],
+            id => Assert.Null(CupWeek.Find(id)));
     }
 
     [Fact]
@@ -140,7 +147,9 @@ public class LiveEventsTests
                 var table = Table(league, now);
                 Assert.Equal(Leagues.Places, table.Select(row => row.Rival.Name).Distinct().Count());
                 Assert.Equal(Enumerable.Range(1, Leagues.Places), table.Select(row => row.Place));
-                Assert.Equal(table.OrderByDescending(row => row.Record.Points).Select(row => row.Record.Points), table.Select(row => row.Record.Points));
+                Assert.Equal(
+                    table.OrderByDescending(row => row.Record.Points).Select(row => row.Record.Points),
+                    table.Select(row => row.Record.Points));
                 Assert.All(table, row => Assert.True(row.Record.Points >= earlier.GetValueOrDefault(row.Rival)));
                 earlier = table.ToDictionary(row => row.Rival, row => row.Record.Points);
             }
@@ -148,7 +157,9 @@ public class LiveEventsTests
         }
         Assert.True(points[1] > points[4] && points[4] > points[8]);
         // Whoever plays a match or two a day rises from the lowest league.
-        Assert.InRange(Rivals.Table(week, Leagues.Lowest, "p1", player, new CupRecord(7, 1, 2, 6), week.EndsAt).Single(row => row.IsPlayer).Place, 1, Leagues.PromotedPlaces);
+        Assert.InRange(
+            Rivals.Table(week, Leagues.Lowest, "p1", player, new CupRecord(7, 1, 2, 6), week.EndsAt).Single(row => row.IsPlayer).Place, 1,
+            Leagues.PromotedPlaces);
     }
 
     [Theory]
@@ -171,8 +182,11 @@ public class LiveEventsTests
         var week = CupWeek.At(Calendar.Now);
         int Gold(int place) => Leagues.Prizes(week, 4, place).Where(goods => goods.Id == Currencies.Gold).Sum(goods => goods.Count);
         var brackets = Leagues.Brackets(week, 4);
-        Assert.Equal(Enumerable.Range(1, Leagues.Places), brackets.SelectMany(bracket => Enumerable.Range(bracket.FirstPlace, bracket.LastPlace - bracket.FirstPlace + 1)));
-        Assert.Equal(brackets.SelectMany(bracket => bracket.Prizes).Where(goods => goods.Id == Currencies.Gold).Sum(goods => goods.Count), Gold(1));
+        Assert.Equal(
+            Enumerable.Range(1, Leagues.Places),
+            brackets.SelectMany(bracket => Enumerable.Range(bracket.FirstPlace, bracket.LastPlace - bracket.FirstPlace + 1)));
+        Assert.Equal(
+            brackets.SelectMany(bracket => bracket.Prizes).Where(goods => goods.Id == Currencies.Gold).Sum(goods => goods.Count), Gold(1));
         Assert.True(Gold(1) > Gold(2) && Gold(2) == Gold(3) && Gold(3) > Gold(4) && Gold(9) > 0);
         Assert.Empty(Leagues.Prizes(week, 4, 10));
     }
@@ -208,7 +222,8 @@ public class LiveEventsTests
     [InlineData("", false)]
     [InlineData("KICKOFFS", false)]
     [InlineData("ĸickoff", false)]
-    public void Codes_forgive_how_they_are_typed(string typed, bool valid) => Assert.Equal(valid, PromotionalCodes.Find(World, typed) is not null);
+    public void Codes_forgive_how_they_are_typed(string typed, bool valid) =>
+        Assert.Equal(valid, PromotionalCodes.Find(World, typed) is not null);
 
     [Fact]
     public void There_is_always_news_that_fits_its_place()
@@ -262,5 +277,6 @@ public class LiveEventsTests
     [InlineData("GBP", "en-GB", "£1.50")]
     [InlineData("EUR", "de-DE", "1,50 €")]
     [InlineData("EUR", null, "€1.50")]
-    public void Prices_are_ready_for_the_screen(string currency, string? language, string text) => Assert.Equal(text, Printing.Text(150, currency, language));
+    public void Prices_are_ready_for_the_screen(string currency, string? language, string text) =>
+        Assert.Equal(text, Printing.Text(150, currency, language));
 }

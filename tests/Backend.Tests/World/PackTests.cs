@@ -26,7 +26,8 @@ public class PackTests
             {
                 var expected = pack.Slots[index].PercentOf(tier) / 100 * opened;
                 // Four standard deviations: the dice are fixed, so this never fails by chance.
-                Assert.InRange(tiers.GetValueOrDefault(tier), expected - 4 * Math.Sqrt(expected) - 1, expected + 4 * Math.Sqrt(expected) + 1);
+                Assert.InRange(
+                    tiers.GetValueOrDefault(tier), expected - 4 * Math.Sqrt(expected) - 1, expected + 4 * Math.Sqrt(expected) + 1);
             }
         }
         var season = pack.FromLastSeason ? World.Running.Number - 1 : World.Running.Number;
@@ -34,7 +35,8 @@ public class PackTests
         {
             Assert.Equal(cards.Count, cards.DistinctBy(drawn => drawn.Card.Id).Count());
             Assert.All(cards, drawn => Assert.Equal(season, drawn.Card.Season));
-            Assert.All(cards.Zip(pack.Slots), pair => Assert.True(pair.Second.Position is null || pair.First.Card.Position == pair.Second.Position));
+            Assert.All(cards.Zip(pack.Slots), pair =>
+                Assert.True(pair.Second.Position is null || pair.First.Card.Position == pair.Second.Position));
         });
         var copies = packs.SelectMany(cards => cards).ToList();
         Assert.InRange(copies.Count(copy => copy.Printable) * 100.0 / copies.Count, Packs.PrintableChance - 3, Packs.PrintableChance + 3);
@@ -59,7 +61,8 @@ public class PackTests
     [Fact]
     public void Nobody_gets_rich_by_buying_packs_and_selling_the_cards()
     {
-        var offers = Store.Offers(Calendar.Now).Where(offer => offer is { ProductId: null, Currency: Currencies.Gold } && offer.Goods.All(goods => goods.Kind == GoodsKind.Pack));
+        var offers = Store.Offers(Calendar.Now).Where(offer =>
+            offer is { ProductId: null, Currency: Currencies.Gold } && offer.Goods.All(goods => goods.Kind == GoodsKind.Pack));
         Assert.NotEmpty(offers);
         var dice = new Dice("trader");
         Assert.All(offers, offer =>
@@ -87,7 +90,8 @@ public class PackTests
             Assert.InRange(deck.Average(card => card.Cost), 2, 4);
             Assert.True(deck.Count(card => card.Cost <= 2) >= 5);
             Assert.True(deck.GroupBy(card => (card.FirstName, card.SecondName)).Count(versions => versions.Count() == 2) == 2);
-            Assert.All(Enum.GetValues<CardPosition>(), position => Assert.True(position == CardPosition.Goalkeeper || deck.Count(card => card.Position == position) >= 4));
+            Assert.All(Enum.GetValues<CardPosition>(), position =>
+                Assert.True(position == CardPosition.Goalkeeper || deck.Count(card => card.Position == position) >= 4));
         });
         Assert.True(decks.Select(deck => string.Join(' ', deck.Select(card => card.Id))).Distinct().Count() > 250);
         // No new player is much luckier than another.

@@ -118,7 +118,8 @@ public sealed partial class TextsTests : IDisposable
         var missing = from file in sources
                       from Match literal in KeyLiteral().Matches(File.ReadAllText(file))
                       let key = literal.Groups[1].Value
-                      where areas.Contains(key.Split('.')[0]) && !keys.Contains(key) && Path.GetExtension(key) is not (".json" or ".png" or ".sav")
+                      where areas.Contains(key.Split('.')[0]) && !keys.Contains(key)
+                          && Path.GetExtension(key) is not (".json" or ".png" or ".sav")
                       select $"{key} in {Path.GetFileName(file)}";
 
         Assert.Empty(missing);

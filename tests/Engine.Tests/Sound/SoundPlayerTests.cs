@@ -22,7 +22,9 @@ public sealed class SoundPlayerTests : IDisposable
         [
             new("tap", Master, "tap-1"),
             new("many", Master, "goal") { AtOnce = 30 },
-            new("bed", Bed, "spin", new SoundLayer("crowd-restless") { Gain = values => values.Is("mood", "loud") ? 1 : 0 }) { Loops = true },
+            new(
+                "bed", Bed, "spin",
+                new SoundLayer("crowd-restless") { Gain = values => values.Is("mood", "loud") ? 1 : 0 }) { Loops = true },
             new("end bed", Bed) { Stops = "bed", FadeOut = 0.5f },
             new("big", Master, "drum") { IsBig = true },
             new("broken", Master, "no-such-file", "tap-1"),

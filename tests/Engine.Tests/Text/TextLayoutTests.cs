@@ -88,7 +88,8 @@ public sealed class TextLayoutTests : IDisposable
     [Fact]
     public void A_link_is_found_under_the_pointer()
     {
-        var layout = _fonts.Layout("See <link=\"https://example.org/?a=b&name=c\">the whole list of winners</link> now", Style, new TextFit(300));
+        var layout = _fonts.Layout(
+            "See <link=\"https://example.org/?a=b&name=c\">the whole list of winners</link> now", Style, new TextFit(300));
         var found = new HashSet<string?>();
         for (var y = 1f; y < layout.Size.Height; y += 10)
         {
@@ -157,8 +158,10 @@ public sealed class TextLayoutTests : IDisposable
     {
         string[] pieces =
         [
-            "<", ">", "</", "<b>", "</b>", "<size=", "<size=-3>", "<size=1e30%>", "<size=>", "<color=#12>", "<sprite>", "<sprite name=>", "<link>", "</link>",
-            "<uppercase>", "<br/>", "=", "\"", "\n", "\r\n", "\t", "\0", " ", "\u200D", "\u0301", "\uD83D", "\uDE00", "👩‍👩‍👧", "ß", "مرحبا", "(", "]", "12", "日本、",
+            "<", ">", "</", "<b>", "</b>", "<size=", "<size=-3>", "<size=1e30%>", "<size=>", "<color=#12>", "<sprite>", "<sprite name=>",
+            "<link>", "</link>",
+            "<uppercase>", "<br/>", "=", "\"", "\n", "\r\n", "\t", "\0", " ", "\u200D", "\u0301", "\uD83D", "\uDE00", "👩‍👩‍👧", "ß",
+            "مرحبا", "(", "]", "12", "日本、",
             "word", "\u202E", "\u2028", "ﷺ", "\uFFFC", "…",
         ];
         using var surface = SKSurface.Create(new SKImageInfo(50, 50));

@@ -69,9 +69,11 @@ public sealed class DeviceFileTests : IDisposable
     public void Files_of_other_versions_are_read_alike(string text, string? expected)
     {
         File.WriteAllText(_folder["record.json"], text);
-        var read = _game.First(_files.Load<Record>(_folder["record.json"]).Select(r => r == null ? null : $"{r.Volume} {r.Last} {r.Wave}").Catch((JsonException _) => Observable.Return<string?>("fails")));
+        var read = _game.First(_files.Load<Record>(_folder["record.json"]).Select(r => r == null ? null : $"{r.Volume} {r.Last} {r.Wave}")
+            .Catch((JsonException _) => Observable.Return<string?>("fails")));
         Assert.Equal(expected, read);
-        Assert.Equal(expected == "fails", _game.Log.Errors.Any(line => line.StartsWith($"Unable to deserialize '{_folder["record.json"]}' - Message: '", StringComparison.Ordinal)));
+        Assert.Equal(expected == "fails", _game.Log.Errors.Any(line =>
+            line.StartsWith($"Unable to deserialize '{_folder["record.json"]}' - Message: '", StringComparison.Ordinal)));
     }
 
     [Fact]

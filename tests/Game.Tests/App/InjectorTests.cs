@@ -94,7 +94,8 @@ public class InjectorTests
         var missing = from type in typeof(GameClient).Assembly.GetTypes().Concat(typeof(Component).Assembly.GetTypes())
                       where !type.IsInterface && !type.ContainsGenericParameters
                       let contracts = type.GetInterfaces().SelectMany(contract => type.GetInterfaceMap(contract).TargetMethods).ToHashSet()
-                      from method in type.GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly)
+                      from method in type.GetMethods(
+                          BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly)
                       where method.Name == "Initialise" && !contracts.Contains(method)
                       from need in method.GetParameters()
                       where nullability.Create(need).WriteState != NullabilityState.Nullable && !services.IsRegistered(need.ParameterType)

@@ -16,7 +16,8 @@ public class MemoryTests
         using var game = TestGame.Play(replace: services => services.RegisterCallback(registry => registry.Registered += (_, added) =>
         {
             if (added.ComponentRegistration is { Sharing: InstanceSharing.Shared, Ownership: InstanceOwnership.OwnedByLifetimeScope } shared)
-                types.UnionWith(shared.Services.OfType<TypedService>().Select(service => service.ServiceType).Where(type => type.FullName!.StartsWith("Fieldmark", StringComparison.Ordinal)));
+                types.UnionWith(shared.Services.OfType<TypedService>().Select(service => service.ServiceType)
+                    .Where(type => type.FullName!.StartsWith("Fieldmark", StringComparison.Ordinal)));
         }));
         game.GoHome();
         var old = Services(game, types);
@@ -25,7 +26,11 @@ public class MemoryTests
         game.StepUntil(() => !game.IsHome, "The end of the old game");
         game.GoHome();
         // Tables and options are the same objects in every game.
-        Assert.Equal("", Remaining(game, () => old.Where(service => service.Value.Target is { } alive && alive != Get(game, service.Key)).Select(service => service.Key.Name)));
+        Assert.Equal(
+            "",
+            Remaining(game, () =>
+                old.Where(service => service.Value.Target is { } alive && alive != Get(game, service.Key))
+                    .Select(service => service.Key.Name)));
     }
 
     [Fact]
@@ -70,7 +75,8 @@ public class MemoryTests
     // Methods of their own, since the test's frame would keep alive what it has held.
 
     [MethodImpl(MethodImplOptions.NoInlining)]
-    static Dictionary<Type, WeakReference> Services(TestGame game, IEnumerable<Type> types) => types.ToDictionary(type => type, type => new WeakReference(Get(game, type)));
+    static Dictionary<Type, WeakReference> Services(TestGame game, IEnumerable<Type> types) =>
+        types.ToDictionary(type => type, type => new WeakReference(Get(game, type)));
 
     static object Get(TestGame game, Type type) => game.Get<ILifetimeScope>().Resolve(type);
 }

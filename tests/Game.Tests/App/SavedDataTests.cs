@@ -65,11 +65,13 @@ public sealed class SavedDataTests : IDisposable
         var saved = JObject.Parse(System.IO.File.ReadAllText(File));
         Assert.Equal(
             ["Profiles", "UserIds", "SeasonDecks", "Seasons", "Decks", "MusicVolume", "MusicEnabled", "SfxVolume", "SfxEnabled", "TimesSeen", "HasReviewed",
-                "LastSeenReviewDate", "PowerSavingMode", "AutoLoginToPlatform", "PlatformLoginsShown", "Cluster", "DeliveryOptions", "NewCosmetics", "ReadNewsItems",
+                "LastSeenReviewDate", "PowerSavingMode", "AutoLoginToPlatform", "PlatformLoginsShown", "Cluster", "DeliveryOptions",
+                "NewCosmetics", "ReadNewsItems",
                 "PlayedCompetition", "PlayedFriendly", "LastPlayedGameMode"],
             saved.Properties().Select(member => member.Name));
         Assert.Equal("""{"UseShippingForBilling":true}""", saved["DeliveryOptions"]!.ToString(Newtonsoft.Json.Formatting.None));
-        Assert.Equal((100f, 1, 4), (saved.Value<float>("MusicVolume"), saved.Value<int>("PowerSavingMode"), saved.Value<int>("LastPlayedGameMode")));
+        Assert.Equal(
+            (100f, 1, 4), (saved.Value<float>("MusicVolume"), saved.Value<int>("PowerSavingMode"), saved.Value<int>("LastPlayedGameMode")));
         Assert.Empty(_told);
     }
 
@@ -85,7 +87,8 @@ public sealed class SavedDataTests : IDisposable
         Assert.Equal("deck-1", record.SeasonDecks[MatchType.Training][0]);
         Assert.Equal("deck-3", Assert.Single(record.SeasonDecks[MatchType.Friendly]).Value);
         Assert.Empty(record.Decks);
-        Assert.Equal((GameMode.Friendly, 100, false), (data.LastPlayedGameMode, record.MusicVolume, record.DeliveryOptions.UseShippingForBilling));
+        Assert.Equal(
+            (GameMode.Friendly, 100, false), (data.LastPlayedGameMode, record.MusicVolume, record.DeliveryOptions.UseShippingForBilling));
         data.ReadNews("1");
         game.Dispose();
         foreach (var file in (string[])[File, Backup])
@@ -354,7 +357,9 @@ public sealed class SavedDataTests : IDisposable
         (game, data) = Load();
         var record = Record(game);
         Assert.Equal(["local", "other"], clusters);
-        Assert.Equal(("other", "EUR", "deck-2", 2), (record.Cluster, record.CurrencyCode, record.SeasonDecks[MatchType.Friendly][2], record.Seasons[MatchType.Friendly]));
+        Assert.Equal(
+            ("other", "EUR", "deck-2", 2),
+            (record.Cluster, record.CurrencyCode, record.SeasonDecks[MatchType.Friendly][2], record.Seasons[MatchType.Friendly]));
         Assert.Equal((true, false, GameMode.Competitive), (data.PlayedCompetition, data.PlayedFriendly, data.LastPlayedGameMode));
         Assert.Equal(["b", "a"], data.GetUserIds());
         Assert.Null(data.GetPreferredUserId());
@@ -410,11 +415,16 @@ public sealed class SavedDataTests : IDisposable
     {
         for (var round = 0; round < 3; round++)
         {
-            var start = new ProcessStartInfo(Environment.ProcessPath!, ["-explicit", "only", "-method", $"*.{nameof(Saves_until_it_is_killed)}"]) { RedirectStandardOutput = true };
+            var start =
+                new ProcessStartInfo(
+                    Environment.ProcessPath!,
+                    ["-explicit", "only", "-method", $"*.{nameof(Saves_until_it_is_killed)}"]) { RedirectStandardOutput = true };
             start.Environment["FIELDMARK_SAVES"] = _folder.Path;
             using var process = Process.Start(start)!;
             var news = round * 5 + 3;
-            while (!System.IO.File.Exists(Backup) || JObject.Parse(await System.IO.File.ReadAllTextAsync(File, TestContext.Current.CancellationToken))["ReadNewsItems"]!.Count() < news)
+            while (!System.IO.File.Exists(Backup)
+                || JObject.Parse(await System.IO.File.ReadAllTextAsync(File, TestContext.Current.CancellationToken))["ReadNewsItems"]!
+                    .Count() < news)
                 await Task.Delay(1, TestContext.Current.CancellationToken);
             process.Kill();
             await process.WaitForExitAsync(TestContext.Current.CancellationToken);

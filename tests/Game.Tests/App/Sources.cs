@@ -7,7 +7,8 @@ namespace Fieldmark.Game.Tests.App;
 static class Sources
 {
     public static string[] Files(params string[] folder) =>
-        [.. Directory.GetFiles(Path.Join([Content.Folder, "../src", .. folder]), "*.cs", SearchOption.AllDirectories).Where(IsWrittenByHand)];
+        [.. Directory.GetFiles(Path.Join([Content.Folder, "../src", .. folder]), "*.cs", SearchOption.AllDirectories)
+            .Where(IsWrittenByHand)];
 
     /// <summary>The first group of every match of the pattern in these projects.</summary>
     public static HashSet<string> Find(string pattern, params string[] projects)

@@ -10,7 +10,8 @@ public class StartTests
     public void The_splash_stands_for_three_seconds_and_an_unknown_address_offers_the_way_home()
     {
         var visited = new List<string>();
-        using var game = new TestGame(firstUrl: "/nowhere", replace: services => services.RegisterScene("home", () => new SceneObject("home"), "/frontend"));
+        using var game = new TestGame(firstUrl: "/nowhere", replace: services =>
+            services.RegisterScene("home", () => new SceneObject("home"), "/frontend"));
         game.Get<INavigationService>().OnLocationChanged += (url, _) => visited.Add(url.AbsolutePath);
         game.Step(2.9);
         Assert.Empty(visited);

@@ -5,7 +5,8 @@ namespace Fieldmark.Game.Tests.App;
 
 public class TableTests
 {
-    readonly BaseMapping<string, string?> _table = new("B", "fallback", new("A", "first"), new("B", "second"), new("A", "third"), new("none", null));
+    readonly BaseMapping<string, string?> _table = new(
+        "B", "fallback", new("A", "first"), new("B", "second"), new("A", "third"), new("none", null));
 
     [Theory]
     [InlineData("A", "first", 0)]
@@ -26,7 +27,9 @@ public class TableTests
     public void Prices_are_written_as_their_currency_is_and_unknown_ones_as_they_are()
     {
         var currencies = Currencies.IdToCurrencyDefinitionMapping;
-        Assert.Equal(("250 €", "250", "-3"), (currencies.GetPriceString(250, "EUR"), currencies.GetPriceString(250, "eur"), currencies.GetPriceString(-3, "SEASON_1")));
+        Assert.Equal(
+            ("250 €", "250", "-3"),
+            (currencies.GetPriceString(250, "EUR"), currencies.GetPriceString(250, "eur"), currencies.GetPriceString(-3, "SEASON_1")));
     }
 
     [Fact]

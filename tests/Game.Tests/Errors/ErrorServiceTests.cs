@@ -32,7 +32,8 @@ public sealed class ErrorServiceTests : IDisposable
 
     public ErrorServiceTests()
     {
-        _game = new TestGame(timeProvider: _clock, replace: services => services.RegisterInstance(_screen).Keyed<IErrorHandler>(ErrorHandlerType.Generic));
+        _game = new TestGame(timeProvider: _clock, replace: services =>
+            services.RegisterInstance(_screen).Keyed<IErrorHandler>(ErrorHandlerType.Generic));
         _errors = _game.Get<IErrorService>();
     }
 
@@ -67,7 +68,8 @@ public sealed class ErrorServiceTests : IDisposable
     public void What_fails_again_while_all_errors_are_dismissed_is_shown_anew()
     {
         var runs = 0;
-        using var subscription = Observable.Defer(() => Observable.Throw<int>(Error($"run {++runs}"))).UseErrorService(_errors, retry: true).Subscribe();
+        using var subscription = Observable.Defer(() => Observable.Throw<int>(Error($"run {++runs}"))).UseErrorService(_errors, retry: true)
+            .Subscribe();
         _errors.DismissAllErrors();
         Assert.Equal(["run 1", "run 2"], _screen.Shown);
     }

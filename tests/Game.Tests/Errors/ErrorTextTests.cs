@@ -13,7 +13,8 @@ public sealed class ErrorTextTests
         game.Inside(game.Runtime.Texts.Initialise);
         game.StepUntil(() => game.Runtime.Texts.Selected != null);
         Type[] lists = [typeof(Backend.ErrorCodes), typeof(ErrorCodes)];
-        var codes = lists.SelectMany(list => list.GetFields(BindingFlags.Public | BindingFlags.Static)).Select(field => (string)field.GetValue(null)!);
+        var codes = lists.SelectMany(list => list.GetFields(BindingFlags.Public | BindingFlags.Static))
+            .Select(field => (string)field.GetValue(null)!);
         var infos = game.Get<ErrorCodeMapping>();
         foreach (var locale in game.Runtime.Texts.Locales.Where(locale => locale.Code is "en" or "de"))
         {

@@ -14,7 +14,9 @@ using Xunit;
 
 namespace Fieldmark.Game.Tests.Frontend;
 
-/// <summary>Links the account to a platform in the settings, and takes the link away again. The local backend accepts no platform.</summary>
+/// <summary>
+/// Links the account to a platform in the settings, and takes the link away again. The local backend accepts no platform.
+/// </summary>
 public sealed class AccountLinkTests
 {
     readonly Platform _platform = new();
@@ -47,7 +49,8 @@ public sealed class AccountLinkTests
     /// <summary>The button bears the platform's name, which is one of the game's own texts here.</summary>
     static void Connect(TestGame game)
     {
-        var place = game.Runtime.Scenes.FindAll<PlatformLoginButtonViewModel>().Single(button => button.Object.IsActiveInScene).Object.StageRect;
+        var place = game.Runtime.Scenes.FindAll<PlatformLoginButtonViewModel>()
+            .Single(button => button.Object.IsActiveInScene).Object.StageRect;
         game.Tap(new SKPoint(place.MidX, place.MidY));
     }
 

@@ -39,7 +39,10 @@ public class PopupSceneTests
     {
         using var runtime = Open("settings", language);
         var codes = runtime.Scenes.FindAll<RedeemPopupViewModel>().Single();
-        foreach (var error in new[] { "code_used", "code_unknown", "code_expired", "network_error", "internal_error", "request_timed_out", "unheard_of" })
+        foreach (var error in new[]
+        {
+            "code_used", "code_unknown", "code_expired", "network_error", "internal_error", "request_timed_out", "unheard_of",
+        })
         {
             codes.Model = new(error);
             runtime.Step(1 / 60.0);
@@ -56,7 +59,8 @@ public class PopupSceneTests
         var (sounds, pressed) = (0, 0);
         runtime.Sounds.Posted += (_, _) => sounds++;
         var silent = new List<string>();
-        foreach (var widget in runtime.Scenes.FindAll<Widget>().Where(widget => widget.Object.IsActiveInScene && widget.CanBeUsed).ToArray())
+        foreach (var widget in runtime.Scenes.FindAll<Widget>().Where(widget => widget.Object.IsActiveInScene && widget.CanBeUsed)
+            .ToArray())
         {
             var place = widget.Object.StageRect;
             if (runtime.Input.FindAt(new(place.MidX, place.MidY)) is not { } found || !widget.Object.Contains(found))
@@ -106,7 +110,8 @@ public class PopupSceneTests
         .Where(label => label.Object.IsActiveInScene && label is { LocText: not null, Text.Length: > 0 } && IsCramped(label))
         .Select(label => $"{label.Text} ({label.Layout.Scale:0.00})");
 
-    static bool IsCramped(Label label) => label.Layout.IsCut || label.Layout.Scale < 0.9f || label.Layout.Size.Height > label.Object.Height + 1;
+    static bool IsCramped(Label label) =>
+        label.Layout.IsCut || label.Layout.Scale < 0.9f || label.Layout.Size.Height > label.Object.Height + 1;
 
     static SKColor[] PixelsOf(Runtime runtime, SKRect place)
     {

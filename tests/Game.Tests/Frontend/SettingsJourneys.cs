@@ -197,7 +197,9 @@ public sealed class SettingsJourneys : IDisposable
     [Fact]
     public void A_deletion_that_fails_changes_nothing_and_can_be_tried_again()
     {
-        using var game = PlayHome(services => Failing<IAuthApi>.Register(services, "DeleteAccount", new RequestException("Refused") { ErrorCode = "internal_error" }, times: 1));
+        using var game = PlayHome(services =>
+            Failing<IAuthApi>.Register(
+                services, "DeleteAccount", new RequestException("Refused") { ErrorCode = "internal_error" }, times: 1));
         game.Expect("Refused");
         var player = game.First(game.Get<IProfileService>().PlayerId);
         game.Get<INavigationService>().PushState("/frontend/confirm-account-delete-popup", new Parameters { { "Dialog", true } });
@@ -216,7 +218,8 @@ public sealed class SettingsJourneys : IDisposable
         game.Step(1);
         foreach (var (url, title) in new[]
         {
-            ("/frontend/options", "Settings"), ("/frontend/support", "Help"), ("/frontend/legal", "Legal"), ("/frontend/name-change", "Your team's name"),
+            ("/frontend/options", "Settings"), ("/frontend/support", "Help"), ("/frontend/legal", "Legal"),
+            ("/frontend/name-change", "Your team's name"),
             ("/frontend/confirm-account-delete-popup", "Delete account?"), ("/frontend/awards", "Awards"),
         })
             foreach (var withButton in new[] { true, false })

@@ -99,7 +99,12 @@ public sealed class DecoderTests
     public void Damaged_files_are_shown_or_refused_and_nothing_else()
     {
         var seconds = double.Parse(Environment.GetEnvironmentVariable(FuzzSeconds) ?? "0.5", CultureInfo.InvariantCulture);
-        byte[][] originals = [.. Directory.GetFiles(Pictures).Select(File.ReadAllBytes), Ktx(0x1907, 5, 5, new byte[80]), "v 1 2 3\nvt 0 1\nvn 0 0 1\nf 1/1/1 1//1 1/1 1\n"u8.ToArray()];
+        byte[][] originals =
+        [
+            .. Directory.GetFiles(Pictures).Select(File.ReadAllBytes),
+            Ktx(0x1907, 5, 5, new byte[80]),
+            "v 1 2 3\nvt 0 1\nvn 0 0 1\nf 1/1/1 1//1 1/1 1\n"u8.ToArray(),
+        ];
         var seed = Environment.TickCount;
         var start = Stopwatch.GetTimestamp();
         Parallel.For(0, Environment.ProcessorCount / 2, worker =>
@@ -156,7 +161,10 @@ public sealed class DecoderTests
     {
         var file = new byte[68 + data.Length];
         ((ReadOnlySpan<byte>)[0xab, 0x4b, 0x54, 0x58, 0x20, 0x31, 0x31, 0xbb, 0x0d, 0x0a, 0x1a, 0x0a]).CopyTo(file);
-        foreach (var (offset, value) in new[] { (12, 0x04030201), (28, format), (36, width), (40, height), (52, 1), (56, 1), (64, data.Length) })
+        foreach (var (offset, value) in new[]
+        {
+            (12, 0x04030201), (28, format), (36, width), (40, height), (52, 1), (56, 1), (64, data.Length),
+        })
             BinaryPrimitives.WriteInt32LittleEndian(file.AsSpan(offset), value);
         data.CopyTo(file, 68);
         return file;

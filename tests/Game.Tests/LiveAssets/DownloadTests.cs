@@ -156,7 +156,8 @@ public sealed class DownloadTests : IDisposable
     [InlineData("not json")]
     [InlineData("{}")]
     [InlineData("null")]
-    [InlineData("""{"FileEntries": {"kept.json": null, "../outside.json": {"Etag": "x", "Size": 7, "DateModified": "2020-01-01T00:00:00Z"}}}""")]
+    [InlineData(
+        """{"FileEntries": {"kept.json": null, "../outside.json": {"Etag": "x", "Size": 7, "DateModified": "2020-01-01T00:00:00Z"}}}""")]
     public void Repairs_a_damaged_cache(string manifest)
     {
         _server.Add("kept.json", "kept", required: true);

@@ -73,7 +73,8 @@ sealed class FileServer : IDisposable
             {
                 response.Close(Encoding.UTF8.GetBytes(Manifest ?? JsonConvert.SerializeObject(new
                 {
-                    FileEntries = _files.ToDictionary(file => file.Key, file => new { file.Value.Etag, file.Value.Required, size = file.Value.Content.Length }),
+                    FileEntries = _files.ToDictionary(file => file.Key, file =>
+                        new { file.Value.Etag, file.Value.Required, size = file.Value.Content.Length }),
                 })), false);
                 return;
             }

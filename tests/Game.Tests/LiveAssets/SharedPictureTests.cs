@@ -116,7 +116,8 @@ public sealed class SharedPictureTests : IDisposable
     [Fact]
     public void What_is_on_the_stage_comes_first()
     {
-        DownloadedTexture below = Place(new DownloadedTexture().At(0, 5000, 300, 400)), visible = Place(new DownloadedTexture().At(0, 0, 300, 400));
+        DownloadedTexture below = Place(new DownloadedTexture().At(0, 5000, 300, 400)),
+            visible = Place(new DownloadedTexture().At(0, 0, 300, 400));
         below.SetAsset("1", AssetType.Character);
         visible.SetAsset("2", AssetType.Character);
 
@@ -145,7 +146,8 @@ public sealed class SharedPictureTests : IDisposable
 
         _game.StepUntil(() => places.All(place => place.Card == "" || place.Picture.Image.Picture != null), "Every picture");
         _game.Step(0.1);
-        Assert.Equal(places.Select(place => place.Card).Where(card => card != "").Distinct().Count() * places[0].Picture.Image.Picture!.Info.BytesSize64, Bytes);
+        Assert.Equal(places.Select(place => place.Card).Where(card => card != "").Distinct()
+            .Count() * places[0].Picture.Image.Picture!.Info.BytesSize64, Bytes);
         Assert.Equal(_server.Requests.Distinct(), _server.Requests);
 
         _stage.Destroy();

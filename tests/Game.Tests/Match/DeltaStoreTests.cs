@@ -26,8 +26,11 @@ public sealed class DeltaStoreTests
     [InlineData("""{"path": ["list"], "array": {"remove": [0, 2]}}""", """{"list": ["b", "c"], "item": {"one": 1, "two": 2}}""",
         "Failed to remove item at [2] from an array of [2] elements. Path: list")]
     [InlineData("""{"path": ["list"], "array": {"insert": [{"at": 3, "value": "d"}, {"at": 9, "value": "x"}, {"value": "e"}]}}""",
-        """{"list": ["e", "a", "b", "c", "d"], "item": {"one": 1, "two": 2}}""", "Applying delta - array insert failed 9, index out of range")]
-    [InlineData("""{"path": ["new"], "array": {"insert": [{"at": 0, "value": 1}]}}""", """{"list": ["a", "b", "c"], "item": {"one": 1, "two": 2}, "new": [1]}""")]
+        """{"list": ["e", "a", "b", "c", "d"], "item": {"one": 1, "two": 2}}""",
+        "Applying delta - array insert failed 9, index out of range")]
+    [InlineData(
+        """{"path": ["new"], "array": {"insert": [{"at": 0, "value": 1}]}}""",
+        """{"list": ["a", "b", "c"], "item": {"one": 1, "two": 2}, "new": [1]}""")]
     public void Applies_every_kind_of_change(string delta, string? expected, string? complaint = null)
     {
         const string before = """{"list": ["a", "b", "c"], "item": {"one": 1, "two": 2}}""";
@@ -45,7 +48,8 @@ public sealed class DeltaStoreTests
     public void A_value_that_a_later_change_of_its_batch_reaches_into_is_changed_once()
     {
         var store = Begin("{}");
-        store.ApplyDelta(1, [Parse("""{"path": ["list"], "replace": [1, 2]}"""), Parse("""{"path": ["list"], "array": {"remove": [0]}}""")]);
+        store.ApplyDelta(
+            1, [Parse("""{"path": ["list"], "replace": [1, 2]}"""), Parse("""{"path": ["list"], "array": {"remove": [0]}}""")]);
         store.ApplyDelta(2, []);
         Assert.Equal("""{"list":[2]}""", store.CurrentState.ToString(Formatting.None));
     }
@@ -101,7 +105,8 @@ public sealed class DeltaStoreTests
         [JsonExtensionData]
         public Dictionary<string, JToken> Members { get; set; } = [];
 
-        public string ToString(Formatting formatting) => new JObject(Members.Select(member => new JProperty(member.Key, member.Value))).ToString(formatting);
+        public string ToString(Formatting formatting) =>
+            new JObject(Members.Select(member => new JProperty(member.Key, member.Value))).ToString(formatting);
 
         public override string ToString() => ToString(Formatting.Indented);
     }

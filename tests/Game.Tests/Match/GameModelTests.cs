@@ -18,7 +18,9 @@ public sealed class GameModelTests
             "possibleSkillBoosts": {"4": [2]}, "possibleAbilities": {"1": ["KICK", "UNKNOWN"]}, "canYield": true}}
         """;
 
-    /// <summary>What the player may do, and what a drag shows, as the names of all flags that are set. Cards 1 and 2 are on the pitch.</summary>
+    /// <summary>
+    /// What the player may do, and what a drag shows, as the names of all flags that are set. Cards 1 and 2 are on the pitch.
+    /// </summary>
     [Theory]
     [InlineData(Moves, "{}",
         "0.CanPlaceGoalkeeper 1.ValidReceiver 1.ValidReplace 1.KICK 2.CanMove 2.ValidSkillBoost 4.CanPlace 4.CanSkillBoost 5.CanPlace (0,0).ValidPlace (1,0).ValidPlace (1,1).ValidPlace keeper.ValidPlace")]
@@ -27,10 +29,13 @@ public sealed class GameModelTests
     [InlineData(Moves, """{"cardToPlace": 4, "placingSlot": {"x": 0, "y": 0}}""", "+1.Removing +(0,0).Placing")]
     [InlineData(Moves, """{"cardToPlace": 4, "placingSlot": {"x": 0, "y": 0}, "skillBoostedCard": 2}""", "-1.Removing +2.SkillBoosting")]
     [InlineData(Moves, """{"cardToPlace": 0, "placingGoalkeeper": true}""", "+keeper.CanPlace +keeper.Placing -4.CanPlace")]
-    [InlineData(Moves, """{"movingCard": 2, "movingSlot": {"x": 0, "y": 0}}""", "+2.Moving +(0,0).CanMove +(0,0).Moving +1.PreviewPosition")]
+    [InlineData(
+        Moves, """{"movingCard": 2, "movingSlot": {"x": 0, "y": 0}}""", "+2.Moving +(0,0).CanMove +(0,0).Moving +1.PreviewPosition")]
     [InlineData(Moves, """{"passing": true, "receivingCard": 1}""", "+1.CanReceive +1.Receiving -2.CanMove")]
     [InlineData("""{"type": "discardCard", "payload": {"cards": [4, 5]}}""", "{}", "4.CanDiscard 5.CanDiscard")]
-    [InlineData("""{"type": "discardCard", "payload": {"cards": [4, 5]}}""", """{"cardToDiscard": 5, "discarding": true}""", "5.CanDiscard 5.Discarding")]
+    [InlineData(
+        """{"type": "discardCard", "payload": {"cards": [4, 5]}}""", """{"cardToDiscard": 5, "discarding": true}""",
+        "5.CanDiscard 5.Discarding")]
     [InlineData("""{"type": "pickActiveCards", "payload": {"num": 1, "cards": [{"team": 0, "card": 1}, {"team": 1, "card": 2}]}}""",
         """{"selectedActiveCards": [{"team": 1, "card": 2}]}""", "1.CanBeSelected other:2.CanBeSelected other:2.IsSelected")]
     [InlineData("""{"type": "chooseAction"}""", "{}", "")]
@@ -38,7 +43,8 @@ public sealed class GameModelTests
     public void Shows_what_may_be_done_and_what_a_drag_does(string request, string input, string expected)
     {
         var state = State($$"""{"inputRequired": {{request}}}""");
-        var model = new GameModel(state, null, 0, 1, "match", JObject.Parse(input).ToObject<InputState>(MatchJson.Serialiser), Local, GameMode.Friendly);
+        var model = new GameModel(
+            state, null, 0, 1, "match", JObject.Parse(input).ToObject<InputState>(MatchJson.Serialiser), Local, GameMode.Friendly);
         var flags = Flags(model.PlayerTeam).Concat(Flags(model.OpponentTeam).Select(flag => "other:" + flag)).ToList();
         var words = expected.Split(' ', StringSplitOptions.RemoveEmptyEntries).ToList();
         if (words.Any(word => word[0] is '+' or '-'))
@@ -67,7 +73,8 @@ public sealed class GameModelTests
     public void Reads_what_is_missing_or_unknown_as_nothing()
     {
         var state = State("""{"ball": {"movementType": "teleport"}, "phase": {"phase": "fast", "later": {"x": []}}}""");
-        Assert.Equal((MovementType.Invalid, GamePhase.Fast, (int?)null), (state.Ball.MovementType, state.Phase!.Phase, state.Teams[0].Strikes));
+        Assert.Equal(
+            (MovementType.Invalid, GamePhase.Fast, (int?)null), (state.Ball.MovementType, state.Phase!.Phase, state.Teams[0].Strikes));
         var model = new GameModel(state, state, 0, 1, "match", new(), Local, GameMode.Friendly);
         Assert.Equal((null, -1), (model.Ftue.NewStage, model.Ftue.CardIndex));
     }
@@ -78,7 +85,9 @@ public sealed class GameModelTests
             {"cards": [{"id": "A"}, {"id": "A", "abilities": {"KICK": {"type": "activate"}}}, {"id": "A"}, {"id": "A"}, {"id": "A"}, {"id": "A"}],
              "hand": [0, 4, 5], "activeCards": [[1, -1], [-1, 2]], "activeGoalkeeper": -1}
             """;
-        var document = JObject.Parse($$$"""{"gameContext": {"teamData": [{"name": "One"}, {"name": "Two"}]}, "characterData": {"A": {"position": "forward"}}, "teams": [{{{team}}}, {{{team}}}]}""");
+        var document =
+            JObject.Parse(
+                $$$"""{"gameContext": {"teamData": [{"name": "One"}, {"name": "Two"}]}, "characterData": {"A": {"position": "forward"}}, "teams": [{{{team}}}, {{{team}}}]}""");
         document.Merge(JObject.Parse(more));
         return document.ToObject<GameState>(MatchJson.Serialiser)!;
     }

@@ -31,7 +31,8 @@ static class LessonCues
         ["fifth-match"] = "cardsHaveAbilities c, supportAbility c, previewFirstTouchCard c, highlightPassCentre R, "
             + "firstTouchAbilityActivated F, previewActivateCard cA, selectOpponentToStun S, activateAbility cA, "
             + "boostBallCarrier S, freePlay",
-        ["sixth-match"] = "underPressure, previewGoalkeeper h, highlightGoalkeeperPlaceCard G, highlightEndTurn Y, firstAttackGoalkeeper K, "
+        ["sixth-match"] =
+            "underPressure, previewGoalkeeper h, highlightGoalkeeperPlaceCard G, highlightEndTurn Y, firstAttackGoalkeeper K, "
             + "backSlotsEnabled s, matchRules",
     };
 

@@ -26,7 +26,9 @@ public sealed class MatchJourneyTests : IDisposable
     TestGame _game = null!;
     TimeProvider _time = TimeProvider.System;
 
-    /// <summary>Only for a backend that makes its pauses. The client keeps the real time, or its patience would be over within a second.</summary>
+    /// <summary>
+    /// Only for a backend that makes its pauses. The client keeps the real time, or its patience would be over within a second.
+    /// </summary>
     FastClock? _backendClock;
     int _starts, _troubles;
 
@@ -190,10 +192,13 @@ public sealed class MatchJourneyTests : IDisposable
         _game.Runtime.Scenes.FindAll<SceneNavigator>().Single().Enabled = false;
         MatchStartOptions? options = null;
         string? place = null;
-        _game.Get<INavigationService>().OnLocationChanged += (url, parameters) => (place, options) = (url.AbsolutePath, parameters?.GetParam<MatchStartOptions>("matchStartOptions"));
+        _game.Get<INavigationService>().OnLocationChanged += (url, parameters) =>
+            (place, options) = (url.AbsolutePath, parameters?.GetParam<MatchStartOptions>("matchStartOptions"));
         _game.Get<IMatchReconnectService>().ReconnectToMatch();
         _game.StepUntil(() => place != null);
-        Assert.True(place == "/match", $"{place}: {File.ReadAllText(Path.Join(after, "matchSave"))} {File.ReadAllText(Path.Join(after, "savedata.sav"))}");
+        Assert.True(
+            place == "/match",
+            $"{place}: {File.ReadAllText(Path.Join(after, "matchSave"))} {File.ReadAllText(Path.Join(after, "savedata.sav"))}");
         return new MatchPlayer(_game, options!, random);
     }
 
@@ -205,7 +210,16 @@ public sealed class MatchJourneyTests : IDisposable
         _finder = new MatchFinder(_backend.GrpcPort);
     }
 
-    void StartBackend() => _backend = Task.Run(() => LocalBackend.Start(new() { Folder = _folder["backend"], DrawAhead = false, MatchPauses = _backendClock != null, Time = _backendClock ?? _time, Log = _backendLog })).Result;
+    void StartBackend() =>
+        _backend = Task.Run(() =>
+            LocalBackend.Start(new()
+            {
+                Folder = _folder["backend"],
+                DrawAhead = false,
+                MatchPauses = _backendClock != null,
+                Time = _backendClock ?? _time,
+                Log = _backendLog,
+            })).Result;
 
     void StartGame()
     {
@@ -241,12 +255,14 @@ public sealed class MatchJourneyTests : IDisposable
             foreach (var (element, same) in list.Zip(kept))
                 AssertHolds(element, same);
         else if (said.Type != JTokenType.Null || held is JValue { Value: true })
-            Assert.True($"{said}".Equals($"{held}", StringComparison.OrdinalIgnoreCase), $"{said.Path} is {said}, but the client has {held}.");
+            Assert.True(
+                $"{said}".Equals($"{held}", StringComparison.OrdinalIgnoreCase), $"{said.Path} is {said}, but the client has {held}.");
     }
 
     static JToken ToJson(object? value) => value switch
     {
-        DocumentObject record => new JObject(Enumerable.Range(0, record.Count).Select(i => new JProperty(record[i].Name, ToJson(record[i].Value)))),
+        DocumentObject record =>
+            new JObject(Enumerable.Range(0, record.Count).Select(i => new JProperty(record[i].Name, ToJson(record[i].Value)))),
         object?[] list => new JArray(list.Select(ToJson)),
         double number => new JValue((long)number),
         _ => new JValue(value),

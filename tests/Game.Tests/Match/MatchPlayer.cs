@@ -108,7 +108,8 @@ sealed class MatchPlayer : IDisposable
                 .Select(target => (Action<Action>)(failed => _service.ActionSkillBoost(id, target.CardIndex, index, failed))));
         }
         foreach (var card in team.Cards.Where(card => card.CanMove))
-            choices.AddRange(During(new() { MovingCard = card.CardIndex }).ActiveCards.SelectMany(column => column).Where(slot => slot.CanMove)
+            choices.AddRange(
+                During(new() { MovingCard = card.CardIndex }).ActiveCards.SelectMany(column => column).Where(slot => slot.CanMove)
                 .Select(slot => (Action<Action>)(failed => _service.ActionMoveCard(id, card.CardIndex, slot.Position, failed))));
         choices.AddRange(During(new() { Passing = true }).Cards.Where(card => card.CanReceive)
             .Select(card => (Action<Action>)(failed => _service.ActionPassBall(id, card.CardIndex, failed))));
@@ -122,7 +123,8 @@ sealed class MatchPlayer : IDisposable
 
     List<Action<Action>> Discards(string id, DiscardCardsPayload payload) =>
     [
-        .. _model!.PlayerTeam.Hand.Where(card => card.CanDiscard).Select(card => (Action<Action>)(failed => _service.DiscardCard(id, card.CardIndex, failed))),
+        .. _model!.PlayerTeam.Hand.Where(card => card.CanDiscard)
+            .Select(card => (Action<Action>)(failed => _service.DiscardCard(id, card.CardIndex, failed))),
         .. payload.Optional ? [failed => _service.DiscardCard(id, -1, failed)] : Array.Empty<Action<Action>>(),
     ];
 
@@ -130,7 +132,8 @@ sealed class MatchPlayer : IDisposable
     {
         var isOnPitch = request.Type == InputRequired.PickActiveCards;
         var offered = isOnPitch
-            ? _model!.Teams.SelectMany(team => team.Cards.Where(card => card.CanBeSelected).Select(card => new CardReference(team.TeamIndex, card.CardIndex))).ToArray()
+            ? _model!.Teams.SelectMany(team =>
+                team.Cards.Where(card => card.CanBeSelected).Select(card => new CardReference(team.TeamIndex, card.CardIndex))).ToArray()
             : payload.Cards;
         _random.Shuffle(offered);
         var picked = offered[..Math.Min(offered.Length, payload.Optional ? _random.Next(payload.Num + 1) : payload.Num)];

@@ -31,7 +31,9 @@ public sealed class MatchReconnectTests : IDisposable
     {
         LeaveDuringMatch();
         var saved = JObject.Parse(System.IO.File.ReadAllText(File));
-        Assert.Equal("MatchFoundResponse StartIndex Reconnecting GameMode ReconnectTime UserId Cluster", string.Join(' ', saved.Properties().Select(member => member.Name)));
+        Assert.Equal(
+            "MatchFoundResponse StartIndex Reconnecting GameMode ReconnectTime UserId Cluster",
+            string.Join(' ', saved.Properties().Select(member => member.Name)));
         Assert.Equal("key", saved.SelectToken("MatchFoundResponse.Match.JoinToken"));
         if (!OperatingSystem.IsWindows())
             Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, System.IO.File.GetUnixFileMode(File));
@@ -40,7 +42,9 @@ public sealed class MatchReconnectTests : IDisposable
         GoOn(game);
         Assert.Equal("/match", _place);
         var options = _parameters!.GetParam<MatchStartOptions>("matchStartOptions")!;
-        Assert.Equal((_server.Found(), 7, true, GameMode.Competitive), (options.MatchFoundResponse, options.StartIndex, options.Reconnecting, options.GameMode));
+        Assert.Equal(
+            (_server.Found(), 7, true, GameMode.Competitive),
+            (options.MatchFoundResponse, options.StartIndex, options.Reconnecting, options.GameMode));
 
         // Whoever doesn't want to wait can go, though not at once.
         var loading = _parameters.GetParam<LoadingScreenOptions>("LoadingScreenOptions")!;

@@ -31,7 +31,8 @@ public sealed class MatchServiceTests : IDisposable
     public MatchServiceTests()
     {
         _game = new(timeProvider: _clock, replace: services => services.Register(services =>
-            new DebugTrafficSerialiser(services.Resolve<IGameLogger>(), services.ResolveNamed<string>("networkTrafficFile"))).As<IDebugTrafficSerialiser>().SingleInstance());
+            new DebugTrafficSerialiser(services.Resolve<IGameLogger>(), services.ResolveNamed<string>("networkTrafficFile")))
+                .As<IDebugTrafficSerialiser>().SingleInstance());
         _game.Get<IErrorService>().ReportedError.Subscribe(error => _errors.Add(error.Code));
         _game.Get<INavigationService>().OnLocationChanged += (url, parameters) =>
         {
@@ -195,14 +196,30 @@ public sealed class MatchServiceTests : IDisposable
         (Action Do, string Sent, string Logged)[] actions =
         [
             (() => service.DiscardCard("r", -1, null), """{ "id": "r", "type": "discardCard", "card": -1 }""", """-1"""),
-            (() => service.ActionActivateAbility("r", 2, "KICK", null), """{ "id": "r", "type": "chooseAction", "actionType": "activateAbility", "card": 2, "abilityId": "KICK" }""", "\"2 KICK\""),
-            (() => service.ActionMoveCard("r", 2, new(1, 0), null), """{ "id": "r", "type": "chooseAction", "actionType": "moveCard", "card": 2, "position": { "x": 1, "y": 0 } }""", "\"2 (1, 0)\""),
-            (() => service.ActionPassBall("r", 2, null), """{ "id": "r", "type": "chooseAction", "actionType": "passBall", "target": 2 }""", """2"""),
-            (() => service.ActionPlaceCard("r", 2, new(0, 1), null), """{ "id": "r", "type": "chooseAction", "actionType": "placeCard", "card": 2, "position": { "x": 0, "y": 1 } }""", "\"2 (0, 1)\""),
-            (() => service.ActionPlaceGoalkeeper("r", 0, null), """{ "id": "r", "type": "chooseAction", "actionType": "placeGoalkeeper", "card": 0 }""", """0"""),
-            (() => service.ActionSkillBoost("r", 2, 3, null), """{ "id": "r", "type": "chooseAction", "actionType": "skillBoost", "target": 2, "duplicate": 3 }""", "\"2 3\""),
+            (() => service.ActionActivateAbility(
+                "r", 2, "KICK",
+                null), """{ "id": "r", "type": "chooseAction", "actionType": "activateAbility", "card": 2, "abilityId": "KICK" }""",
+                    "\"2 KICK\""),
+            (() => service.ActionMoveCard(
+                "r", 2, new(1, 0),
+                null), """{ "id": "r", "type": "chooseAction", "actionType": "moveCard", "card": 2, "position": { "x": 1, "y": 0 } }""",
+                    "\"2 (1, 0)\""),
+            (() => service.ActionPassBall(
+                "r", 2, null), """{ "id": "r", "type": "chooseAction", "actionType": "passBall", "target": 2 }""", """2"""),
+            (() => service.ActionPlaceCard(
+                "r", 2, new(0, 1),
+                null), """{ "id": "r", "type": "chooseAction", "actionType": "placeCard", "card": 2, "position": { "x": 0, "y": 1 } }""",
+                    "\"2 (0, 1)\""),
+            (() => service.ActionPlaceGoalkeeper(
+                "r", 0, null), """{ "id": "r", "type": "chooseAction", "actionType": "placeGoalkeeper", "card": 0 }""", """0"""),
+            (() => service.ActionSkillBoost(
+                "r", 2, 3,
+                null), """{ "id": "r", "type": "chooseAction", "actionType": "skillBoost", "target": 2, "duplicate": 3 }""", "\"2 3\""),
             (() => service.ActionYield("r", null), """{ "id": "r", "type": "chooseAction", "actionType": "yield" }""", "\"\""),
-            (() => service.PickActiveCards("r", [new(1, 4), new(0, 2)], null), """{ "id": "r", "type": "pickActiveCards", "cards": [ { "team": 1, "card": 4 }, { "team": 0, "card": 2 } ] }""", "\"{ team: 1 card: 4 } { team: 0 card: 2 }\""),
+            (() => service.PickActiveCards(
+                "r", [new(1, 4), new(0, 2)],
+                null), """{ "id": "r", "type": "pickActiveCards", "cards": [ { "team": 1, "card": 4 }, { "team": 0, "card": 2 } ] }""",
+                    "\"{ team: 1 card: 4 } { team: 0 card: 2 }\""),
             (() => service.PickSelectionCards("r", [], null), """{ "id": "r", "type": "pickCardsFromSelection", "cards": [ ] }""", "\"\""),
             (() => service.ConcedeGame(null), """{ "type": "concede" }""", "\"\""),
         ];
@@ -216,7 +233,8 @@ public sealed class MatchServiceTests : IDisposable
 
         var log = _game.Get<PersistentStore>().InternalStorage;
         _game.Get<IDebugTrafficSerialiser>().Close();
-        Assert.Equal(actions.Select(action => action.Logged), File.ReadAllLines(Path.Join(log, "delta-updates-log.txt")).Select(line => JObject.Parse(line)["Data"]!.ToString(Formatting.None)));
+        Assert.Equal(actions.Select(action => action.Logged), File.ReadAllLines(Path.Join(log, "delta-updates-log.txt"))
+            .Select(line => JObject.Parse(line)["Data"]!.ToString(Formatting.None)));
     }
 
     [Fact]
@@ -249,7 +267,8 @@ public sealed class MatchServiceTests : IDisposable
         _server.Joins = [stream => stream.Open("""{"setupFinished": true, "endState": {"winningTeam": 1}}""")];
         Assert.True(Join());
         Service.AddNetworkErrorCount();
-        Assert.Equal((GameMode.Friendly, 1), (_game.First(Service.MatchTrackData).GameMode, _game.First(Service.MatchTrackData).NetworkErrorCount));
+        Assert.Equal(
+            (GameMode.Friendly, 1), (_game.First(Service.MatchTrackData).GameMode, _game.First(Service.MatchTrackData).NetworkErrorCount));
         Service.MatchCompleted();
         Service.Dispose();
         _game.StepUntil(() => _server.Received.Contains("left"));

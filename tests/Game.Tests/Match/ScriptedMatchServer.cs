@@ -24,7 +24,8 @@ sealed class ScriptedMatchServer : Stonegate.StonegateBase, IDisposable
     public ScriptedMatchServer()
     {
         var builder = WebApplication.CreateEmptyBuilder(new());
-        builder.WebHost.UseKestrelCore().ConfigureKestrel(kestrel => kestrel.Listen(IPAddress.Loopback, 0, listener => listener.Protocols = HttpProtocols.Http2));
+        builder.WebHost.UseKestrelCore()
+            .ConfigureKestrel(kestrel => kestrel.Listen(IPAddress.Loopback, 0, listener => listener.Protocols = HttpProtocols.Http2));
         builder.Services.AddRoutingCore();
         builder.Services.AddGrpc();
         builder.Services.AddSingleton(this);
@@ -105,7 +106,8 @@ sealed class ScriptedMatchServer : Stonegate.StonegateBase, IDisposable
             foreach (var batch in batches)
             {
                 var delta = batch.StartsWith("""{"path""", StringComparison.Ordinal) ? batch : $$"""{"replace": {{batch}}}""";
-                await responses.WriteAsync(new() { StateChanged = new() { Version = _version++, Deltas = { JsonParser.Default.Parse<Delta>(delta) } } });
+                await responses.WriteAsync(
+                    new() { StateChanged = new() { Version = _version++, Deltas = { JsonParser.Default.Parse<Delta>(delta) } } });
             }
         }
 

@@ -8,7 +8,8 @@ public class HistoryTests
     readonly NavigationService _navigation = new(new NavigationCustomScheme());
     readonly List<string> _seen = [];
 
-    public HistoryTests() => _navigation.OnLocationChanged += (url, parameters) => _seen.Add($"{url.AbsolutePath}{parameters?.GetParam<string>("who")}");
+    public HistoryTests() =>
+        _navigation.OnLocationChanged += (url, parameters) => _seen.Add($"{url.AbsolutePath}{parameters?.GetParam<string>("who")}");
 
     [Fact]
     public void Steps_lead_back_and_forth_with_what_was_pushed_until_a_push_drops_what_lay_ahead()
@@ -73,7 +74,12 @@ public class HistoryTests
         try
         {
             var matches = new NavigationPath(pattern).Match(new Uri(new Uri("fieldmark://game/"), url), out var parameters);
-            Assert.Equal(expected, matches ? string.Join(' ', (parameters ?? []).Select(item => FormattableString.Invariant($"{item.Key}:{item.Value!.GetType().Name}={item.Value}"))) : null);
+            Assert.Equal(
+                expected,
+                matches
+                    ? string.Join(' ', (parameters ?? []).Select(item =>
+                        FormattableString.Invariant($"{item.Key}:{item.Value!.GetType().Name}={item.Value}")))
+                    : null);
         }
         finally
         {

@@ -11,7 +11,10 @@ using Xunit;
 
 namespace Fieldmark.Game.Tests.Navigation;
 
-/// <summary>Wanders about at random while scenes break, fail and never answer. Whatever happened, the game has to come to rest on a screen that works.</summary>
+/// <summary>
+/// Wanders about at random while scenes break, fail and never answer. Whatever happened, the game has to come to rest on a screen that
+/// works.
+/// </summary>
 public class NavigationStormTests
 {
     sealed class View : Component, IViewModel<int>

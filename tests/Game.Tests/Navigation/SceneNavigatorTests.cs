@@ -54,7 +54,8 @@ public sealed class SceneNavigatorTests : IDisposable
         {
             services.RegisterInstance(_errors).Keyed<IErrorHandler>(ErrorHandlerType.Generic);
             foreach (var scene in (string[])["home", "cards", "popup", "other", "manager", "start"])
-                services.RegisterScene(scene, () => Build(scene), $"/{scene switch { "home" => "frontend", "start" => "init", _ => scene }}");
+                services.RegisterScene(
+                    scene, () => Build(scene), $"/{scene switch { "home" => "frontend", "start" => "init", _ => scene }}");
         });
         _navigation = _game.Get<INavigationService>();
         var navigator = _game.Get<ISceneNavigator>();
@@ -151,7 +152,9 @@ public sealed class SceneNavigatorTests : IDisposable
         Assert.Equal("cards", Scenes);
 
         for (var i = 0; i < 50; i++)
-            _navigation.PushState((i % 5) switch { 0 => "/frontend", 1 => "/popup", 2 => "/manager", 3 => "/other", _ => "/cards" }, (i % 5) switch { 1 or 3 => Popup, 2 => Overlay, _ => null });
+            _navigation.PushState(
+                (i % 5) switch { 0 => "/frontend", 1 => "/popup", 2 => "/manager", 3 => "/other", _ => "/cards" },
+                (i % 5) switch { 1 or 3 => Popup, 2 => Overlay, _ => null });
         Rest();
         Assert.Equal("cards", Scenes);
         Assert.False(_isOverlayActive);
@@ -197,7 +200,13 @@ public sealed class SceneNavigatorTests : IDisposable
     {
         _loads["cards"] = () => new TaskCompletionSource().Task;
         var cancelled = 0;
-        _navigation.PushState("/cards", new Parameters { { "LoadingScreenOptions", new LoadingScreenOptions { OnCancelClicked = () => cancelled++, ShowCancel = Observable.Return(true) } } });
+        _navigation.PushState(
+            "/cards",
+            new Parameters {
+            {
+                "LoadingScreenOptions",
+                new LoadingScreenOptions { OnCancelClicked = () => cancelled++, ShowCancel = Observable.Return(true) }
+            } });
         _game.Step(1);
         var loading = _game.Runtime.Scenes.FindAll<LoadingScreenViewModel>().Single();
         Assert.True(loading.Object.IsActiveInScene);

@@ -242,7 +242,10 @@ public sealed class ScreenLoaderTests : IDisposable
     public void A_screen_that_lacks_a_part_or_a_service_tells_the_player_which_of_the_two()
     {
         var part = new SceneObject("screen").Attach(new View());
-        foreach (var lack in new Exception[] { new InvalidFieldClientException("title", part), new InvalidInjectionClientException("store", part) })
+        foreach (var lack in new Exception[]
+        {
+            new InvalidFieldClientException("title", part), new InvalidInjectionClientException("store", part),
+        })
         {
             _screen = () => Task.FromException<IObservable<string>?>(lack);
             Go();

@@ -43,13 +43,16 @@ public sealed class ConnectionTests
         online.KillBackend();
         online.Game.Inside(online.Game.Runtime.Texts.Initialise);
         string? secret = null;
-        online.Get<IAuthApi>().CreateAuthSecret().UseErrorService(online.Get<IErrorService>(), retry: true).Subscribe(answer => secret = answer.AuthSecret);
+        online.Get<IAuthApi>().CreateAuthSecret().UseErrorService(online.Get<IErrorService>(), retry: true)
+            .Subscribe(answer => secret = answer.AuthSecret);
         StepUntil(online, clock, () => online.Game.Shows("No connection"), speed: 100);
         online.StartBackend();
         StepUntil(online, clock, () => secret != null && !online.Game.Shows("No connection") && !online.Game.Shows("Reconnecting"));
     }
 
-    /// <summary>Lets time pass a few times as fast as it does. At more than that, the limits on calls are over before a busy machine has made them.</summary>
+    /// <summary>
+    /// Lets time pass a few times as fast as it does. At more than that, the limits on calls are over before a busy machine has made them.
+    /// </summary>
     static void StepUntil(OnlineGame online, FakeTimeProvider clock, Func<bool> condition, double speed = 5) => online.Game.StepUntil(() =>
     {
         clock.Advance(TimeSpan.FromMilliseconds(speed));
@@ -86,7 +89,8 @@ public sealed class ConnectionTests
         var failures = Task.WhenAll(Enumerable.Range(0, 8).Select(_ => Task.Run(async () =>
         {
             for (var call = 0; call < 250; call++)
-                Assert.True(RequestException.IsUnanswered(await Assert.ThrowsAsync<RpcException>(() => auth.PingAsync(new()).ResponseAsync)));
+                Assert.True(
+                    RequestException.IsUnanswered(await Assert.ThrowsAsync<RpcException>(() => auth.PingAsync(new()).ResponseAsync)));
         })));
         online.Game.StepUntil(() => failures.IsCompleted, "The end of every call");
         Assert.Null(failures.Exception);
@@ -103,7 +107,8 @@ public sealed class ConnectionTests
             ConnectCallback = async (_, cancellation) => await new TaskCompletionSource<Stream>().Task.WaitAsync(cancellation),
         });
         using var channel = GrpcChannel.ForAddress("http://127.0.0.1", new() { HttpClient = client });
-        var failure = await Assert.ThrowsAsync<RpcException>(() => new AuthService.AuthServiceClient(channel).PingAsync(new(), new CallOptions()).ResponseAsync);
+        var failure = await Assert.ThrowsAsync<RpcException>(() =>
+            new AuthService.AuthServiceClient(channel).PingAsync(new(), new CallOptions()).ResponseAsync);
         Assert.Equal(ErrorCodes.NetworkError, RequestException.From(failure).ErrorCode);
     }
 
@@ -136,7 +141,8 @@ public sealed class ConnectionTests
         return Task.Run(async () =>
         {
             using var channel = GrpcChannel.ForAddress($"http://127.0.0.1:{online.Backend!.GrpcPort}");
-            using var watch = new FrontendService.FrontendServiceClient(channel).Watch(new(), new Metadata { { "zqv-auth", token!.AccessToken! } });
+            using var watch = new FrontendService.FrontendServiceClient(channel)
+                .Watch(new(), new Metadata { { "zqv-auth", token!.AccessToken! } });
             await watch.ResponseStream.MoveNext(CancellationToken.None);
             return watch.ResponseStream.Current.FreePackStatus.OpenableFrom.ToDateTime();
         }).Result;
@@ -192,7 +198,8 @@ public sealed class ConnectionTests
         using var online = new OnlineGame(clock);
         online.Play();
         online.Get<IRequestProvider>().UnaryRequest(_ => new AsyncUnaryCall<Empty>(
-            new TaskCompletionSource<Empty>().Task, Task.FromResult(new Metadata()), () => Status.DefaultSuccess, () => [], () => { }), RequestType.Authenticated)
+            new TaskCompletionSource<Empty>().Task, Task.FromResult(new Metadata()), () => Status.DefaultSuccess, () => [], () => { }),
+                RequestType.Authenticated)
             .UseErrorService(online.Get<IErrorService>(), retry: false).Subscribe();
         // Others are.
         online.Game.First(online.Get<IAuthApi>().Ping(RequestType.Unauthenticated));
@@ -206,7 +213,8 @@ public sealed class ConnectionTests
     {
         using var online = new OnlineGame();
         var call = online.Get<IRequestProvider>().UnaryRequest(_ => new AsyncUnaryCall<Empty>(
-            Task.FromResult(new Empty()), Task.FromResult(new Metadata()), () => Status.DefaultSuccess, () => [], () => { }), RequestType.Unauthenticated);
+            Task.FromResult(new Empty()), Task.FromResult(new Metadata()), () => Status.DefaultSuccess, () => [], () => { }),
+                RequestType.Unauthenticated);
         // The other thread has to overtake this one, which it seldom does.
         for (var i = 0; i < 5000; i++)
         {
@@ -273,7 +281,8 @@ public sealed class ConnectionTests
     [Fact]
     public void A_refused_call_is_tried_again_only_after_the_player_has_read_why()
     {
-        using var online = new OnlineGame(replace: services => services.RegisterScene("Behind", () => new SceneObject("Behind"), "/behind"));
+        using var online = new OnlineGame(replace: services =>
+            services.RegisterScene("Behind", () => new SceneObject("Behind"), "/behind"));
         online.Play();
         online.Get<INavigationService>().PushState("/behind");
         var attempts = 0;
@@ -298,12 +307,15 @@ public sealed class ConnectionTests
             .Subscribe(token => secrets.AddRange([token!.RefreshToken, token.AccessToken ?? token.RefreshToken]));
         online.Get<IRequestAuthentication>().ClearAccessToken();
         online.Game.StepUntil(() => secrets.Count >= 7, "A new token");
-        online.Get<IStoreApi>().RedeemPurchase("Linux", "a receipt worth money"u8.ToArray()).UseErrorService(online.Get<IErrorService>(), false).Subscribe();
+        online.Get<IStoreApi>().RedeemPurchase("Linux", "a receipt worth money"u8.ToArray())
+            .UseErrorService(online.Get<IErrorService>(), false).Subscribe();
         online.Get<IAuthApi>().LoginWithOIDC("an identity").UseErrorService(online.Get<IErrorService>(), false).Subscribe();
         online.Get<IRequestAuthentication>().SetRefreshToken("a refresh token", "not.a.token");
-        online.Game.StepUntil(() => online.Game.Log.All.Count(line => line.Contains("receipt_invalid") || line.Contains("invalid_id_token")) >= 2, "Both refusals");
+        online.Game.StepUntil(() =>
+            online.Game.Log.All.Count(line => line.Contains("receipt_invalid") || line.Contains("invalid_id_token")) >= 2, "Both refusals");
         // Without a token every call would wait for ever.
         online.Game.StepUntil(() => online.Game.Shows("Please sign in again"), "The way on");
-        Assert.DoesNotContain(online.Game.Log.All, line => secrets.Concat(["worth money", "an identity", "a refresh token", "not.a.token"]).Any(line.Contains));
+        Assert.DoesNotContain(online.Game.Log.All, line =>
+            secrets.Concat(["worth money", "an identity", "a refresh token", "not.a.token"]).Any(line.Contains));
     }
 }

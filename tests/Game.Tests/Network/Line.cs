@@ -45,7 +45,9 @@ public sealed class Line : IDisposable
     /// <summary>The backend still hears the client, but not the other way round.</summary>
     public void SilenceAnswers() => _answers = new();
 
-    /// <summary>What is connected stays so and is never heard of again; new connections work. So it is after a change of networks.</summary>
+    /// <summary>
+    /// What is connected stays so and is never heard of again; new connections work. So it is after a change of networks.
+    /// </summary>
     public void Strand() => _generation++;
 
     public void Restore(int? target = null)
@@ -90,7 +92,8 @@ public sealed class Line : IDisposable
                 throw new IOException("The line is cut.");
             near.NoDelay = far.NoDelay = true;
             await far.ConnectAsync(IPAddress.Loopback, _target).ConfigureAwait(false);
-            await Task.WhenAny(Pump(near, far, () => generation == _generation ? _calls.Task : Stranded), Pump(far, near, () => generation == _generation ? _answers.Task : Stranded)).ConfigureAwait(false);
+            await Task.WhenAny(Pump(near, far, () => generation == _generation ? _calls.Task : Stranded), Pump(far, near, () =>
+                generation == _generation ? _answers.Task : Stranded)).ConfigureAwait(false);
         }
         catch (Exception) { /* The other side is gone. */ }
         near.Close();

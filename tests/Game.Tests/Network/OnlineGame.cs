@@ -15,7 +15,9 @@ public sealed class OnlineGame : IDisposable
     readonly TimeSpan _tokenLifetime;
     readonly TimeProvider _backendClock;
 
-    public OnlineGame(TimeProvider? clock = null, TimeSpan? tokenLifetime = null, TimeProvider? backendClock = null, string? timeServer = null, Action<ContainerBuilder>? replace = null)
+    public OnlineGame(
+        TimeProvider? clock = null, TimeSpan? tokenLifetime = null, TimeProvider? backendClock = null, string? timeServer = null,
+        Action<ContainerBuilder>? replace = null)
     {
         _tokenLifetime = tokenLifetime ?? TimeSpan.FromHours(12);
         _backendClock = backendClock ?? TimeProvider.System;
@@ -25,7 +27,8 @@ public sealed class OnlineGame : IDisposable
         {
             builder.RegisterInstance<IClusterProvider>(Cluster);
             replace?.Invoke(builder);
-        }, configuration: JsonConvert.SerializeObject(new { @default = "test", clusters = new { test = new { host = "127.0.0.1", port = Line.Port, timeServer } } }));
+        }, configuration: JsonConvert.SerializeObject(
+            new { @default = "test", clusters = new { test = new { host = "127.0.0.1", port = Line.Port, timeServer } } }));
         Game = NewGame(null);
     }
 
@@ -60,7 +63,11 @@ public sealed class OnlineGame : IDisposable
 
     public void StartBackend()
     {
-        Backend = Task.Run(() => LocalBackend.Start(new() { Folder = _backendFolder.Path, AccessTokenLifetime = _tokenLifetime, DrawAhead = false, Time = _backendClock })).Result;
+        Backend = Task.Run(() =>
+            LocalBackend.Start(new()
+            {
+                Folder = _backendFolder.Path, AccessTokenLifetime = _tokenLifetime, DrawAhead = false, Time = _backendClock,
+            })).Result;
         Line?.Restore(Backend.GrpcPort);
     }
 

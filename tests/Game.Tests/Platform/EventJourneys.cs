@@ -35,7 +35,8 @@ public sealed class EventJourneys : IDisposable
         game.StepUntil(() => game.Runtime.Saves.AreDone);
         var lines = File.ReadAllLines(EventPath).Select(JObject.Parse).ToList();
         File.Delete(EventPath);
-        return [.. lines.Where(line => (string?)line["service"] == service && (string?)line["event"] != "profile").Select(line => ((string)line["event"]!, line["properties"] as JObject ?? []))];
+        return [.. lines.Where(line => (string?)line["service"] == service && (string?)line["event"] != "profile")
+            .Select(line => ((string)line["event"]!, line["properties"] as JObject ?? []))];
     }
 
     static IEnumerable<string> Names(IEnumerable<(string Name, JObject Properties)> events) => events.Select(e => e.Name);
@@ -69,7 +70,9 @@ public sealed class EventJourneys : IDisposable
         game.Get<IFtueService>().CompleteFtueStage("HomeScreenPopup");
         game.Get<IFtueService>().SendFtueExternalStageCompleteEvent("viewed_store");
         var tutorial = Read(game, "attribution");
-        Assert.Equal([("ftue_stage_complete", "welcome_popup"), ("ftue_stage_ext_complete", "viewed_store")], tutorial.Select(e => (e.Name, (string?)e.Properties["stage_id"])));
+        Assert.Equal(
+            [("ftue_stage_complete", "welcome_popup"), ("ftue_stage_ext_complete", "viewed_store")],
+            tutorial.Select(e => (e.Name, (string?)e.Properties["stage_id"])));
         Assert.All(tutorial, e => Assert.Equal(player, (string?)e.Properties["DISTINCTID"]));
 
         game.First(game.Get<IProfileService>().DeleteAccount());

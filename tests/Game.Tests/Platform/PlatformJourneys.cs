@@ -45,7 +45,8 @@ public sealed class PlatformJourneys : IDisposable
 
     static DateTime In(double seconds) => DateTime.Now.AddSeconds(seconds);
 
-    static IEnumerable<string> Due(TestGame game) => game.Get<NotificationsService>().All.Where(item => !item.IsDelivered).Select(item => item.Kind);
+    static IEnumerable<string> Due(TestGame game) =>
+        game.Get<NotificationsService>().All.Where(item => !item.IsDelivered).Select(item => item.Kind);
 
     [Fact]
     public void Reminders_that_fell_due_while_nobody_played_wait_at_home()
@@ -93,7 +94,10 @@ public sealed class PlatformJourneys : IDisposable
         clock.Speed = 20;
         var notifications = game.Get<INotificationsService>();
         game.Runtime.SetPaused(true);
-        foreach (var kind in (LocalNotificationType[])[LocalNotificationType.FreePack, LocalNotificationType.CompetitionNew, LocalNotificationType.SeasonPassNew])
+        foreach (var kind in (LocalNotificationType[])
+        [
+            LocalNotificationType.FreePack, LocalNotificationType.CompetitionNew, LocalNotificationType.SeasonPassNew,
+        ])
         {
             notifications.ScheduleNotification(kind, In(-1), null);
             game.StepUntil(() => desktop.Shown.Count > 1 || !Due(game).Contains("FreePack"));
@@ -187,9 +191,15 @@ public sealed class PlatformJourneys : IDisposable
         Assert.False(next.Get<IReviewService>().DisplayReview.Value);
         next.StepUntil(() => next.Runtime.Saves.AreDone);
         Assert.Equal(
-            ["application_review_displayed 1 PromotionAwarded ", "application_review_displayed 2 ChallengesCleared ", "application_reviewed 2 ChallengesCleared Negative"],
-            File.ReadAllLines(_machine[Path.Join("client", EventFile.FileName)]).Select(JObject.Parse).Where(line => $"{line["event"]}".StartsWith("application", StringComparison.Ordinal))
-                .Select(line => $"{line["event"]} {line["properties"]!["review_viewed_amount"]} {line["properties"]!["review_trigger"]} {line["properties"]!["review_response"]}"));
+            [
+                "application_review_displayed 1 PromotionAwarded ",
+                "application_review_displayed 2 ChallengesCleared ",
+                "application_reviewed 2 ChallengesCleared Negative",
+            ],
+            File.ReadAllLines(_machine[Path.Join("client", EventFile.FileName)]).Select(JObject.Parse)
+                .Where(line => $"{line["event"]}".StartsWith("application", StringComparison.Ordinal))
+                .Select(line =>
+                    $"{line["event"]} {line["properties"]!["review_viewed_amount"]} {line["properties"]!["review_trigger"]} {line["properties"]!["review_response"]}"));
     }
 
     [Fact]

@@ -90,7 +90,8 @@ public sealed class PlatformLoginTests : IDisposable
             Login(silent: true, SignInStatus.UiSignInRequired);
         Assert.Equal(3, _platform.Attempts);
         Login(silent: false, SignInStatus.Success);
-        Assert.Equal("platform_login_already_authenticated", Assert.Throws<PlatformLoginException>(() => Service.Login(silent: true)).ErrorCode);
+        Assert.Equal(
+            "platform_login_already_authenticated", Assert.Throws<PlatformLoginException>(() => Service.Login(silent: true)).ErrorCode);
         Service.Logout();
         Assert.Null(Service.IdToken);
         Login(silent: true, SignInStatus.Success);

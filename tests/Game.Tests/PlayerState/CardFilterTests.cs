@@ -10,7 +10,10 @@ namespace Fieldmark.Game.Tests.PlayerState;
 /// <summary>Which cards a filter lets through.</summary>
 public sealed class CardFilterTests
 {
-    static readonly CardData Plain = CardData.Example with { FirstName = "Zoë Anne", SecondName = "Ægir", Club = "Linden Rovers", Tier = CardTier.Tier2 };
+    static readonly CardData Plain = CardData.Example with
+    {
+        FirstName = "Zoë Anne", SecondName = "Ægir", Club = "Linden Rovers", Tier = CardTier.Tier2,
+    };
 
     static readonly Dictionary<string, CardData> Cards = new()
     {
@@ -65,7 +68,9 @@ public sealed class CardFilterTests
     public void A_screen_narrows_the_players_filter()
     {
         var filter = new CardFilterParameters { SearchTerm = "x", SortType = SortType.Attack, Owned = false };
-        var narrowed = filter.WithOverride(new() { SearchTerm = "", Owned = true, Parallels = Parallels.Yes, MinCopies = -3, SortType = SortType.Name }, includeSort: false);
+        var narrowed = filter.WithOverride(
+            new() { SearchTerm = "", Owned = true, Parallels = Parallels.Yes, MinCopies = -3, SortType = SortType.Name },
+            includeSort: false);
         Assert.Equal(filter with { Owned = true }, narrowed);
     }
 }

@@ -25,7 +25,8 @@ public sealed class CollectionTests : IDisposable
     {
         _scripted.Files.Replace("card-data.json", JsonConvert.SerializeObject(new
         {
-            cards = cards.ToDictionary(card => card.Id, card => new { card.Id, card.Season, card.Position, Tier = "Tier 3", Wave = "WAVE 77", Attack = new { Value = card.Attack } }),
+            cards = cards.ToDictionary(card => card.Id, card =>
+                new { card.Id, card.Season, card.Position, Tier = "Tier 3", Wave = "WAVE 77", Attack = new { Value = card.Attack } }),
         }));
         Game.StepUntil(() => Collection.Now(collection => collection.OnDataChanged).Count == cards.Length);
     }
@@ -34,8 +35,14 @@ public sealed class CollectionTests : IDisposable
     public void Lists_follow_cards_copies_and_filters()
     {
         _scripted.Own("a", "b", "b", "unknown", "hidden");
-        _scripted.Tell(new() { CardCollection = new() { Seasons = { new Games.Corvane.TesselMobilePresentation.V1.SeasonCardCollection { Season = 1, Points = 70 } } } });
-        Define(("c", 1, 4, "forward"), ("b", 1, 3, "goalkeeper"), ("a", 1, 3, "?"), ("other", 2, 9, "defender"), ("hidden", 99, 9, "defender"));
+        _scripted.Tell(
+            new() { CardCollection = new()
+            {
+                Seasons = { new Games.Corvane.TesselMobilePresentation.V1.SeasonCardCollection { Season = 1, Points = 70 } },
+            } });
+        Define(
+            ("c", 1, 4, "forward"), ("b", 1, 3, "goalkeeper"), ("a", 1, 3, "?"), ("other", 2, 9, "defender"),
+            ("hidden", 99, 9, "defender"));
         Assert.Equal("a b", Ids);
         Assert.Equal((4, 2, 2), (List.TotalSeasonCardCount, List.OwnedSeasonCardCount, List.SeasonCardsValue));
         Assert.True(Collection.Now(collection => collection.GetCard("a"))!.IsPrintable);
@@ -57,7 +64,8 @@ public sealed class CollectionTests : IDisposable
         Assert.Same(before, List);
         Collection.SetFilterParameters(new() { InDeck = true });
         Assert.Equal("", Ids);
-        _scripted.Tell(new() { Decks = new() { SeasonDecks = { [1] = new() { Decks = { ["deck-1"] = new() { Season = 1, Cards = { "c" } } } } } } });
+        _scripted.Tell(
+            new() { Decks = new() { SeasonDecks = { [1] = new() { Decks = { ["deck-1"] = new() { Season = 1, Cards = { "c" } } } } } } });
         Assert.Equal("c", Ids);
         _scripted.Own("c");
         Assert.Equal(1, List.OwnedSeasonCardCount);
@@ -82,13 +90,17 @@ public sealed class CollectionTests : IDisposable
     public void The_manager_says_what_the_file_has()
     {
         var manager = Game.Get<IManagerService>();
-        _scripted.Files.Replace("manager.json", """{"sequences":{"z":[{"image":2,"text":{"en":"Hi"},"highlight_object":"tab","position":1},{"text":{}}],"a":[]}}""");
+        _scripted.Files.Replace(
+            "manager.json",
+            """{"sequences":{"z":[{"image":2,"text":{"en":"Hi"},"highlight_object":"tab","position":1},{"text":{}}],"a":[]}}""");
         Game.StepUntil(() => manager.Now(service => service.SequenceIds).Count > 0);
         _scripted.Files.Replace("manager.json", "oh");
         Game.StepUntil(() => Game.Log.Errors.Any(error => error.Contains("manager.json", StringComparison.Ordinal)));
         Assert.Equal(["z", "a"], manager.Now(service => service.SequenceIds));
         var phrase = manager.Now(service => service.GetSequence("z"))![0];
-        Assert.Equal((2, "Hi", "tab", ManagerPosition.Right), (phrase.ImageVariant, phrase.LocalisedText!["en"], phrase.HighlightObject, phrase.Position));
+        Assert.Equal(
+            (2, "Hi", "tab", ManagerPosition.Right),
+            (phrase.ImageVariant, phrase.LocalisedText!["en"], phrase.HighlightObject, phrase.Position));
         Assert.Null(manager.Now(service => service.GetSequence("x")));
 
         manager.SequenceComplete = true;

@@ -20,7 +20,8 @@ public sealed class DeckTests : IDisposable
     readonly OnlineGame _online;
     readonly TemporaryFolder _machine = new();
 
-    public DeckTests() => _online = new(_clock, replace: services => services.RegisterInstance<IBaseAssetLoaderService<AssetType>>(new WorldFiles()));
+    public DeckTests() =>
+        _online = new(_clock, replace: services => services.RegisterInstance<IBaseAssetLoaderService<AssetType>>(new WorldFiles()));
 
     public void Dispose()
     {
@@ -31,7 +32,8 @@ public sealed class DeckTests : IDisposable
     static Deck First(TestGame game) => game.Get<IDecksService>().Now(decks => decks.OnDecksChanged).First(deck => deck.CardIds.Count > 0);
 
     static Deck Find(TestGame game, Deck like) =>
-        game.Get<IDecksService>().Now(decks => decks.OnDecksChanged).FirstOrDefault(deck => deck.Id == like.Id && deck.Season == like.Season);
+        game.Get<IDecksService>().Now(decks => decks.OnDecksChanged)
+            .FirstOrDefault(deck => deck.Id == like.Id && deck.Season == like.Season);
 
     TestGame Start(string? secret, out string opened)
     {
@@ -215,7 +217,8 @@ public sealed class DeckTests : IDisposable
         Assert.True(decks.DeckHasGoalkeeper(deck.Id, deck.Season));
         Assert.Equal("Deck 1", decks.GetDeckName(deck.Id, deck.Season));
         var answers = new List<IReadOnlyList<string>?>();
-        using var watch = game.Inside(() => decks.GetValidateDeckObservable(deck.Id, MatchType.Training, deck.Season).Subscribe(answers.Add));
+        using var watch = game.Inside(() =>
+            decks.GetValidateDeckObservable(deck.Id, MatchType.Training, deck.Season).Subscribe(answers.Add));
         game.StepUntil(() => answers.Count == 2);
         Assert.Equal([[], null], answers);
 

@@ -52,7 +52,8 @@ public sealed class GameModeTests : IDisposable
         var training = _online.Get<ITrainingModeApi>();
         Assert.Empty(_online.Game.First(training.ValidateDeck(deck.CardIds, deck.Season)).Errors);
         _online.Game.First(_online.Get<IDecksApi>().UpsertDeck(deck.Id, "", deck.CardIds.Take(3), deck.Season));
-        Assert.Equal("deck_size", Finish(() => Outcome(training.FindMatch(deck.Id, deck.Season, _giveUp.Token))).InvalidDeck.Errors[0].ReasonCode);
+        Assert.Equal(
+            "deck_size", Finish(() => Outcome(training.FindMatch(deck.Id, deck.Season, _giveUp.Token))).InvalidDeck.Errors[0].ReasonCode);
     }
 
     [Fact]

@@ -21,7 +21,9 @@ static class PlayerGame
     public static void WaitForState(this TestGame game)
     {
         game.Inside(game.Runtime.Texts.Initialise);
-        game.StepUntil(() => game.Now(state => state.OnSeasonsChanged) != null && game.Now(state => state.OnCardInventoryChanged) != null, "The player's state");
+        game.StepUntil(
+            () => game.Now(state => state.OnSeasonsChanged) != null && game.Now(state => state.OnCardInventoryChanged) != null,
+            "The player's state");
     }
 
     public static T Now<T>(this TestGame game, Func<IFrontendService, IObservable<T>> part) => game.Get<IFrontendService>().Now(part);

@@ -71,7 +71,8 @@ public sealed class RewardTests : IDisposable
     public void The_manager_comes_when_the_backend_sends_for_him()
     {
         var places = new List<(string Path, string? Sequence)>();
-        _scripted.Game.Get<INavigationService>().OnLocationChanged += (url, parameters) => places.Add((url.AbsolutePath, parameters?.GetParam<string>("managerSequence")));
+        _scripted.Game.Get<INavigationService>().OnLocationChanged += (url, parameters) =>
+            places.Add((url.AbsolutePath, parameters?.GetParam<string>("managerSequence")));
         _commands.Sent.OnNext(new() { Id = "talk", ManagerSequenceTriggered = new() { SequenceId = "welcome" } });
         Assert.Empty(places);
         _scripted.Game.Get<IUiCommandService>().AllowUICommandsProcess(ProcessReason.SeasonPassScreen, true);

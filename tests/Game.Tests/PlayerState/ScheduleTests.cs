@@ -15,7 +15,8 @@ public sealed class ScheduleTests : IDisposable
 
     public void Dispose() => _scripted.Dispose();
 
-    Dictionary<string, DateTime> Reminders => Game.Get<NotificationsService>().All.ToDictionary(notification => notification.Kind, notification => notification.Time);
+    Dictionary<string, DateTime> Reminders =>
+        Game.Get<NotificationsService>().All.ToDictionary(notification => notification.Kind, notification => notification.Time);
 
     TestGame Game => _scripted.Game;
 
@@ -34,7 +35,11 @@ public sealed class ScheduleTests : IDisposable
     [Fact]
     public void Offers_come_and_go_on_time()
     {
-        _scripted.Tell(new() { Store = new() { Items = { Offer("always", null, null), Offer("later", 1, 30 * 24), Offer("until", -1, 2), Offer("over", -2, -1) } } });
+        _scripted.Tell(
+            new() { Store = new()
+            {
+                Items = { Offer("always", null, null), Offer("later", 1, 30 * 24), Offer("until", -1, 2), Offer("over", -2, -1) },
+            } });
         Assert.Equal("always until", Offers);
         _scripted.Pass(TimeSpan.FromHours(1.01));
         Assert.Equal("always later until", Offers);
@@ -50,7 +55,8 @@ public sealed class ScheduleTests : IDisposable
     {
         ChallengeEventStatus Pass(string id, double? start, double? end) => new() { EventId = id, Schedule = Hours(start, end) };
         CompetitionStatus Cup(string id, double? start, double? end) => new() { Id = id, Schedule = Hours(start, end) };
-        string? NowOn() => $"{Game.Now(state => state.OnChallengeEventChanged)?.EventId} {Game.Now(state => state.OnCompetitionStatusChanged)?.Id}";
+        string? NowOn() =>
+            $"{Game.Now(state => state.OnChallengeEventChanged)?.EventId} {Game.Now(state => state.OnCompetitionStatusChanged)?.Id}";
 
         _scripted.Tell(new()
         {
@@ -61,9 +67,15 @@ public sealed class ScheduleTests : IDisposable
         Assert.Empty(Reminders);
 
         Game.Get<IFtueService>().CompleteFtueStage(FtueStages.AcademyCompleted);
-        _scripted.Tell(new() { ChallengeEvents = new() { Events = { Pass("next", 48, 96), Pass("running", -1, 48) } }, CompetitionEvents = new() { Events = { Cup("cup", -1, 72) } } });
-        DateTime Local(double hours) => TimeZoneInfo.ConvertTimeFromUtc(_scripted.Clock.GetUtcNow().UtcDateTime.AddHours(hours), _scripted.Clock.LocalTimeZone);
-        Assert.Equal(new() { ["SeasonPassNew"] = Local(48), ["SeasonPassLastDay"] = Local(24), ["CompetitionLastDay"] = Local(48) }, Reminders);
+        _scripted.Tell(new()
+        {
+            ChallengeEvents = new() { Events = { Pass("next", 48, 96), Pass("running", -1, 48) } },
+            CompetitionEvents = new() { Events = { Cup("cup", -1, 72) } },
+        });
+        DateTime Local(double hours) =>
+            TimeZoneInfo.ConvertTimeFromUtc(_scripted.Clock.GetUtcNow().UtcDateTime.AddHours(hours), _scripted.Clock.LocalTimeZone);
+        Assert.Equal(
+            new() { ["SeasonPassNew"] = Local(48), ["SeasonPassLastDay"] = Local(24), ["CompetitionLastDay"] = Local(48) }, Reminders);
 
         _scripted.Pass(TimeSpan.FromHours(48.1));
         Assert.Equal("next cup", NowOn());
@@ -75,13 +87,21 @@ public sealed class ScheduleTests : IDisposable
     [Fact]
     public void Seasons_are_split_by_the_time()
     {
-        SeasonInfo Season(int number, double? start, double? end) => new() { SeasonId = $"s{number}", SeasonNumber = number, Schedule = Hours(start, end) };
+        SeasonInfo Season(int number, double? start, double? end) =>
+            new() { SeasonId = $"s{number}", SeasonNumber = number, Schedule = Hours(start, end) };
         var seasons = Game.Get<ISeasonsService>();
         Assert.False(seasons.Now(service => service.HasLoaded));
-        _scripted.Tell(new() { Seasons = new() { Seasons_ = { Season(4, 24, null), Season(2, -24, 24), Season(99, null, null), Season(1, -48, -24), Season(3, -24, 0) } } });
+        _scripted.Tell(
+            new() { Seasons = new()
+            {
+                Seasons_ = { Season(4, 24, null), Season(2, -24, 24), Season(99, null, null), Season(1, -48, -24), Season(3, -24, 0) },
+            } });
         Assert.Equal([1, 2, 3, 4], seasons.Now(service => service.AllSeasons)!.Select(season => season.SeasonNumber));
         Assert.Equal([1, 2, 3], seasons.Now(service => service.AllActiveAndPreviousSeasons)!.Select(season => season.SeasonNumber));
-        Assert.Equal((2, 3), (seasons.Now(service => service.ActiveSeason)!.SeasonNumber, seasons.Now(service => service.ActiveOrPreviousSeason)!.SeasonNumber));
+        Assert.Equal(
+            (2, 3),
+            (seasons.Now(service =>
+                service.ActiveSeason)!.SeasonNumber, seasons.Now(service => service.ActiveOrPreviousSeason)!.SeasonNumber));
 
         _scripted.Tell(new() { Seasons = new() { Seasons_ = { Season(1, -48, -24), Season(2, 24, 48) } } });
         Assert.Null(seasons.Now(service => service.ActiveSeason));

@@ -9,7 +9,9 @@ using Microsoft.Extensions.Time.Testing;
 
 namespace Fieldmark.Game.Tests.PlayerState;
 
-/// <summary>The real client with a signed-in player, whose state and files the test makes up. Time stands still until it is moved.</summary>
+/// <summary>
+/// The real client with a signed-in player, whose state and files the test makes up. Time stands still until it is moved.
+/// </summary>
 sealed class ScriptedGame : IDisposable
 {
     public ScriptedGame(Action<ContainerBuilder>? replace = null)
@@ -55,7 +57,9 @@ sealed class ScriptedGame : IDisposable
     public void Own(params string[] cardIds) => Game.Inside(() =>
     {
         var batch = new WatchCardInventoryResponse { CardInventory = new(), State = new() { Id = Guid.NewGuid().ToString(), End = true } };
-        batch.CardInventory.CardInstances.AddRange(cardIds.Select((id, index) => new CardInstance { InstanceId = $"copy {index}", CardId = id, Printable = index == 0 }));
+        batch.CardInventory.CardInstances
+            .AddRange(
+                cardIds.Select((id, index) => new CardInstance { InstanceId = $"copy {index}", CardId = id, Printable = index == 0 }));
         Tap.Cards.OnNext(batch);
         return 0;
     });

@@ -43,7 +43,8 @@ public sealed class SnapshotTests
         online.Play();
         var tap = (MessageTap)online.Get<IFrontendApi>();
         var whole = tap.Whole!.Clone();
-        whole.ActiveSellOrders.Orders.Add(new ActiveSellOrders.Types.ActiveSellOrder { SellOrderId = "order", ExpiresAt = Timestamp.FromDateTime(DateTime.UtcNow) });
+        whole.ActiveSellOrders.Orders.Add(
+            new ActiveSellOrders.Types.ActiveSellOrder { SellOrderId = "order", ExpiresAt = Timestamp.FromDateTime(DateTime.UtcNow) });
 
         var arrived = new HashSet<string>();
         foreach (var (name, part) in Parts)

@@ -32,17 +32,20 @@ public sealed class TutorialTests : IDisposable
 
     TestGame Start() => new(_folder.Path, replace: services => services.RegisterInstance<IAnalyticsService>(_events));
 
-    static JObject Frontend(TestGame game) => game.Get<IConfigService>().Now(config => config.GetConfig("/frontend", typeof(JObject))) as JObject ?? [];
+    static JObject Frontend(TestGame game) =>
+        game.Get<IConfigService>().Now(config => config.GetConfig("/frontend", typeof(JObject))) as JObject ?? [];
 
     static string Popups(TestGame game) =>
-        string.Join(' ', ((JObject)Frontend(game)["popups"]!).Properties().Where(popup => (bool?)popup.Value["show"] == true).Select(popup => popup.Name));
+        string.Join(' ', ((JObject)Frontend(game)["popups"]!).Properties().Where(popup => (bool?)popup.Value["show"] == true)
+            .Select(popup => popup.Name));
 
     static IReadOnlyList<string> Stages(TestGame game) => game.Get<IFtueService>().Now(service => service.FtueStagesCompleted);
 
     [Fact]
     public void Explanations_follow_each_other_and_buttons_open_with_the_academy()
     {
-        const string visits = "cards cards-printing cards-release cards-transfers cards-transfers-gk-limit cards-transfers-outfield-limit cards-decks trading trading-buy trading-sell";
+        const string visits =
+            "cards cards-printing cards-release cards-transfers cards-transfers-gk-limit cards-transfers-outfield-limit cards-decks trading trading-buy trading-sell";
         using (var game = Start())
         {
             var tutorial = game.Get<IFtueService>();
@@ -58,14 +61,23 @@ public sealed class TutorialTests : IDisposable
             Assert.NotEqual(true, (bool?)Frontend(game)["buttons"]!["disabled-until-academy-completed"]?["disabled"]);
             // Whether the cup is open is for the competition to say from here on.
             Assert.Null(game.First(((IConfigProvider)tutorial).Configuration)!["frontend"]!["buttons"]!["competition-mode"]);
-            foreach (var stage in (string[])["StarterPackPopup", "UnlockedChallengesPopup", "UnlockedCardsPopup", "UnlockedFriendlyMatchPopup", "UnlockedStorePopup"])
+            foreach (var stage in (string[])
+            [
+                "StarterPackPopup", "UnlockedChallengesPopup", "UnlockedCardsPopup", "UnlockedFriendlyMatchPopup", "UnlockedStorePopup",
+            ])
                 tutorial.CompleteFtueStage(stage);
             Assert.Equal($"unlocked-name-change {visits}", Popups(game));
 
             // Another area counts; the tutorial draws its conclusion.
             game.Get<IValueTrackerService>().ChangeValue("nameChangeComplete", 1);
             Assert.Equal(visits, Popups(game));
-            Assert.Equal(["ftue_stage_complete stage_id welcome_popup", "ftue_stage_complete stage_id welcome_popup", "ftue_stage_complete stage_id starter_pack_popup"], _events.Take(3));
+            Assert.Equal(
+                [
+                    "ftue_stage_complete stage_id welcome_popup",
+                    "ftue_stage_complete stage_id welcome_popup",
+                    "ftue_stage_complete stage_id starter_pack_popup",
+                ],
+                _events.Take(3));
         }
 
         using var next = Start();
@@ -105,7 +117,8 @@ public sealed class TutorialTests : IDisposable
         Assert.DoesNotContain(FtueStages.AcademyCompleted, Stages(online.Game));
         online.Play();
         Assert.DoesNotContain(FtueStages.AcademyCompleted, Stages(online.Game));
-        ((MessageTap)online.Get<IFrontendApi>()).Messages.OnNext(new() { Academy = new() { Stages = { new AcademyStage { Id = "first-match", Complete = true } } } });
+        ((MessageTap)online.Get<IFrontendApi>()).Messages
+            .OnNext(new() { Academy = new() { Stages = { new AcademyStage { Id = "first-match", Complete = true } } } });
         Assert.Contains(FtueStages.AcademyCompleted, Stages(online.Game));
 
         // The next account has the academy before it, though the last one's is still known.

@@ -15,7 +15,8 @@ public sealed class TwoClientsTests
     [Fact]
     public void WhatOneClientDoesTheOtherShowsWithinASecond()
     {
-        using var online = new OnlineGame(replace: services => services.RegisterInstance<IBaseAssetLoaderService<AssetType>>(new WorldFiles()));
+        using var online = new OnlineGame(replace: services =>
+            services.RegisterInstance<IBaseAssetLoaderService<AssetType>>(new WorldFiles()));
         var secret = online.Play();
         var here = online.Game;
         using var there = online.NewGame(null);
@@ -29,7 +30,8 @@ public sealed class TwoClientsTests
 
         var gold = state.Now(now => now.OnWalletChanged)!["GOLD"];
         var copies = state.Now(now => now.OnCardInventoryChanged)!.CardInstances.Length;
-        var offer = here.Now(now => now.OnStoreItemsChanged)!.First(item => item.CurrencyCost?.GetValueOrDefault("GOLD") is > 0 and var price && price <= gold);
+        var offer = here.Now(now => now.OnStoreItemsChanged)!
+            .First(item => item.CurrencyCost?.GetValueOrDefault("GOLD") is > 0 and var price && price <= gold);
         here.First(here.Get<IStoreApi>().PurchaseItem(offer.Id));
         Follows(state.OnWalletChanged, wallet => wallet!["GOLD"] == gold - offer.CurrencyCost!["GOLD"]);
         Follows(collection.OnFilteredCardsChanged, list => list.Cards.Sum(card => card.Copies) > copies);
@@ -45,7 +47,8 @@ public sealed class TwoClientsTests
             return 0;
         });
         Follows(there.Get<IDecksService>().OnDecksChanged, decks =>
-            decks.Single(other => other.Id == deck.Id && other.Season == deck.Season).CardIds.ToHashSet().SetEquals(deck.CardIds.Except([removed])));
+            decks.Single(other => other.Id == deck.Id && other.Season == deck.Season).CardIds.ToHashSet()
+                .SetEquals(deck.CardIds.Except([removed])));
         Follows(collection.OnFilteredCardsChanged, list => list.Cards.Length == deck.CardIds.Count - 1);
         Assert.Empty(here.Log.Errors);
         Assert.Empty(there.Log.Errors);

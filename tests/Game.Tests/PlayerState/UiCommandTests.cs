@@ -25,7 +25,9 @@ public sealed class UiCommandTests
 
         // The stream opens again with every new token; what it repeats must not queue up.
         OnlineGame.SignIn(game, secret);
-        game.First(game.Get<IStoreApi>().PurchaseItem(game.Now(state => state.OnStoreItemsChanged)!.First(item => item.CurrencyCost?.GetValueOrDefault("GOLD") is > 0 and < 500).Id));
+        game.First(game.Get<IStoreApi>()
+            .PurchaseItem(game.Now(state => state.OnStoreItemsChanged)!
+                .First(item => item.CurrencyCost?.GetValueOrDefault("GOLD") is > 0 and < 500).Id));
         Assert.Equal(starter, Current(game)!.Id);
 
         // Shown, but the line is down: it is acknowledged later, though nobody waits for the answer.
@@ -35,7 +37,9 @@ public sealed class UiCommandTests
         game.Step(1);
         online.Line.Restore();
         // What comes next may be the pack, or a challenge that buying it has met.
-        game.StepUntil(() => Current(game) is { } next && next.Id != starter && game.Log.All.Any(line => line.Contains($"Completed Command: {starter}", StringComparison.Ordinal)), "The next one");
+        game.StepUntil(() =>
+            Current(game) is { } next && next.Id != starter
+                && game.Log.All.Any(line => line.Contains($"Completed Command: {starter}", StringComparison.Ordinal)), "The next one");
         using var other = online.NewGame(null);
         OnlineGame.SignIn(other, secret);
         other.StepUntil(() => Current(other) != null);

@@ -7,7 +7,8 @@ namespace Fieldmark.Game.Tests.Start;
 /// <summary>A service that fails the first times it is asked for one thing, and does everything else as always.</summary>
 public class Failing<T> : DispatchProxy where T : class
 {
-    static readonly MethodInfo Throw = typeof(Observable).GetMethods().Single(method => method.Name == "Throw" && method.GetParameters().Length == 1);
+    static readonly MethodInfo Throw = typeof(Observable).GetMethods()
+        .Single(method => method.Name == "Throw" && method.GetParameters().Length == 1);
 
     T _service = null!;
     string _operation = "";
@@ -15,7 +16,8 @@ public class Failing<T> : DispatchProxy where T : class
     int _times;
 
     /// <summary>Lies over the real service in the composition of a game.</summary>
-    public static void Register(ContainerBuilder builder, string operation, Exception failure, int times) => builder.RegisterDecorator<T>((_, _, service) =>
+    public static void Register(
+        ContainerBuilder builder, string operation, Exception failure, int times) => builder.RegisterDecorator<T>((_, _, service) =>
     {
         var proxy = Create<T, Failing<T>>();
         var failing = (Failing<T>)(object)proxy;

@@ -82,7 +82,8 @@ public sealed class PlatformSignInTests : IDisposable
         services.RegisterDecorator<IAuthApi>((_, _, api) => Backend.Behind(api, this));
     });
 
-    static string Name(TestGame game, RefreshTokens account) => game.First(game.Get<IAuthApi>().GetLinksForUser(account.AccessToken)).DisplayName;
+    static string Name(TestGame game, RefreshTokens account) =>
+        game.First(game.Get<IAuthApi>().GetLinksForUser(account.AccessToken)).DisplayName;
 
     static string Arrive(TestGame game)
     {

@@ -85,7 +85,8 @@ public sealed class StartJourneys : IDisposable
         }
         using (var game = Play())
         {
-            game.StepUntil(() => game.Shows("Your accounts") && game.Texts.Count(text => text.StartsWith("Since ", StringComparison.Ordinal)) == 2);
+            game.StepUntil(() =>
+                game.Shows("Your accounts") && game.Texts.Count(text => text.StartsWith("Since ", StringComparison.Ordinal)) == 2);
             // Nobody has played with the new one yet.
             Assert.Single(game.Texts, text => text.StartsWith("Last played ", StringComparison.Ordinal));
             // While the player looks at them, nobody is signed in to any of them.
@@ -93,7 +94,8 @@ public sealed class StartJourneys : IDisposable
             game.Step(0.5);
             game.SavePicture("journey-start-accounts");
             Assert.Single(game.Texts, text => text == "!");
-            var badge = game.Runtime.Scenes.FindAll<Label>().Single(label => label.Text == "!" && label.Object.IsActiveInScene).Object.StageRect;
+            var badge = game.Runtime.Scenes.FindAll<Label>()
+                .Single(label => label.Text == "!" && label.Object.IsActiveInScene).Object.StageRect;
             game.Tap(new SKPoint(badge.MidX + 300, badge.MidY));
             second = Arrive(game);
             Assert.NotEqual(first, second);
@@ -163,12 +165,32 @@ public sealed class StartJourneys : IDisposable
     public static TheoryData<string, string, Action<ContainerBuilder>> FailingSteps => new()
     {
         { "That one got past us", "Carry on", FailingOn<ILocalGameDataService>("Load", new IOException("The disk is gone.")) },
-        { "Some kit is missing", "Carry on", FailingOn<IAssetDownloadService>("CheckForRequiredUpdates", new IOException("The list is damaged."), times: 2) },
+        {
+            "Some kit is missing",
+            "Carry on",
+            FailingOn<IAssetDownloadService>("CheckForRequiredUpdates", new IOException("The list is damaged."), times: 2)
+        },
         { "Please sign in again", "Carry on", FailingOn<IAuthApi>("Login", new InvalidRefreshToken("There are no tokens.")) },
-        { "This device isn't known", "Carry on", FailingOn<IAuthApi>("Login", new RequestException("Refused") { ErrorCode = "invalid_auth_secret" }) },
-        { "That one got past us", "Carry on", FailingOn<IAuthApi>("CreateAuthSecret", new RequestException("Refused") { ErrorCode = "unheard_of" }) },
-        { "That one got past us", "Carry on", FailingOn<IAuthApi>("CreateAccount", new RequestException("Refused") { ErrorCode = "unheard_of" }) },
-        { "Mowing the pitch", "Start again", FailingOn<ISeasonsService>("get_ActiveOrPreviousSeason", new ClientException("generic_maintenance_mode", "There is no season.")) },
+        {
+            "This device isn't known",
+            "Carry on",
+            FailingOn<IAuthApi>("Login", new RequestException("Refused") { ErrorCode = "invalid_auth_secret" })
+        },
+        {
+            "That one got past us",
+            "Carry on",
+            FailingOn<IAuthApi>("CreateAuthSecret", new RequestException("Refused") { ErrorCode = "unheard_of" })
+        },
+        {
+            "That one got past us",
+            "Carry on",
+            FailingOn<IAuthApi>("CreateAccount", new RequestException("Refused") { ErrorCode = "unheard_of" })
+        },
+        {
+            "Mowing the pitch",
+            "Start again",
+            FailingOn<ISeasonsService>("get_ActiveOrPreviousSeason", new ClientException("generic_maintenance_mode", "There is no season."))
+        },
         // Whatever may only be a bad line is tried again without a word.
         { "", "", FailingOn<IAuthApi>("Login", new RequestException("Unreachable") { ErrorCode = "network_error" }) },
         { "", "", FailingOn<IAdvertisingApi>("GetConfig", new RequestException("Refused") { ErrorCode = "unheard_of" }) },
@@ -219,7 +241,8 @@ public sealed class StartJourneys : IDisposable
             return true;
         });
         var clock = new FastClock(20);
-        using var game = new TestGame(_machine["client"], clock, null, "/init", JsonConvert.SerializeObject(new { clusters = new { local } }));
+        using var game = new TestGame(
+            _machine["client"], clock, null, "/init", JsonConvert.SerializeObject(new { clusters = new { local } }));
         game.StepUntil(() => game.Shows("Reconnecting"));
         game.Step(0.5);
         game.SavePicture("journey-start-reconnecting");
@@ -248,7 +271,8 @@ public sealed class StartJourneys : IDisposable
     /// <summary>Waits for the home screen, and answers who is there.</summary>
     static string Arrive(TestGame game)
     {
-        game.StepUntil(() => game.IsHome && game.Shows(game.First(game.Get<IProfileService>().PlayerProfile).DisplayName), "The home screen");
+        game.StepUntil(() =>
+            game.IsHome && game.Shows(game.First(game.Get<IProfileService>().PlayerProfile).DisplayName), "The home screen");
         return game.First(game.Get<IProfileService>().PlayerId);
     }
 

@@ -19,7 +19,8 @@ public sealed class CardTests : IDisposable
 {
     static readonly CardData Example = new()
     {
-        Id = "CARD_01_00001", Number = "001", Tier = CardTier.Tier5, Season = 2, FirstName = "Ama", SecondName = "Quillard", Position = PlayerPosition.Midfielder,
+        Id = "CARD_01_00001", Number = "001", Tier = CardTier.Tier5, Season = 2, FirstName = "Ama", SecondName = "Quillard",
+        Position = PlayerPosition.Midfielder,
         Cost = new(5, 5), Attack = new(7, 7), Defence = new(5, 5), Skill = new(4, 4), SkillTypes = [SkillType.Speed, SkillType.Control],
         Abilities = [new("a", "<style=AbilityHeading>Playmaker</style>", "When placed, you may discard a card, then draw one.")],
     };
@@ -48,7 +49,8 @@ public sealed class CardTests : IDisposable
         return face;
     }
 
-    static string[] Texts(ISceneItem item) => [.. item.Object.FindAll<Label>().Where(label => label.Object.IsActiveInScene && label.Text != "").Select(label => label.Text)];
+    static string[] Texts(ISceneItem item) =>
+        [.. item.Object.FindAll<Label>().Where(label => label.Object.IsActiveInScene && label.Text != "").Select(label => label.Text)];
 
     [Fact]
     public void A_card_shows_its_numbers_and_names_and_a_poster_only_its_picture()
@@ -72,12 +74,19 @@ public sealed class CardTests : IDisposable
     [Theory]
     [InlineData("Jo", "Wu", "")]
     [InlineData("Åse", "Öğüt", "")]
-    [InlineData("Maximiliana-Theodora", "van der Schottenburgh-Hinterstoisserberger", "Wird er aufgestellt, darfst du eine Karte abwerfen und danach eine Karte vom Stapel ziehen.")]
+    [InlineData(
+        "Maximiliana-Theodora", "van der Schottenburgh-Hinterstoisserberger",
+        "Wird er aufgestellt, darfst du eine Karte abwerfen und danach eine Karte vom Stapel ziehen.")]
     [InlineData("Ελένη", "Παπαδόπουλος", "Όταν τοποθετείται, μπορείς να πετάξεις μία κάρτα και μετά να τραβήξεις μία.")]
     [InlineData("翔太", "長谷川", "配置した時、カードを1枚捨ててもよい。そうしたら、カードを1枚引く。")]
     public void Texts_on_a_card_never_touch(string firstName, string surname, string rule)
     {
-        var face = Face(Example with { FirstName = firstName, SecondName = surname, Abilities = rule == "" ? [] : [new("a", "<style=AbilityHeading>Playmaker</style>", rule)] });
+        var face = Face(Example with
+        {
+            FirstName = firstName,
+            SecondName = surname,
+            Abilities = rule == "" ? [] : [new("a", "<style=AbilityHeading>Playmaker</style>", rule)],
+        });
         var labels = face.Object.FindAll<Label>().Where(label => label.Object.IsActiveInScene && label.Text != "").ToArray();
         Assert.DoesNotContain(labels, label => label.Layout.IsCut);
         var inks = labels.Select(label => (label.Text, Ink: InkOf(label))).ToArray();
@@ -115,9 +124,11 @@ public sealed class CardTests : IDisposable
         var text = new Label();
         _page.Add(text);
         var colours = new BoostTextColourSet(SKColors.White, SKColors.Green, SKColors.Red);
-        var stat = text.With(new CardStatViewModel { StatText = text, FlipBoost = lessIsBetter, Colours = colours, FormattingString = "+{0}" });
+        var stat =
+            text.With(new CardStatViewModel { StatText = text, FlipBoost = lessIsBetter, Colours = colours, FormattingString = "+{0}" });
         stat.Model = new CardStatModel(new CardStat(printed, value));
-        Assert.Equal(($"+{value}", expected switch { 0 => colours.Normal, 1 => colours.Boosted, _ => colours.Nerfed }), (text.Text, text.Colour));
+        Assert.Equal(
+            ($"+{value}", expected switch { 0 => colours.Normal, 1 => colours.Boosted, _ => colours.Nerfed }), (text.Text, text.Colour));
     }
 
     [Fact]
@@ -125,7 +136,8 @@ public sealed class CardTests : IDisposable
     {
         var text = new Label();
         _page.Add(text);
-        var stat = text.With(new CardStatViewModel { StatText = text, ApplyStatChangedAnimation = true, IncrementViewModel = new StatIncrementViewModel() });
+        var stat = text.With(
+            new CardStatViewModel { StatText = text, ApplyStatChangedAnimation = true, IncrementViewModel = new StatIncrementViewModel() });
         _page.Add(stat.IncrementViewModel!);
         foreach (var (value, jumps) in new[] { (5, false), (5, false), (6, true) })
         {
@@ -148,7 +160,8 @@ public sealed class CardTests : IDisposable
     {
         var face = Face(Example);
         using var surface = Runtime.CreateSurface(new SKSizeI(630, 880));
-        CardPicture.Draw(surface.Canvas, new CardFacts("x", "Ama", "Quillard", "", Fieldmark.Art.FieldPosition.Midfielder, 5, HasAbility: true));
+        CardPicture.Draw(
+            surface.Canvas, new CardFacts("x", "Ama", "Quillard", "", Fieldmark.Art.FieldPosition.Midfielder, 5, HasAbility: true));
         face.Art.Picture = surface.Snapshot();
         _runtime.Step(0.1);
         var flat = See();
@@ -177,7 +190,8 @@ public sealed class CardTests : IDisposable
     [InlineData(CardCollectionCardMode.Decks, 3, false, "x3", false)]
     [InlineData(CardCollectionCardMode.Transfers, 1, true, "x1 Sell", false)]
     [InlineData(CardCollectionCardMode.Transfers, 1, false, "x1", true)]
-    public void A_tile_says_how_many_copies_there_are_and_offers_what_the_page_is_for(CardCollectionCardMode mode, int copies, bool allowed, string expected, bool veiled)
+    public void A_tile_says_how_many_copies_there_are_and_offers_what_the_page_is_for(
+        CardCollectionCardMode mode, int copies, bool allowed, string expected, bool veiled)
     {
         var pressed = new List<string>();
         var tile = new CardCollectionCardViewModel();
@@ -185,7 +199,8 @@ public sealed class CardTests : IDisposable
         using var card = new BehaviorSubject<CardData?>(null);
         tile.Model = new CardCollectionCardModel(card, mode, copies, false)
         {
-            PrintPrice = "€3", CanAdd = allowed, CanTransfer = allowed, OnCardPressed = () => pressed.Add("card"), OnAddPressed = () => pressed.Add("action"),
+            PrintPrice = "€3", CanAdd = allowed, CanTransfer = allowed, OnCardPressed = () => pressed.Add("card"),
+            OnAddPressed = () => pressed.Add("action"),
             OnPrintPressed = () => pressed.Add("action"), OnTransferPressed = () => pressed.Add("action"),
         };
         card.OnNext(Example with { Tier = CardTier.Collector });
@@ -204,9 +219,13 @@ public sealed class CardTests : IDisposable
     {
         var slot = new SceneObject("slot");
         var row = new SceneObject("row");
-        var deck = row.With(new CardCollectionCardContainerViewModel { Container = row, EmptyGoalkeeperSlot = slot, Template = static () => new CardCollectionCardViewModel() });
+        var deck = row.With(new CardCollectionCardContainerViewModel
+        {
+            Container = row, EmptyGoalkeeperSlot = slot, Template = static () => new CardCollectionCardViewModel(),
+        });
         _page.Add(row);
-        CardCollectionCardModel[] cards = [.. Enumerable.Range(0, 3).Select(i => new CardCollectionCardModel(Example with { SecondName = $"n{i}" }, CardCollectionCardMode.View, 1))];
+        CardCollectionCardModel[] cards = [.. Enumerable.Range(0, 3)
+            .Select(i => new CardCollectionCardModel(Example with { SecondName = $"n{i}" }, CardCollectionCardMode.View, 1))];
         deck.Model = new CardCollectionCardContainerModel(cards, true) { GoalkeeperIndex = 2 };
         Assert.False(slot.Active);
         Assert.Equal([cards[2], cards[0], cards[1]], Shown());
@@ -215,7 +234,8 @@ public sealed class CardTests : IDisposable
         deck.Model = new CardCollectionCardContainerModel(cards[..2]);
         Assert.Equal((true, 0), (slot.Active, slot.Index));
         Assert.Equal(cards[..2], Shown());
-        Assert.Equal([4, 4, 2], new CardCollectionCardRowContainerModel(Enumerable.Repeat(cards[0], 10), 4).Models.Select(r => r.Models!.Count));
+        Assert.Equal(
+            [4, 4, 2], new CardCollectionCardRowContainerModel(Enumerable.Repeat(cards[0], 10), 4).Models.Select(r => r.Models!.Count));
 
         IEnumerable<CardCollectionCardModel?> Shown() =>
             row.Children.Where(child => child.Active && child != slot).Select(child => child.Get<CardCollectionCardViewModel>()!.Model);
@@ -250,10 +270,13 @@ public sealed class CardTests : IDisposable
     public void Skills_in_play_stand_side_by_side_and_appear_with_their_first_match()
     {
         var row = new SceneObject("row");
-        var icons = row.With(new AttackSkillIconContainerViewModel { Container = row, Template = static () => new AttackSkillIconViewModel() });
+        var icons =
+            row.With(new AttackSkillIconContainerViewModel { Container = row, Template = static () => new AttackSkillIconViewModel() });
         _page.Add(row);
         icons.Model = new AttackSkillIconContainerModel([SkillType.Control, SkillType.Strength]);
-        Assert.Equal([SkillType.Strength, SkillType.Control], row.Children.Where(icon => icon.Active).Select(icon => icon.Get<AttackSkillIconViewModel>()!.Model!.Type));
+        Assert.Equal(
+            [SkillType.Strength, SkillType.Control],
+            row.Children.Where(icon => icon.Active).Select(icon => icon.Get<AttackSkillIconViewModel>()!.Model!.Type));
         var control = icons.ActiveViewModels.Single(icon => icon.Model!.Type == SkillType.Control);
         foreach (var expected in new[] { "appear", "match" })
         {

@@ -30,7 +30,8 @@ public sealed class ConfiguredTests : IDisposable
     public void A_control_is_switched_and_highlighted_by_the_configuration_unless_a_screen_says_otherwise()
     {
         var (button, hand, padlock, layer) = (new Button(), new SceneObject("hand"), new SceneObject("padlock"), new Layer());
-        var control = button.And(layer).With(new ConfigurableObject("/frontend/buttons/x") { HighlightObjects = [hand], ShowOnDisabledObjects = [padlock] });
+        var control = button.And(layer)
+            .With(new ConfigurableObject("/frontend/buttons/x") { HighlightObjects = [hand], ShowOnDisabledObjects = [padlock] });
         string State() => $"{button.Interactable} {layer.Alpha} {hand.Active} {padlock.Active}";
         Load(new SceneObject("root", control, hand, padlock));
         Assert.Equal("True 1 False False", State());
@@ -54,7 +55,10 @@ public sealed class ConfiguredTests : IDisposable
     {
         var popup = new SceneObject("popup").Hidden();
         var frontend = _game.Get<IFrontendService>();
-        Load(new SceneObject("root", new ConfigurablePopup("/frontend/popups/x") { OnlyOnTab = ConfigurablePopup.FrontendTabFlags.Home, PopupObject = popup }, popup));
+        Load(new SceneObject(
+            "root",
+            new ConfigurablePopup("/frontend/popups/x") { OnlyOnTab = ConfigurablePopup.FrontendTabFlags.Home, PopupObject = popup },
+            popup));
         void Check(bool expected, Action change)
         {
             _game.Inside(() =>

@@ -43,7 +43,8 @@ public class EverySceneTests
             if (widget is TextField || !widget.CanBeUsed || !widget.Object.IsActiveInScene || widget.Object.Parent is not { } parent)
                 continue;
             var at = widget.Object.StageMiddle;
-            if (at is not { X: > 0 and < Stage.Width, Y: > 0 and < Stage.Height } || runtime.Input.FindAt(at)?.GetInParents<Widget>() != widget)
+            if (at is not { X: > 0 and < Stage.Width, Y: > 0 and < Stage.Height }
+                || runtime.Input.FindAt(at)?.GetInParents<Widget>() != widget)
                 continue;
             var pixel = new SKPoint(at.X, at.Y);
             runtime.Input.Move(0, pixel);
@@ -84,7 +85,8 @@ public class EverySceneTests
         foreach (var name in TestScenes.All.Keys)
         {
             using var runtime = Open(name, language);
-            cut.AddRange(runtime.Scenes.FindAll<Label>().Where(label => label.Object.IsActiveInScene && !label.IsPlain && label.Layout.IsCut)
+            cut.AddRange(
+                runtime.Scenes.FindAll<Label>().Where(label => label.Object.IsActiveInScene && !label.IsPlain && label.Layout.IsCut)
                 .Select(label => $"{name}: {label.Text}"));
         }
         Assert.True(cut.Count == 0, string.Join("\n", cut));
@@ -103,7 +105,10 @@ public class EverySceneTests
         foreach (var name in new[] { "error", "error-popup" })
         {
             using var runtime = Open(name, language);
-            var labels = runtime.Scenes.FindAll<Label>().Where(label => label.Object.IsActiveInScene && label.LocText?.LocString?.Key?.StartsWith("errors.", StringComparison.Ordinal) == true).ToArray();
+            var labels = runtime.Scenes.FindAll<Label>()
+                .Where(label =>
+                    label.Object.IsActiveInScene && label.LocText?.LocString?.Key?.StartsWith("errors.", StringComparison.Ordinal) == true)
+                .ToArray();
             Assert.NotEmpty(labels);
             foreach (var code in codes)
             {

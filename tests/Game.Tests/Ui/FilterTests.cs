@@ -30,10 +30,18 @@ public sealed class FilterTests : IDisposable
     [Fact]
     public void Dropdowns_show_the_filter_as_it_stands()
     {
-        var filters = For(new() { Rarity = CardTier.Collector, Printable = false, Parallels = Parallels.V1, SortType = SortType.CardNumber, SortDirection = SortDirection.Descending });
+        var filters = For(new()
+        {
+            Rarity = CardTier.Collector,
+            Printable = false,
+            Parallels = Parallels.V1,
+            SortType = SortType.CardNumber,
+            SortDirection = SortDirection.Descending,
+        });
         (DropdownModel Model, string Expected)[] cases =
         [
-            (filters.CreateRarityDropdownModel(), "Collector"), (filters.CreatePrintingDropdownModel(), "Digital only"), (filters.CreateParallelsDropdownModel(), "/1"),
+            (filters.CreateRarityDropdownModel(), "Collector"), (filters.CreatePrintingDropdownModel(), "Digital only"),
+            (filters.CreateParallelsDropdownModel(), "/1"),
             (filters.CreateOwnedDropdownModel(), "All"), (filters.CreateSortDirectionDropdownModel(), "Highest first"),
         ];
         Assert.All(cases, one => Assert.Equal(one.Expected, one.Model.OptionDataList[Selected(one.Model)]));
@@ -51,7 +59,14 @@ public sealed class FilterTests : IDisposable
         rarity.OnValueChanged(3);
         filters.CreateOwnedDropdownModel().OnValueChanged!(2);
         filters.CreateSkillDropdownModel().OnValueChanged!(5);
-        Assert.Equal([filter with { Rarity = null }, filter with { Rarity = CardTier.Tier3 }, filter with { Owned = false }, filter with { Skill = SkillType.Leadership }], _published);
+        Assert.Equal(
+            [
+                filter with { Rarity = null },
+                filter with { Rarity = CardTier.Tier3 },
+                filter with { Owned = false },
+                filter with { Skill = SkillType.Leadership },
+            ],
+            _published);
 
         // What this list can't be sorted by is no choice, and nothing is chosen.
         var sorting = filters.CreateSortTypeDropdownModel([SortType.Price, SortType.TimeRemaining]);

@@ -38,7 +38,8 @@ public sealed class KitTests : IDisposable
             _runtime.Step(1 / 60.0);
     }
 
-    void Tap(ISceneItem item, float partX = 0.5f, float partY = 0.5f) => Tap(item.Object.ToStage(item.Object.Size * new Vector2(partX, partY)));
+    void Tap(ISceneItem item, float partX = 0.5f, float partY = 0.5f) =>
+        Tap(item.Object.ToStage(item.Object.Size * new Vector2(partX, partY)));
 
     void Tap(Vector2 at)
     {

@@ -40,7 +40,8 @@ public class ListTests
     {
         list.Calls.Clear();
         list.Model = new ShortModel { Models = models };
-        return string.Join(" ", list.Calls) + " | " + string.Join(" ", list.Container!.Children.Where(c => c.Active).Select(c => c.Get<Entry>()?.Model));
+        return string.Join(" ", list.Calls) + " | "
+            + string.Join(" ", list.Container!.Children.Where(c => c.Active).Select(c => c.Get<Entry>()?.Model));
     }
 
     [Fact]
@@ -68,7 +69,8 @@ public class ListTests
 
     sealed class LongList : BaseLargeCapacityContainerViewModel<Entry, LongModel, string>;
 
-    static LongModel Entries(int count, int start = 0) => new() { Models = [.. Enumerable.Range(0, count).Select(i => $"{i}")], StartingModelIndex = start };
+    static LongModel Entries(int count, int start = 0) =>
+        new() { Models = [.. Enumerable.Range(0, count).Select(i => $"{i}")], StartingModelIndex = start };
 
     static (Runtime Runtime, LongList List) Long(int height = 600)
     {

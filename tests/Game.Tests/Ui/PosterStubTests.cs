@@ -14,7 +14,8 @@ public sealed class PosterStubTests
     public void A_card_that_is_all_picture_shows_its_numbers_in_a_match_and_only_there()
     {
         using var game = new TestGame();
-        var posters = RecordedMatch.Cards.ToDictionary(card => card.Key, CardData? (card) => card.Value! with { Tier = CardTier.Collector });
+        var posters = RecordedMatch.Cards.ToDictionary(card => card.Key, CardData? (card) =>
+            card.Value! with { Tier = CardTier.Collector });
         var card = new GameModel(RecordedMatch.States[1], null, 0, 1, "", null, new(10, posters), GameMode.Friendly).PlayerTeam.Hand[1];
         var face = new FullCardViewModel { Model = new(card) };
         game.Runtime.Scenes.Load("Card", face);

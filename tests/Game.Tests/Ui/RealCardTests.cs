@@ -35,19 +35,26 @@ public class RealCardTests
             foreach (var card in translated)
             {
                 game.Inside(() => face.Model = new FullCardModel(card));
-                cut.AddRange(face.Object.FindAll<Label>().Where(label => label.Object.IsActiveInScene && label.Layout.IsCut).Select(label => $"{card.Id}: {label.Text}"));
+                cut.AddRange(face.Object.FindAll<Label>().Where(label => label.Object.IsActiveInScene && label.Layout.IsCut)
+                    .Select(label => $"{card.Id}: {label.Text}"));
             }
         }
         Assert.True(cut.Count == 0, string.Join("\n", cut));
         face.Object.Destroy();
 
-        var list = new CardCollectionCardRowContainerViewModel { Template = static () => CardCollectionCardContainerViewModel.Row(), PrefabSize = CardCollectionCardViewModel.HeightOf(324), Spacing = 16 };
+        var list = new CardCollectionCardRowContainerViewModel
+        {
+            Template = static () => CardCollectionCardContainerViewModel.Row(),
+            PrefabSize = CardCollectionCardViewModel.HeightOf(324),
+            Spacing = 16,
+        };
         game.Inside(() =>
         {
             page.Add(Frames.Page(list.At(32, 40, 1016, 1880)));
             // One of each kind.
             var kinds = cards.GroupBy(card => (card.Tier, card.Variant?.Code)).Select(kind => kind.First()).OrderBy(card => card.Tier);
-            list.Model = new CardCollectionCardRowContainerModel(kinds.Select((card, i) => new CardCollectionCardModel(card, CardCollectionCardMode.Decks, i % 4)), 3);
+            list.Model = new CardCollectionCardRowContainerModel(
+                kinds.Select((card, i) => new CardCollectionCardModel(card, CardCollectionCardMode.Decks, i % 4)), 3);
             return 0;
         });
         See("cards-real");
@@ -57,7 +64,9 @@ public class RealCardTests
         void See(string name)
         {
             game.Step(0.1);
-            game.StepUntil(() => list.Object.FindAll<CardArt>().All(art => art.Picture != null || !art.Object.StageRect.IntersectsWith(new SKRect(0, 0, 1080, 1920))), "All pictures");
+            game.StepUntil(() =>
+                list.Object.FindAll<CardArt>()
+                    .All(art => art.Picture != null || !art.Object.StageRect.IntersectsWith(new SKRect(0, 0, 1080, 1920))), "All pictures");
             game.Step(0.1);
             game.SavePicture(name);
         }

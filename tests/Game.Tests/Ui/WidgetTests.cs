@@ -53,7 +53,8 @@ public sealed class WidgetTests : IDisposable
         _runtime.Step(0.1);
     }
 
-    static string[] Texts(ISceneItem item) => [.. item.Object.FindAll<Label>().Where(label => label.Object.IsActiveInScene && label.Text != "").Select(label => label.Text)];
+    static string[] Texts(ISceneItem item) =>
+        [.. item.Object.FindAll<Label>().Where(label => label.Object.IsActiveInScene && label.Text != "").Select(label => label.Text)];
 
     [Theory]
     [InlineData(59.2, UiUtils.TimeUnits.Days, 0, 0, 1, 0)]
@@ -64,7 +65,9 @@ public sealed class WidgetTests : IDisposable
     [InlineData(3661, UiUtils.TimeUnits.Minutes, 0, 0, 61, 1)]
     [InlineData(3661, UiUtils.TimeUnits.Seconds, 0, 0, 0, 3661)]
     public void Time_is_said_in_the_largest_unit_allowed(double seconds, UiUtils.TimeUnits unit, params int[] expected) =>
-        Assert.Equal(expected.Cast<object?>(), new[] { "Days", "Hours", "Minutes", "Seconds" }.Select(name => UiUtils.TimeParametersForSeconds(seconds, unit)[name]));
+        Assert.Equal(
+            expected.Cast<object?>(),
+            new[] { "Days", "Hours", "Minutes", "Seconds" }.Select(name => UiUtils.TimeParametersForSeconds(seconds, unit)[name]));
 
     [Fact]
     public void A_ready_text_wins_and_others_follow_the_language()
@@ -81,7 +84,12 @@ public sealed class WidgetTests : IDisposable
     public void A_countdown_runs_by_the_clock_in_the_words_for_its_length()
     {
         var bars = new List<float>();
-        var countdown = Place(new Label().With(new TimeRemainingViewModel { TimeText = new Label(), ProgressBar = bars.Add, ExpiredString = "common.ok", MaxTimeUnits = UiUtils.TimeUnits.Days }));
+        var countdown =
+            Place(new Label()
+                .With(new TimeRemainingViewModel
+                {
+                    TimeText = new Label(), ProgressBar = bars.Add, ExpiredString = "common.ok", MaxTimeUnits = UiUtils.TimeUnits.Days,
+                }));
         var text = countdown.TimeText!;
         _page.Add(text);
 
@@ -108,7 +116,8 @@ public sealed class WidgetTests : IDisposable
     {
         var alerts = 0;
         var alert = new Fieldmark.Engine.Animation.Clip<object>("alert", 0.5f).Event(0, _ => alerts++);
-        var countdown = Place(new TimeRemainingViewModel { TimeText = new Label(), HideWhenFinished = true, ProgressBarAnimator = new(new object(), alert) });
+        var countdown = Place(
+            new TimeRemainingViewModel { TimeText = new Label(), HideWhenFinished = true, ProgressBarAnimator = new(new object(), alert) });
         _page.Add(countdown.ProgressBarAnimator!);
         Assert.False(countdown.Object.Active);
         countdown.Model = new TimeRemainingModel(null, Noon.AddSeconds(6), false, false);

@@ -49,7 +49,8 @@ public sealed class ReadmePictures
             game.Step(after);
             game.WaitForPictures();
             using var picture = game.Runtime.Capture(2 * Width / Stage.Width);
-            sheet.Canvas.DrawImage(picture, SKRect.Create(place * (Width + Gap), 0, Width, Height), new SKSamplingOptions(SKFilterMode.Linear));
+            sheet.Canvas.DrawImage(
+                picture, SKRect.Create(place * (Width + Gap), 0, Width, Height), new SKSamplingOptions(SKFilterMode.Linear));
         }
     }
 }

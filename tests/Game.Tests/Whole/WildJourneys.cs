@@ -4,7 +4,9 @@ using Xunit;
 
 namespace Fieldmark.Game.Tests.Whole;
 
-/// <summary>Whatever a player does, and whenever the line fails: nothing breaks, no screen is dead, and he has what the backend says.</summary>
+/// <summary>
+/// Whatever a player does, and whenever the line fails: nothing breaks, no screen is dead, and he has what the backend says.
+/// </summary>
 public class WildJourneys
 {
     const int InputsInARound = 150;
@@ -31,7 +33,8 @@ public class WildJourneys
         var numbers = (Environment.GetEnvironmentVariable("FIELDMARK_WILD") ?? "1 50 2000").Split(' ').Select(int.Parse).ToArray();
         var failures = new List<string>();
         foreach (var seed in Enumerable.Range(numbers[0], numbers[1]))
-            if (Record.Exception(() => Play(seed % 5 == 0 ? Player.New : seed % 5 == 1 ? Player.PastAcademy : Player.Rich, seed, numbers[2])) is { } failure)
+            if (Record.Exception(() =>
+                Play(seed % 5 == 0 ? Player.New : seed % 5 == 1 ? Player.PastAcademy : Player.Rich, seed, numbers[2])) is { } failure)
                 failures.Add($"Seed {seed}: {failure.Message}");
         Assert.True(failures.Count == 0, string.Join("\n\n", failures));
     }

@@ -51,7 +51,8 @@ sealed class WildPlayer
             case < 60: _game.Tap(SomethingToPress()); break;
             case < 68: _game.DoubleClick(SomethingToPress()); break;
             case < 74: _game.Tap(Anywhere()); break;
-            case < 82: _game.Drag(SomethingToPress(), _dice.Next(2) == 0 ? Anywhere() : SomethingToPress(), _dice.Next(15) * TestGame.Frame); break;
+            case < 82: _game.Drag(
+                SomethingToPress(), _dice.Next(2) == 0 ? Anywhere() : SomethingToPress(), _dice.Next(15) * TestGame.Frame); break;
             case < 85: Hold(); break;
             case < 93: _game.Scroll(Anywhere(), _dice.Next(-6, 9)); break;
             default: _game.Key("Escape"); break;
@@ -59,7 +60,9 @@ sealed class WildPlayer
         _game.Step(_dice.Next(8) switch { 0 => 0, 1 => 0.05, 2 => 1, _ => 0.3 });
     }
 
-    /// <summary>As somebody would who has come to his senses: by the back key, else by whatever can be pressed; a match is played out.</summary>
+    /// <summary>
+    /// As somebody would who has come to his senses: by the back key, else by whatever can be pressed; a match is played out.
+    /// </summary>
     public void GoHome()
     {
         for (var tries = 0; !IsFreeAtHome; tries++)

@@ -54,7 +54,8 @@ public sealed class ConfigService : IConfigService, IDisposable
             {
                 return Observable.Return(JSONPointer.Get(document, path)?.ToObject(configType, Serialiser));
             }
-            catch (Exception e) when (e is JsonException or ArgumentException or FormatException or OverflowException or InvalidCastException)
+            catch (Exception e)
+                when (e is JsonException or ArgumentException or FormatException or OverflowException or InvalidCastException)
             {
                 _logger.ErrorFormat("Error fetching config: {0}", e);
                 return Observable.Empty<object?>();

@@ -52,7 +52,8 @@ public static class JSONPointer
     public static JToken? GetImmediateChild(JToken token, string key) => token switch
     {
         JObject item => item.Property(key, StringComparison.Ordinal)?.Value,
-        JArray list when int.TryParse(key, NumberStyles.Integer, CultureInfo.InvariantCulture, out var index) && index >= 0 && index < list.Count => list[index],
+        JArray list when int.TryParse(key, NumberStyles.Integer, CultureInfo.InvariantCulture, out var index) && index >= 0
+            && index < list.Count => list[index],
         _ => null,
     };
 }

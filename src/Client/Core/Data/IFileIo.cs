@@ -21,7 +21,10 @@ public interface IFileIo
     /// <summary>No file, or an empty one, gives the default value.</summary>
     IObservable<T?> Load<T>(string fileName);
 
-    /// <summary>The same without delay, for small records without which the game can't begin. Everything that is being written is in the file by then.</summary>
+    /// <summary>
+    /// The same without delay, for small records without which the game can't begin. Everything that is being written is in the file by
+    /// then.
+    /// </summary>
     T? LoadAtOnce<T>(string fileName);
 
     /// <summary>Removes the file, if there is one.</summary>

@@ -13,7 +13,10 @@ public sealed class LocalFileFileIoHandler : IFileIo
 {
     static readonly Lock LockFileSave = new();
     /// <summary>Nulls are never written, so one that is read says nothing either: the record keeps its default.</summary>
-    static readonly JsonSerializerSettings Settings = new() { Formatting = Formatting.Indented, NullValueHandling = NullValueHandling.Ignore };
+    static readonly JsonSerializerSettings Settings = new()
+    {
+        Formatting = Formatting.Indented, NullValueHandling = NullValueHandling.Ignore,
+    };
     static readonly JsonSerializer Serialiser = JsonSerializer.Create(Settings);
     static Task _last = Task.CompletedTask;
 

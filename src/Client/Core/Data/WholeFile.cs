@@ -3,7 +3,9 @@ namespace Fieldmark.Client.Core.Data;
 /// <summary>Writes files that are never seen half written.</summary>
 static class WholeFile
 {
-    /// <summary>Writes beside the file and swaps at the end: whatever happens on the way, there is the old content or the new one.</summary>
+    /// <summary>
+    /// Writes beside the file and swaps at the end: whatever happens on the way, there is the old content or the new one.
+    /// </summary>
     public static void Write(string fileName, byte[] content)
     {
         var beside = fileName + ".new";

@@ -18,7 +18,8 @@ public sealed partial class KeychainKeyStore : IKeyStore
 
     public byte[]? Read()
     {
-        var status = SecKeychainFindGenericPassword(0, (uint)Service.Length, Service, (uint)Account.Length, Account, out var length, out var data, 0);
+        var status = SecKeychainFindGenericPassword(
+            0, (uint)Service.Length, Service, (uint)Account.Length, Account, out var length, out var data, 0);
         if (status == NotFound)
             return null;
         Check(status);
@@ -44,10 +45,12 @@ public sealed partial class KeychainKeyStore : IKeyStore
     }
 
     [LibraryImport(Security)]
-    private static partial int SecKeychainFindGenericPassword(nint keychain, uint serviceLength, byte[] service, uint accountLength, byte[] account, out uint length, out nint data, nint item);
+    private static partial int SecKeychainFindGenericPassword(
+        nint keychain, uint serviceLength, byte[] service, uint accountLength, byte[] account, out uint length, out nint data, nint item);
 
     [LibraryImport(Security)]
-    private static partial int SecKeychainAddGenericPassword(nint keychain, uint serviceLength, byte[] service, uint accountLength, byte[] account, uint length, byte[] data, nint item);
+    private static partial int SecKeychainAddGenericPassword(
+        nint keychain, uint serviceLength, byte[] service, uint accountLength, byte[] account, uint length, byte[] data, nint item);
 
     [LibraryImport(Security)]
     private static partial int SecKeychainItemFreeContent(nint attributes, nint data);

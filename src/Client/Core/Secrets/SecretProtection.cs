@@ -58,7 +58,8 @@ public sealed class SecretProtection(IKeyStore machine, FileKeyStore file, IGame
             return text;
         var place = PlaceOf(text);
         var all = Convert.FromBase64String(text[(text.LastIndexOf(':') + 1)..]);
-        var store = Stores.FirstOrDefault(store => store.Name == place) ?? throw new CryptographicException($"This machine has no {place}.");
+        var store = Stores.FirstOrDefault(store => store.Name == place)
+            ?? throw new CryptographicException($"This machine has no {place}.");
         var key = KeyFrom(store) ?? throw new CryptographicException($"The key has gone from {place}.");
         var clear = new byte[all.Length - NonceSize - TagSize];
         using var aes = new AesGcm(key, TagSize);

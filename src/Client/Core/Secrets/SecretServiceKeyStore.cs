@@ -46,7 +46,8 @@ public sealed partial class SecretServiceKeyStore : IKeyStore
     static byte[]? Call(Work work)
     {
         var library = NativeLibrary.Load(Glib);
-        nint name = Marshal.StringToCoTaskMemUTF8("game.fieldmark"), key = Marshal.StringToCoTaskMemUTF8("use"), value = Marshal.StringToCoTaskMemUTF8("saved data");
+        nint name = Marshal.StringToCoTaskMemUTF8("game.fieldmark"), key = Marshal.StringToCoTaskMemUTF8("use"),
+            value = Marshal.StringToCoTaskMemUTF8("saved data");
         var attributes = g_hash_table_new(NativeLibrary.GetExport(library, "g_str_hash"), NativeLibrary.GetExport(library, "g_str_equal"));
         try
         {
@@ -76,7 +77,8 @@ public sealed partial class SecretServiceKeyStore : IKeyStore
     private static partial nint secret_password_lookupv_sync(ref Schema schema, nint attributes, nint cancellable, out nint error);
 
     [LibraryImport(Secret, StringMarshalling = StringMarshalling.Utf8)]
-    private static partial int secret_password_storev_sync(ref Schema schema, nint attributes, string? collection, string label, string password, nint cancellable, out nint error);
+    private static partial int secret_password_storev_sync(
+        ref Schema schema, nint attributes, string? collection, string label, string password, nint cancellable, out nint error);
 
     [LibraryImport(Secret)]
     private static partial void secret_password_free(nint password);

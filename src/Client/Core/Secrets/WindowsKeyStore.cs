@@ -12,7 +12,8 @@ public sealed class WindowsKeyStore(PersistentStore store) : IKeyStore
 
     public string Name => "windows";
 
-    public byte[]? Read() => File.Exists(_file) ? ProtectedData.Unprotect(File.ReadAllBytes(_file), null, DataProtectionScope.CurrentUser) : null;
+    public byte[]? Read() =>
+        File.Exists(_file) ? ProtectedData.Unprotect(File.ReadAllBytes(_file), null, DataProtectionScope.CurrentUser) : null;
 
     public void Write(byte[] key) => File.WriteAllBytes(_file, ProtectedData.Protect(key, null, DataProtectionScope.CurrentUser));
 }

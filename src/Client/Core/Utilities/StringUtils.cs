@@ -27,7 +27,8 @@ public static partial class StringUtils
             : Regex.Replace(str, $"(?!{string.Join('|', ignoreTags.Select(tag => $"<\\/?{tag}[^<]*>"))})<[^<]*>", "");
 
     /// <summary>Whether the text starts with the value when accents don't count.</summary>
-    public static bool StartsWithIgnoreDiacritics(this string str, string value, CompareOptions extraCompareOptions = CompareOptions.None) =>
+    public static bool StartsWithIgnoreDiacritics(
+        this string str, string value, CompareOptions extraCompareOptions = CompareOptions.None) =>
         CultureInfo.InvariantCulture.CompareInfo.IsPrefix(
             str.NormalizeSpaceCombiningDiacritics(),
             value.NormalizeSpaceCombiningDiacritics(),
@@ -36,5 +37,6 @@ public static partial class StringUtils
     /// <summary>Upper case, with the one letter spelt out that doesn't come apart into a letter and an accent.</summary>
     public static string NormalizeSpaceCombiningDiacritics(this string str) => str.ToUpperInvariant().Replace("Æ", "AE");
 
-    public static string ToTitleCase(this string str) => CultureInfo.CurrentCulture.TextInfo.ToTitleCase(str.ToLower(CultureInfo.CurrentCulture));
+    public static string ToTitleCase(this string str) =>
+        CultureInfo.CurrentCulture.TextInfo.ToTitleCase(str.ToLower(CultureInfo.CurrentCulture));
 }

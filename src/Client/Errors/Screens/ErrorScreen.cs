@@ -30,12 +30,19 @@ static class ErrorScreen
                 new Rings
                 {
                     Centre = new Vector2(620, 640),
-                    Discs = [(780, new SKColor(0xff432858)), (640, new SKColor(0xff4f3166)), (500, new SKColor(0xff623e7c)), (360, new SKColor(0xff805c9e))],
+                    Discs =
+                    [
+                        (780, new SKColor(0xff432858)),
+                        (640, new SKColor(0xff4f3166)),
+                        (500, new SKColor(0xff623e7c)),
+                        (360, new SKColor(0xff805c9e)),
+                    ],
                 },
                 new BakedGraphic(DrawMiss)),
             new Hill().At(0, 1130, 1080, 790),
             Text("errors.fallback.title", Letters.Dela(84), TextAlign.Centre).At(40, 1140, 1000, 120).Out(out var title),
-            Text("errors.fallback.description", Letters.Condensed(42, Palette.Quiet), TextAlign.Centre).At(110, 1266, 860, 180).Out(out var description),
+            Text("errors.fallback.description", Letters.Condensed(42, Palette.Quiet), TextAlign.Centre).At(110, 1266, 860, 180)
+                .Out(out var description),
             new Button().And(new ButtonAudio()).And(new PressLook()).And(Panel(24)).At(190, 1470, 700, 92).Out(out var codes).Children(
                 new Row { Spacing = 16, Padding = new Insets(32, 0), Alignment = new Vector2(0, 0.5f) }.Fill().Children(
                     Plain(style: Letters.Bold(36)).Out(out var code),
@@ -51,16 +58,18 @@ static class ErrorScreen
         });
 
     [TestScene("error")]
-    static SceneObject Plainly() => Show(new("7f3a91c2-4a1e-4b52-9d0c-0d2f8a6b1c55", "invalid_data", "errors.invalid_data.title", "errors.invalid_data.description")
-    {
-        OnDismissClicked = static () => { },
-    });
+    static SceneObject Plainly() =>
+        Show(new("7f3a91c2-4a1e-4b52-9d0c-0d2f8a6b1c55", "invalid_data", "errors.invalid_data.title", "errors.invalid_data.description")
+        {
+            OnDismissClicked = static () => { },
+        });
 
     [TestScene("error-version")]
-    static SceneObject TooOld() => Show(new("", "client_version_error", "errors.client_version_error.title", "errors.client_version_error.description")
-    {
-        IsVersionError = true, OnUpdateAppClicked = static () => { }, OnDismissClicked = static () => { },
-    });
+    static SceneObject TooOld() =>
+        Show(new("", "client_version_error", "errors.client_version_error.title", "errors.client_version_error.description")
+        {
+            IsVersionError = true, OnUpdateAppClicked = static () => { }, OnDismissClicked = static () => { },
+        });
 
     [TestScene("error-version-no-page")]
     static SceneObject TooOldWithoutPage() => Show(
@@ -70,10 +79,11 @@ static class ErrorScreen
         });
 
     [TestScene("error-maintenance")]
-    static SceneObject Maintenance() => Show(new("", "generic_maintenance_mode", "errors.generic_maintenance_mode.title", "errors.generic_maintenance_mode.description")
-    {
-        IsMaintenanceMode = true, StartsAgain = true, OnCommunityClicked = static () => { }, OnDismissClicked = static () => { },
-    });
+    static SceneObject Maintenance() =>
+        Show(new("", "generic_maintenance_mode", "errors.generic_maintenance_mode.title", "errors.generic_maintenance_mode.description")
+        {
+            IsMaintenanceMode = true, StartsAgain = true, OnCommunityClicked = static () => { }, OnDismissClicked = static () => { },
+        });
 
     static SceneObject Show(ErrorScreenModel model)
     {
@@ -85,7 +95,10 @@ static class ErrorScreen
 
     static void DrawMiss(SKCanvas canvas, Vector2 size)
     {
-        using var trail = new SKPaint { Color = Palette.Chalk.WithAlpha(140), StrokeWidth = 12, StrokeCap = SKStrokeCap.Round, IsAntialias = true };
+        using var trail = new SKPaint
+        {
+            Color = Palette.Chalk.WithAlpha(140), StrokeWidth = 12, StrokeCap = SKStrokeCap.Round, IsAntialias = true,
+        };
         canvas.DrawLine(742, 318, 812, 228, trail);
         canvas.DrawLine(786, 366, 856, 276, trail);
         canvas.Save();

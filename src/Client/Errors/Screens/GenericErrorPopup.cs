@@ -16,14 +16,19 @@ static class GenericErrorPopup
     static GenericErrorPopupViewModel BuildView()
     {
         var popup = Notice("errors.fallback.title", "errors.fallback.description", "common.ok", out var ok);
-        return popup.With(new GenericErrorPopupViewModel { Title = popup.Title, Description = popup.Content.Object.FindAll<Label>().First(), DismissButton = ok });
+        return popup.With(new GenericErrorPopupViewModel
+        {
+            Title = popup.Title, Description = popup.Content.Object.FindAll<Label>().First(), DismissButton = ok,
+        });
     }
 
     [TestScene("error-popup")]
     static SceneObject Show()
     {
         var view = BuildView();
-        view.Model = new(new ErrorPopup("last_copy_in_deck", "errors.last_copy_in_deck.title", "errors.last_copy_in_deck.description", Route), static () => { });
+        view.Model = new(
+            new ErrorPopup("last_copy_in_deck", "errors.last_copy_in_deck.title", "errors.last_copy_in_deck.description", Route),
+            static () => { });
         return new SceneObject("Scene", Page(Text("errors.fallback.title", Letters.Dela(84)).At(32, 40, 1000, 200)), view);
     }
 }

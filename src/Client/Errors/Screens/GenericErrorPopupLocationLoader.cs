@@ -10,7 +10,8 @@ public sealed class GenericErrorPopupLocationLoader : BaseScreenLocationLoader<G
     ErrorPopupMapping _errorPopupMapping = null!;
     PopupErrorHandler _handler = null!;
 
-    void Initialise(ErrorPopupMapping errorPopupMapping, PopupErrorHandler handler) => (_errorPopupMapping, _handler) = (errorPopupMapping, handler);
+    void Initialise(ErrorPopupMapping errorPopupMapping, PopupErrorHandler handler) =>
+        (_errorPopupMapping, _handler) = (errorPopupMapping, handler);
 
     protected override Task<IObservable<GenericErrorPopupModel>?> CreateModel(Parameters? parameters)
     {

@@ -75,7 +75,9 @@ public sealed class GameState : IDeltaState
     [JsonProperty("hideScoreUI")]
     public bool HideScoreUI { get; set; }
 
-    /// <summary>A copy whose teams, cards, hands, grids and ball can be changed. Everything else is shared: replace it, don't change it.</summary>
+    /// <summary>
+    /// A copy whose teams, cards, hands, grids and ball can be changed. Everything else is shared: replace it, don't change it.
+    /// </summary>
     public GameState Clone()
     {
         var copy = (GameState)MemberwiseClone();

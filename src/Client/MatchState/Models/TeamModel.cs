@@ -6,7 +6,8 @@ namespace Fieldmark.Client.MatchState.Models;
 public sealed class TeamModel
 {
     public TeamModel(
-        GameModel game, GameState state, GameState? lastState, int teamIndex, int playerIndex, InputState? inputState, LocalDataState localDataState)
+        GameModel game, GameState state, GameState? lastState, int teamIndex, int playerIndex, InputState? inputState,
+        LocalDataState localDataState)
     {
         Game = game;
         TeamIndex = teamIndex;

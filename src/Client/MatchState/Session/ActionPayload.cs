@@ -11,11 +11,13 @@ public static class ActionPayload
     public static Struct ActivateAbility(string id, int card, string abilityId) =>
         Choose(id, "activateAbility", ("card", Number(card)), ("abilityId", Value.ForString(abilityId)));
 
-    public static Struct MoveCard(string id, int card, Position position) => Choose(id, "moveCard", ("card", Number(card)), ("position", Slot(position)));
+    public static Struct MoveCard(string id, int card, Position position) =>
+        Choose(id, "moveCard", ("card", Number(card)), ("position", Slot(position)));
 
     public static Struct PassBall(string id, int target) => Choose(id, "passBall", ("target", Number(target)));
 
-    public static Struct PlaceCard(string id, int card, Position position) => Choose(id, "placeCard", ("card", Number(card)), ("position", Slot(position)));
+    public static Struct PlaceCard(string id, int card, Position position) =>
+        Choose(id, "placeCard", ("card", Number(card)), ("position", Slot(position)));
 
     public static Struct PlaceGoalkeeper(string id, int card) => Choose(id, "placeGoalkeeper", ("card", Number(card)));
 
@@ -24,7 +26,8 @@ public static class ActionPayload
 
     public static Struct Yield(string id) => Choose(id, "yield");
 
-    public static Struct PickActiveCards(string id, IEnumerable<CardReference> cards) => Answer(id, InputRequired.PickActiveCards, ("cards", Cards(cards)));
+    public static Struct PickActiveCards(string id, IEnumerable<CardReference> cards) =>
+        Answer(id, InputRequired.PickActiveCards, ("cards", Cards(cards)));
 
     public static Struct PickSelectionCards(string id, IEnumerable<CardReference> cards) =>
         Answer(id, InputRequired.PickCardsFromSelection, ("cards", Cards(cards)));

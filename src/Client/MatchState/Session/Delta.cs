@@ -24,7 +24,9 @@ public readonly record struct Delta
     /// <summary>For <see cref="DeltaType.Array"/>.</summary>
     public IReadOnlyList<ArrayDelta> ToInsert { get; init; }
 
-    /// <summary>For <see cref="DeltaType.Array"/>; comes before <see cref="ToInsert"/>. Each index counts in what the earlier ones left.</summary>
+    /// <summary>
+    /// For <see cref="DeltaType.Array"/>; comes before <see cref="ToInsert"/>. Each index counts in what the earlier ones left.
+    /// </summary>
     public IReadOnlyList<int> ToRemove { get; init; }
 
     public static Delta From(Wire delta)

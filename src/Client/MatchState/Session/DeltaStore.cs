@@ -16,7 +16,9 @@ public sealed class DeltaStore<T> : IObservable<T> where T : IDeltaState
     readonly IGameLogger _logger;
     ReliableSubject<T> _subject = new();
 
-    /// <summary>The document, and an equal one to try the next batch on: copying it every time would take longer than all the rest.</summary>
+    /// <summary>
+    /// The document, and an equal one to try the next batch on: copying it every time would take longer than all the rest.
+    /// </summary>
     JObject _currentValue = [], _spare = [];
 
     int _maxDeltaIndex = -1;
@@ -92,7 +94,9 @@ public sealed class DeltaStore<T> : IObservable<T> where T : IDeltaState
         return document;
     }
 
-    /// <summary>Both documents get the same deltas, so neither may take a value in as it is: a later delta would change it for both.</summary>
+    /// <summary>
+    /// Both documents get the same deltas, so neither may take a value in as it is: a later delta would change it for both.
+    /// </summary>
     static JToken? Apply(JObject document, Delta delta, IGameLogger logger)
     {
         switch (delta.DeltaType)
@@ -128,7 +132,8 @@ public sealed class DeltaStore<T> : IObservable<T> where T : IDeltaState
             if (index >= 0 && index < list.Count)
                 list.RemoveAt(index);
             else
-                logger.WarningFormat("Failed to remove item at [{0}] from an array of [{1}] elements. Path: {2}", index, list.Count, FormatPath(delta.Path));
+                logger.WarningFormat(
+                    "Failed to remove item at [{0}] from an array of [{1}] elements. Path: {2}", index, list.Count, FormatPath(delta.Path));
         foreach (var (index, value) in delta.ToInsert)
             if (index >= 0 && index <= list.Count)
                 list.Insert(index, value.DeepClone());
@@ -169,7 +174,8 @@ public sealed class DeltaStore<T> : IObservable<T> where T : IDeltaState
                 logger.WarningFormat("Unable to set [{0}] on {1}, because the array only has {2} elements", last, list, list.Count);
                 break;
             case var parent:
-                logger.WarningFormat("Unable to set property. Field cannot be cast to an array nor an object./nfield: {0}/ntype: {1}/nvalue: {2}",
+                logger.WarningFormat(
+                    "Unable to set property. Field cannot be cast to an array nor an object./nfield: {0}/ntype: {1}/nvalue: {2}",
                     document, parent.GetType().Name, value);
                 break;
         }
@@ -177,5 +183,6 @@ public sealed class DeltaStore<T> : IObservable<T> where T : IDeltaState
 
     static string Text(JToken step) => step.Value<string>() ?? "";
 
-    static string FormatPath(ReadOnlySpan<JToken> path) => string.Join("/", path.ToArray().Select(step => Convert.ToString(step, CultureInfo.InvariantCulture)));
+    static string FormatPath(ReadOnlySpan<JToken> path) =>
+        string.Join("/", path.ToArray().Select(step => Convert.ToString(step, CultureInfo.InvariantCulture)));
 }

@@ -20,24 +20,27 @@ public sealed class GRPCClientV2 : IDisposable
     readonly string _joinToken;
     AsyncServerStreamingCall<JoinResponse>? _currentBattleStream;
 
-    /// <param name="cluster">The backend that found the match. Clear text that is allowed to its machine is allowed to a match there.</param>
+    /// <param name="cluster">The backend that found the match. Clear text that is allowed to its machine is allowed to a match
+    /// there.</param>
     public GRPCClientV2(FindMatchResponse.Types.MatchFound match, Cluster cluster, IGameLogger logger)
     {
         var server = match.Server;
         // The token travels with every call, so the same holds as for the backend.
         var isAllowed = cluster.AllowPlaintext && server.Address.Equals(cluster.Host, StringComparison.OrdinalIgnoreCase);
         if (!new Cluster { Host = server.Address, Secure = !server.GrpcInsecure, AllowPlaintext = isAllowed }.MayCarryTokens)
-            throw new ClientException(ErrorCodes.InsecureCluster, $"The match server at {server.Address} would be sent the join token unencrypted.");
+            throw new ClientException(
+                ErrorCodes.InsecureCluster, $"The match server at {server.Address} would be sent the join token unencrypted.");
         _joinToken = match.Match.JoinToken;
-        _channel = GrpcChannel.ForAddress(new UriBuilder(server.GrpcInsecure ? "http" : "https", server.Address, server.GrpcPort).Uri, new GrpcChannelOptions
-        {
-            HttpHandler = new SocketsHttpHandler { UseProxy = !server.GrpcInsecure },
-            DisposeHttpClient = true,
-            ThrowOperationCanceledOnCancellation = true,
-            LoggerFactory = new GRPCLogger(logger),
-            InitialReconnectBackoff = TimeSpan.FromMilliseconds(100),
-            MaxReconnectBackoff = TimeSpan.FromSeconds(1),
-        });
+        _channel = GrpcChannel.ForAddress(
+            new UriBuilder(server.GrpcInsecure ? "http" : "https", server.Address, server.GrpcPort).Uri, new GrpcChannelOptions
+            {
+                HttpHandler = new SocketsHttpHandler { UseProxy = !server.GrpcInsecure },
+                DisposeHttpClient = true,
+                ThrowOperationCanceledOnCancellation = true,
+                LoggerFactory = new GRPCLogger(logger),
+                InitialReconnectBackoff = TimeSpan.FromMilliseconds(100),
+                MaxReconnectBackoff = TimeSpan.FromSeconds(1),
+            });
         _client = new Stonegate.StonegateClient(_channel);
     }
 
@@ -75,12 +78,14 @@ public sealed class GRPCClientV2 : IDisposable
     }
 
     public async Task PerformAction(Struct payload) => await _client.ActionAsync(
-        new ActionRequest { JoinToken = _joinToken, Payload = new Value { StructValue = payload } }, deadline: DateTime.UtcNow + ActionLimit);
+        new ActionRequest { JoinToken = _joinToken, Payload = new Value { StructValue = payload } },
+        deadline: DateTime.UtcNow + ActionLimit);
 
     public async Task Ping() => await _client.EchoAsync(new EchoMessage { Payload = "Hello, world!" }).ConfigureAwait(false);
 
     /// <summary>Tells the server that the player has left the finished match.</summary>
-    public async Task MatchEndAck() => await _client.DestroyTokenAsync(new DestroyTokenRequest { JoinToken = _joinToken }).ConfigureAwait(false);
+    public async Task MatchEndAck() =>
+        await _client.DestroyTokenAsync(new DestroyTokenRequest { JoinToken = _joinToken }).ConfigureAwait(false);
 
     public void Dispose()
     {
@@ -88,9 +93,12 @@ public sealed class GRPCClientV2 : IDisposable
         _channel.Dispose();
     }
 
-    /// <summary>Whether a call failed on the way. A server that refuses says why; whatever comes without a reason may go well the next time.</summary>
+    /// <summary>
+    /// Whether a call failed on the way. A server that refuses says why; whatever comes without a reason may go well the next time.
+    /// </summary>
     public static bool IsDropped(RpcException failure) =>
-        failure.StatusCode == StatusCode.Unavailable || failure.Status.Detail == "Stream removed" || failure.Trailers.GetValue(ErrorCode) == null;
+        failure.StatusCode == StatusCode.Unavailable || failure.Status.Detail == "Stream removed"
+            || failure.Trailers.GetValue(ErrorCode) == null;
 
     static Exception Translate(RpcException failure) => IsDropped(failure)
         ? new OperationCanceledException(failure.Message, failure)

@@ -36,13 +36,15 @@ public sealed class MatchReconnectService : IMatchReconnectService, IDisposable
     Runtime _runtime = null!;
 
     void Initialise(
-        PersistentStore store, IConfigService configService, IFileIo fileIo, ILocalGameDataService localGameDataService, IClusterProvider clusterProvider,
+        PersistentStore store, IConfigService configService, IFileIo fileIo, ILocalGameDataService localGameDataService,
+        IClusterProvider clusterProvider,
         IMatchService matchService, INavigationService navigationService, IGameLogger logger, Runtime runtime)
     {
         _file = Path.Join(store.InternalStorage, "matchSave");
         (_fileIo, _localGameDataService, _matchService) = (fileIo, localGameDataService, matchService);
         (_navigationService, _logger, _runtime) = (navigationService, logger, runtime);
-        _disposables.Add(configService.GetConfig<MatchConfig>("/match").Subscribe(config => _reconnectTimeout = TimeSpan.FromSeconds(config.ReconnectTimeout)));
+        _disposables.Add(configService.GetConfig<MatchConfig>("/match")
+            .Subscribe(config => _reconnectTimeout = TimeSpan.FromSeconds(config.ReconnectTimeout)));
         _disposables.Add(clusterProvider.GetCluster().Subscribe(cluster => _cluster = cluster));
         _disposables.Add(matchService.MatchStartOptions.CombineLatest(matchService.LatestGameDeltaIndex, Record)
             .Where(record => record == null || !record.MatchFoundResponse.Equals(_givenUp))
@@ -69,7 +71,8 @@ public sealed class MatchReconnectService : IMatchReconnectService, IDisposable
 
     void Go(MatchSave? save)
     {
-        if (save == null || save.ReconnectTime <= Now || save.UserId != _localGameDataService.GetPreferredUserId() || save.Cluster != _cluster)
+        if (save == null || save.ReconnectTime <= Now || save.UserId != _localGameDataService.GetPreferredUserId()
+            || save.Cluster != _cluster)
         {
             _navigationService.PushState("/frontend");
             return;
@@ -99,12 +102,13 @@ public sealed class MatchReconnectService : IMatchReconnectService, IDisposable
 
     DateTime Now => _runtime.TimeProvider.GetLocalNow().LocalDateTime;
 
-    MatchSave? Record(MatchStartOptions? options, int index) => options == null ? null : new MatchSave(options.MatchFoundResponse, options.GameMode, index)
-    {
-        ReconnectTime = Now + _reconnectTimeout,
-        UserId = _localGameDataService.GetPreferredUserId(),
-        Cluster = _cluster,
-    };
+    MatchSave? Record(MatchStartOptions? options, int index) =>
+        options == null ? null : new MatchSave(options.MatchFoundResponse, options.GameMode, index)
+        {
+            ReconnectTime = Now + _reconnectTimeout,
+            UserId = _localGameDataService.GetPreferredUserId(),
+            Cluster = _cluster,
+        };
 
     /// <summary>
     /// Another match is written down at once, another state of the same one when the last has been written: states can come faster

@@ -42,7 +42,8 @@ public sealed class MatchService : IMatchService
 
     public IObservable<bool> IsConnecting => Follow(static session => session.IsConnecting, Observable.Return(false));
 
-    public IObservable<long> ConnectionPing => Follow(static session => session.ConnectionPing, Observable.Return(0L)).ObserveOn(_runtime.MainThread);
+    public IObservable<long> ConnectionPing =>
+        Follow(static session => session.ConnectionPing, Observable.Return(0L)).ObserveOn(_runtime.MainThread);
 
     public IObservable<int> LatestGameDeltaIndex => _latestGameDeltaIndex.AsObservable();
 
@@ -170,7 +171,8 @@ public sealed class MatchService : IMatchService
         _session.OnNext(null);
     }
 
-    static string Text(IEnumerable<CardReference> cards) => string.Join(' ', cards.Select(static card => $"{{ team: {card.Team} card: {card.Card} }}"));
+    static string Text(IEnumerable<CardReference> cards) =>
+        string.Join(' ', cards.Select(static card => $"{{ team: {card.Team} card: {card.Card} }}"));
 
     IObservable<T> Follow<T>(Func<MatchSession, IObservable<T>> stream, IObservable<T> without) =>
         _session.Select(session => session == null ? without : stream(session)).Switch();

@@ -21,7 +21,9 @@ sealed class MatchSession(
         PingInterval = TimeSpan.FromSeconds(5),
         EndLimit = TimeSpan.FromSeconds(20);
 
-    /// <summary>How long the player waits for a match to appear, and for one that was lost to come back; the last try may take a little longer.</summary>
+    /// <summary>
+    /// How long the player waits for a match to appear, and for one that was lost to come back; the last try may take a little longer.
+    /// </summary>
     static readonly TimeSpan AppearLimit = TimeSpan.FromSeconds(30), ReturnLimit = TimeSpan.FromMinutes(5);
 
     const long NotWaiting = long.MaxValue;
@@ -66,7 +68,9 @@ sealed class MatchSession(
     {
         logger.Info("MatchService.RunMatch - Starting");
         var failure = await Repeat();
-        logger.InfoFormat("MatchService.RunMatch - Match service proto pump stopped. cancellationToken.IsCancellationRequested = {0}", _stop.IsCancellationRequested);
+        logger.InfoFormat(
+            "MatchService.RunMatch - Match service proto pump stopped. cancellationToken.IsCancellationRequested = {0}",
+            _stop.IsCancellationRequested);
         _isConnecting.OnNext(false);
         _joined.TrySetResult(false);
         // Once the result is known, nothing that happens to the line matters any more.
@@ -151,7 +155,10 @@ sealed class MatchSession(
             logger.Info("MatchService.RunMatch - Exception in ConnectAsync.");
             if (!_isReconnecting)
                 throw;
-            throw new RequestException("Failed to reconnect to match", e) { ErrorCode = ErrorCodes.MatchReconnectFailed, ErrorInstance = Guid.NewGuid().ToString() };
+            throw new RequestException("Failed to reconnect to match", e)
+            {
+                ErrorCode = ErrorCodes.MatchReconnectFailed, ErrorInstance = Guid.NewGuid().ToString(),
+            };
         }
         _isReconnecting = false;
 

@@ -11,7 +11,8 @@ namespace Fieldmark.Client.Navigation.Loaders;
 /// The base of the screens' loaders: builds the stream of models, shows the screen when the first one is there, and leads away from
 /// it when something fails. It lies on an object above the view, which it hides until then: the first model comes before the view wakes.
 /// </summary>
-public abstract class BaseScreenLocationLoader<TViewModel, TModel> : Component, ILocationLoader where TViewModel : Component, IViewModel<TModel>
+public abstract class BaseScreenLocationLoader<TViewModel, TModel> : Component, ILocationLoader
+    where TViewModel : Component, IViewModel<TModel>
 {
     /// <summary>How long a load may take.</summary>
     static readonly TimeSpan Limit = TimeSpan.FromSeconds(15);

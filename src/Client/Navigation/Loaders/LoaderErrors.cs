@@ -5,7 +5,8 @@ namespace Fieldmark.Client.Navigation.Loaders;
 
 /// <summary>A service that the screen needs is missing.</summary>
 public sealed class InvalidInjectionClientException(string injection, Component loader, Exception? inner = null)
-    : ClientException("invalid_injection", $"Invalid injection: '{loader.Object.Name}' -> {loader.GetType().Name}' -> '{injection}'", inner);
+    : ClientException(
+        "invalid_injection", $"Invalid injection: '{loader.Object.Name}' -> {loader.GetType().Name}' -> '{injection}'", inner);
 
 /// <summary>A part of the screen is missing.</summary>
 public sealed class InvalidFieldClientException(string field, Component loader, Exception? inner = null)
@@ -30,4 +31,5 @@ public sealed class InvalidParamsClientException : ClientException
 }
 
 /// <summary>What the screen shows has gone out of date. While it is shown, the player is only led away.</summary>
-public sealed class ExpiredDataException(string field, Exception? inner = null) : ClientException("expired_data", $"Expired data: '{field}'", inner);
+public sealed class ExpiredDataException(string field, Exception? inner = null)
+    : ClientException("expired_data", $"Expired data: '{field}'", inner);

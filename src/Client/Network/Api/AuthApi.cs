@@ -31,12 +31,14 @@ public sealed class AuthApi : BaseApi<AuthService.AuthServiceClient>, ITokenRefr
 
     public IObservable<GetLinksForUserResponse> GetLinksForUser(string? accessToken = null) => accessToken == null
         ? AskPatiently(options => Client.GetLinksForUserAsync(new(), options), RequestType.Authenticated)
-        : AskPatiently(options => Client.GetLinksForUserAsync(new(), RequestOptions.WithAccessToken(options, accessToken)), RequestType.Unauthenticated);
+        : AskPatiently(options =>
+            Client.GetLinksForUserAsync(new(), RequestOptions.WithAccessToken(options, accessToken)), RequestType.Unauthenticated);
 
     public IObservable<LoginWithOIDCResponse> LoginWithOIDC(string idToken) =>
         AskPatiently(options => Client.LoginWithOIDCAsync(new() { IdToken = idToken }, options), RequestType.Unauthenticated);
 
-    public IObservable<Unit> DeleteAccount() => DoPatiently(options => Client.DeleteAccountAsync(new(), options), RequestType.Authenticated);
+    public IObservable<Unit> DeleteAccount() =>
+        DoPatiently(options => Client.DeleteAccountAsync(new(), options), RequestType.Authenticated);
 
     public IObservable<Unit> Ping(RequestType requestType) =>
         DoPatiently(options => Client.PingAsync(new() { Auth = requestType != RequestType.Unauthenticated }, options), requestType);

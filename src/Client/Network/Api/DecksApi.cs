@@ -8,7 +8,9 @@ namespace Fieldmark.Client.Network.Api;
 public sealed class DecksApi : BaseApi<DecksService.DecksServiceClient>, IDecksApi
 {
     public IObservable<Unit> UpsertDeck(string deckId, string deckName, IEnumerable<string> cardIds, int season) =>
-        Do(options => Client.UpsertDeckAsync(new() { Deck = new() { Id = deckId, Name = deckName, CardIds = { cardIds }, Season = season } }, options));
+        Do(options =>
+            Client.UpsertDeckAsync(
+                new() { Deck = new() { Id = deckId, Name = deckName, CardIds = { cardIds }, Season = season } }, options));
 
     protected override DecksService.DecksServiceClient CreateClient(ChannelBase channel) => new(channel);
 }

@@ -25,7 +25,8 @@ public sealed class FindMatchStream : IAsyncStreamReader<FindMatchResponse>, IDi
     public void Dispose() => _end();
 
     /// <param name="cancellationToken">Tells the backend that the player has given up; it then ends the search.</param>
-    public static FindMatchStream Create<TRequest>(AsyncDuplexStreamingCall<TRequest, FindMatchResponse> call, CancellationToken cancellationToken)
+    public static FindMatchStream Create<TRequest>(
+        AsyncDuplexStreamingCall<TRequest, FindMatchResponse> call, CancellationToken cancellationToken)
     {
         var registration = cancellationToken.Register(() => call.RequestStream.CompleteAsync());
         return new(call.ResponseStream, () =>

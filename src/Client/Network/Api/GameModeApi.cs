@@ -8,7 +8,8 @@ public abstract class GameModeApi<T> : BaseApi<T> where T : ClientBase
 {
     /// <summary>Begins a search once the player is signed in. A search may take as long as it likes.</summary>
     protected async Task<FindMatchStream> FindMatch<TRequest>(
-        Func<CallOptions, AsyncDuplexStreamingCall<TRequest, FindMatchResponse>> open, TRequest request, CancellationToken cancellationToken)
+        Func<CallOptions, AsyncDuplexStreamingCall<TRequest, FindMatchResponse>> open, TRequest request,
+        CancellationToken cancellationToken)
     {
         var call = open(await SignedIn());
         try

@@ -19,7 +19,9 @@ public interface ITradingApi
     /// <summary>Prices that help the player to choose one.</summary>
     IObservable<GetSellOrderCreationViewModelResponse> GetSellOrderCreationViewModel(string cardId);
 
-    /// <summary>An open search, once the player is signed in. The caller writes what is looked for, reads what is found, and disposes it.</summary>
+    /// <summary>
+    /// An open search, once the player is signed in. The caller writes what is looked for, reads what is found, and disposes it.
+    /// </summary>
     Task<AsyncDuplexStreamingCall<SearchSellOrdersRequest, SearchSellOrdersResponse>> GetSearchSellOrderStream();
 
     IObservable<WatchSellOrderResponse> WatchSellOrder(string sellOrderId);

@@ -23,7 +23,9 @@ public sealed class StoreApi : BaseApi<StoreService.StoreServiceClient>, IStoreA
         DoPatiently(options => Client.PurchaseItemAsync(new() { StoreItemId = itemId }, options));
 
     public IObservable<Unit> RedeemPurchase(string platform, byte[] receipt) =>
-        DoPatiently(options => Client.RedeemPurchaseAsync(new() { Store = StoreMappings.GetValueOrDefault(platform), Receipt = ByteString.CopyFrom(receipt) }, options));
+        DoPatiently(options =>
+            Client.RedeemPurchaseAsync(
+                new() { Store = StoreMappings.GetValueOrDefault(platform), Receipt = ByteString.CopyFrom(receipt) }, options));
 
     protected override StoreService.StoreServiceClient CreateClient(ChannelBase channel) => new(channel);
 }

@@ -16,7 +16,9 @@ public sealed class TradingApi : BaseApi<TradingService.TradingServiceClient>, I
         Do(options => Client.RemoveFromTransferListAsync(new() { CardInstanceId = cardInstanceId }, options));
 
     public IObservable<CreateSellOrderResponse> CreateSellOrder(string cardInstanceId, TimeSpan duration, int price) =>
-        Ask(options => Client.CreateSellOrderAsync(new() { CardInstanceId = cardInstanceId, Duration = duration.ToDuration(), CurrencyAmount = price }, options));
+        Ask(options =>
+            Client.CreateSellOrderAsync(
+                new() { CardInstanceId = cardInstanceId, Duration = duration.ToDuration(), CurrencyAmount = price }, options));
 
     public IObservable<Unit> CancelSellOrder(string sellOrderId) =>
         Do(options => Client.CancelSellOrderAsync(new() { SellOrderId = sellOrderId }, options));
@@ -40,8 +42,11 @@ public sealed class TradingApi : BaseApi<TradingService.TradingServiceClient>, I
     public IObservable<Unit> ReleaseCard(string cardInstanceId) =>
         Do(options => Client.ReleaseCardAsync(new() { CardInstanceId = cardInstanceId }, options));
 
-    public IObservable<EstimateBulkReleaseCardsOutcomeResponse> EstimateBulkReleaseCardsOutcome(string seasonId, CardTier cardTier, int batch) =>
-        Ask(options => Client.EstimateBulkReleaseCardsOutcomeAsync(new() { SeasonId = seasonId, UpToTier = cardTier.ToAPI(), Batch = batch }, options));
+    public IObservable<EstimateBulkReleaseCardsOutcomeResponse> EstimateBulkReleaseCardsOutcome(
+        string seasonId, CardTier cardTier, int batch) =>
+        Ask(options =>
+            Client.EstimateBulkReleaseCardsOutcomeAsync(
+                new() { SeasonId = seasonId, UpToTier = cardTier.ToAPI(), Batch = batch }, options));
 
     public IObservable<Unit> BulkReleaseCards(string seasonId, CardTier cardTier, int batch) =>
         Do(options => Client.BulkReleaseCardsAsync(new() { SeasonId = seasonId, UpToTier = cardTier.ToAPI(), Batch = batch }, options));

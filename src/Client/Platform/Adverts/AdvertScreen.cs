@@ -28,12 +28,14 @@ public sealed class AdvertScreen : Component
         new CoveringScreen(BackButtonDisableReason.Advert).With(this).Named("Advert").Hidden().Blocking().Children(
             new BakedGraphic(DrawPicture).Out(out _picture),
             new Hill().At(0, 1260, 1080, 660),
-            new Box { Colour = Palette.Ink.WithAlpha(190), Radius = 22 }.At(32, 46, 190, 60).Children(Text("adverts.label", Letters.Condensed(34), TextAlign.Centre)),
+            new Box { Colour = Palette.Ink.WithAlpha(190), Radius = 22 }.At(32, 46, 190, 60)
+                .Children(Text("adverts.label", Letters.Condensed(34), TextAlign.Centre)),
             CloseButton().Out(out _close).At(960, 36, 84, 84),
             Text("adverts.boots.title", Letters.Dela(88), TextAlign.Centre).Out(out _title).At(50, 1290, 980, 130),
             Text("adverts.boots.text", Letters.Condensed(44, Palette.Quiet), TextAlign.Centre).Out(out _text).At(110, 1424, 860, 110),
             ProgressBar().Out(out _progress).At(190, 1668, 700, 20),
-            Text(new LocTextData("adverts.rest", (int)Length), Letters.Condensed(40), TextAlign.Centre).Out(out _rest).At(60, 1712, 960, 50),
+            Text(new LocTextData("adverts.rest", (int)Length), Letters.Condensed(40), TextAlign.Centre).Out(out _rest)
+                .At(60, 1712, 960, 50),
             Button("adverts.collect", textSize: 54).Out(out _collect).At(190, 1640, 700, 132));
         _text.VerticalAlign = 0;
         _title.Wrap = false;

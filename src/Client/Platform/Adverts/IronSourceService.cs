@@ -20,9 +20,12 @@ public sealed class IronSourceService : IIronSourceService
     AdPlacement _placement = new("", "", 0);
     bool _initialised;
 
-    void Initialise(IAnalyticsService analyticsService, IErrorService errorService, IAttributionService attributionService, IGameLogger logger, AdvertScreen screen)
+    void Initialise(
+        IAnalyticsService analyticsService, IErrorService errorService, IAttributionService attributionService, IGameLogger logger,
+        AdvertScreen screen)
     {
-        (_analyticsService, _errorService, _attributionService, _logger, _screen) = (analyticsService, errorService, attributionService, logger, screen);
+        (_analyticsService, _errorService, _attributionService, _logger, _screen) =
+            (analyticsService, errorService, attributionService, logger, screen);
         screen.Ended += () =>
         {
             OnRewardedVideoAdEnded?.Invoke();

@@ -10,7 +10,9 @@ using Newtonsoft.Json.Linq;
 
 namespace Fieldmark.Client.Platform.Analytics;
 
-/// <summary>The one door for everything that is told about how the game is played. Sessions and printed orders it notices by itself.</summary>
+/// <summary>
+/// The one door for everything that is told about how the game is played. Sessions and printed orders it notices by itself.
+/// </summary>
 public sealed class AnalyticsService : IAnalyticsService, IDisposable
 {
     readonly record struct Session(string PlayerId, IReadOnlyDictionary<string, int>? Wallet, bool IsPaused)
@@ -94,14 +96,17 @@ public sealed class AnalyticsService : IAnalyticsService, IDisposable
         return _isInitialised.Value;
     }
 
-    /// <summary>A session lasts while the player is signed in and the game is not paused; each change of the wallet begins another one.</summary>
+    /// <summary>
+    /// A session lasts while the player is signed in and the game is not paused; each change of the wallet begins another one.
+    /// </summary>
     IDisposable FollowSessions(IProfileService profileService, IFrontendService frontendService)
     {
         var paused = Observable.FromEvent(handler => _runtime.Paused += handler, handler => _runtime.Paused -= handler).Select(_ => true)
             .Merge(Observable.FromEvent(handler => _runtime.Resumed += handler, handler => _runtime.Resumed -= handler).Select(_ => false))
             .StartWith(_runtime.IsPaused);
         var last = new Session("", null, false);
-        return profileService.PlayerId.CombineLatest(frontendService.OnWalletChanged, paused, (id, wallet, isPaused) => new Session(id, wallet, isPaused))
+        return profileService.PlayerId.CombineLatest(frontendService.OnWalletChanged, paused, (id, wallet, isPaused) =>
+            new Session(id, wallet, isPaused))
             .DistinctUntilChanged()
             .Subscribe(next =>
             {
@@ -126,13 +131,15 @@ public sealed class AnalyticsService : IAnalyticsService, IDisposable
         SendEvent("session_start", now.Wallet is { Count: > 0 } ? new JObject { ["wallet"] = JObject.FromObject(now.Wallet) } : []);
         _file.Write("analytics", "profile", [], new()
         {
-            ["Last Session Start (UTC)"] = _runtime.TimeProvider.GetUtcNow().UtcDateTime.ToString("yyyy-MM-ddTHH:mm:ss", CultureInfo.InvariantCulture),
+            ["Last Session Start (UTC)"] = _runtime.TimeProvider.GetUtcNow().UtcDateTime
+                .ToString("yyyy-MM-ddTHH:mm:ss", CultureInfo.InvariantCulture),
         });
     }
 
     void SendBasket(OrderStatus order, IList<CardData?> cards)
     {
-        var tiers = cards.OfType<CardData>().GroupBy(card => card.Tier).Select(tier => new JProperty($"{tier.Key}", tier.Sum(card => order.CardIds[card.Id])));
+        var tiers = cards.OfType<CardData>().GroupBy(card => card.Tier)
+            .Select(tier => new JProperty($"{tier.Key}", tier.Sum(card => order.CardIds[card.Id])));
         SendEvent("printing_basket_overview", new JObject
         {
             ["printing_order_id"] = order.OrderID,

@@ -36,7 +36,8 @@ public sealed class EventFile
         all.Merge(properties);
         var line = new JObject
         {
-            ["time"] = _runtime.TimeProvider.GetUtcNow().UtcDateTime, ["service"] = service, ["event"] = eventName, ["distinct_id"] = DistinctId,
+            ["time"] = _runtime.TimeProvider.GetUtcNow().UtcDateTime, ["service"] = service, ["event"] = eventName,
+            ["distinct_id"] = DistinctId,
         };
         if (all.Count > 0)
             line["properties"] = all;

@@ -8,7 +8,8 @@ public sealed class CheatCollection(IEnumerable<Assembly> assemblies)
     readonly Lazy<IReadOnlyList<CheatGroup>> _groups = new(() =>
     [
         .. assemblies.SelectMany(assembly => assembly.GetTypes())
-            .SelectMany(type => type.GetMethods(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
+            .SelectMany(type =>
+                type.GetMethods(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
             .Select(method => (Mark: method.GetCustomAttributes().OfType<ICheatAttribute>().FirstOrDefault(), Method: method))
             .Where(found => found.Mark != null)
             .GroupBy(found => found.Mark!.Group, found => new Cheat(found.Mark!, found.Method))

@@ -3,7 +3,9 @@ using ImGuiNET;
 
 namespace Fieldmark.Client.Platform.Cheats;
 
-/// <summary>The developer menu on the screen. Switched on it covers the game and takes every pointer; an entry closes it by switching it off.</summary>
+/// <summary>
+/// The developer menu on the screen. Switched on it covers the game and takes every pointer; an entry closes it by switching it off.
+/// </summary>
 public sealed class CheatMenu : Graphic, IPointerPress, IPointerRelease, IDrag, IScroll, ITextTarget
 {
     sealed class Group(string name, ICheatAction[] actions)

@@ -33,7 +33,8 @@ sealed unsafe class CheatPainter : IDisposable
             io.BackendFlags |= ImGuiBackendFlags.RendererHasVtxOffset;
             io.Fonts.AddFontFromFileTTF(font, TextSize);
             io.Fonts.GetTexDataAsRGBA32(out byte* pixels, out var width, out var height);
-            using var letters = SKImage.FromPixelCopy(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul), (nint)pixels);
+            using var letters = SKImage.FromPixelCopy(
+                new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul), (nint)pixels);
             _paint.Shader = letters.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, new SKSamplingOptions(SKFilterMode.Linear));
             LettersSize = new Vector2(width, height);
             SetStyle();
@@ -89,7 +90,9 @@ sealed unsafe class CheatPainter : IDisposable
             ImGui.NewFrame();
             ImGui.SetNextWindowPos(Vector2.Zero);
             ImGui.SetNextWindowSize(size);
-            ImGui.Begin("Developer menu", ImGuiWindowFlags.NoTitleBar | ImGuiWindowFlags.NoResize | ImGuiWindowFlags.NoMove | ImGuiWindowFlags.NoCollapse);
+            ImGui.Begin(
+                "Developer menu",
+                ImGuiWindowFlags.NoTitleBar | ImGuiWindowFlags.NoResize | ImGuiWindowFlags.NoMove | ImGuiWindowFlags.NoCollapse);
             widgets();
             ImGui.End();
             ImGui.Render();
@@ -160,7 +163,9 @@ sealed unsafe class CheatPainter : IDisposable
                     colours[k] = new SKColor((byte)corner.col, (byte)(corner.col >> 8), (byte)(corner.col >> 16), (byte)(corner.col >> 24));
                 }
                 var clip = command.ClipRect;
-                _parts.Add(new(SKVertices.CreateCopy(SKVertexMode.Triangles, places, letters, colours, of), new SKRect(clip.X, clip.Y, clip.Z, clip.W)));
+                _parts.Add(new(
+                    SKVertices.CreateCopy(SKVertexMode.Triangles, places, letters, colours, of),
+                    new SKRect(clip.X, clip.Y, clip.Z, clip.W)));
             }
         }
     }

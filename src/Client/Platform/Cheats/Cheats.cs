@@ -38,7 +38,8 @@ public static class Cheats
         if (WideButton("Generate Test Error"))
             errorService.ReportException(new ClientException("test_exception", ReportingTest));
         if (WideButton("Send Test Error"))
-            logger.Exception(new RequestException(ReportingTest) { ResponseStatus = StatusCode.Unknown, ErrorCode = "ClientErrorReportingTestError" });
+            logger.Exception(
+                new RequestException(ReportingTest) { ResponseStatus = StatusCode.Unknown, ErrorCode = "ClientErrorReportingTestError" });
     }
 
     public static bool WideButton(string label) => ImGui.Button(label, new Vector2(-1, 0));

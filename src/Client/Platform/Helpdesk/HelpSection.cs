@@ -31,9 +31,12 @@ public sealed record HelpSection(string Id, string Icon, int Questions)
             Heading: Stems($"{texts.Get(section.Title)} {texts.Get(section.Question(i))}"),
             Answer: Stems(texts.Get(section.Answer(i)))))).ToList();
         // A word says the more about what is meant, the fewer answers it stands in.
-        var weights = Stems(question).ToDictionary(stem => stem, stem => 1.0 / Math.Max(1, entries.Count(entry => entry.Heading.Contains(stem) || entry.Answer.Contains(stem))));
+        var weights = Stems(question).ToDictionary(stem => stem, stem =>
+            1.0 / Math.Max(1, entries.Count(entry => entry.Heading.Contains(stem) || entry.Answer.Contains(stem))));
         var found = entries
-            .Select(entry => (entry.Section, Score: weights.Sum(word => word.Value * (entry.Heading.Contains(word.Key) ? 3 : entry.Answer.Contains(word.Key) ? 1 : 0))))
+            .Select(entry =>
+                (entry.Section, Score: weights.Sum(word =>
+                    word.Value * (entry.Heading.Contains(word.Key) ? 3 : entry.Answer.Contains(word.Key) ? 1 : 0))))
             .Where(entry => entry.Score > 0)
             .OrderByDescending(entry => entry.Score)
             .ToList();

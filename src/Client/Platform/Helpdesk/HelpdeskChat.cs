@@ -7,8 +7,8 @@ namespace Fieldmark.Client.Platform.Helpdesk;
 public sealed record ChatLine(string? Text, string? Key = null, string? Argument = null, string[]? Sections = null);
 
 /// <summary>
-/// The conversations of this device's players with the help desk, in "helpdesk.sav". The help desk answers from its book; what players think
-/// of the game it only notes.
+/// The conversations of this device's players with the help desk, in "helpdesk.sav". The help desk answers from its book; what players
+/// think of the game it only notes.
 /// </summary>
 public sealed class HelpdeskChat : IDisposable
 {
@@ -57,7 +57,8 @@ public sealed class HelpdeskChat : IDisposable
             return;
         }
         var found = HelpSection.Find(_runtime.Texts, question);
-        Add(new ChatLine(null, found.Count > 0 ? "help.chat.found" : "help.chat.nothing", Sections: [.. found.Select(section => section.Id)]));
+        Add(new ChatLine(
+            null, found.Count > 0 ? "help.chat.found" : "help.chat.nothing", Sections: [.. found.Select(section => section.Id)]));
     }
 
     /// <summary>Drops what this player has said, also while the help desk didn't know who he was.</summary>
@@ -70,7 +71,8 @@ public sealed class HelpdeskChat : IDisposable
 
     public void Dispose() => _conversations.Dispose();
 
-    void Add(ChatLine line) => _conversations.Change(new(_conversations.Value) { [User.Id ?? ""] = [.. Lines.Append(line).TakeLast(Longest)] });
+    void Add(ChatLine line) =>
+        _conversations.Change(new(_conversations.Value) { [User.Id ?? ""] = [.. Lines.Append(line).TakeLast(Longest)] });
 }
 
 /// <summary>A player as the help desk knows them.</summary>

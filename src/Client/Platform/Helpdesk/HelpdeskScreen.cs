@@ -145,7 +145,8 @@ public sealed class HelpdeskScreen : Component
     {
         var link = new Button().And(new ButtonAudio()).And(new PressLook()).And(new Box { Colour = ground, Radius = 24 }).Children(
             new Row { Spacing = 24, Padding = new Insets(28, 0), Alignment = new Vector2(0, 0.5f) }.Fill().Children(
-                Icon(section.Icon, 48, letters), Text(title, Letters.Condensed(40, letters)).Grow(), Icon("caret-right", 36, Palette.Line)));
+                Icon(section.Icon, 48, letters), Text(title, Letters.Condensed(40, letters)).Grow(),
+                Icon("caret-right", 36, Palette.Line)));
         link.Clicked += () => Open(() => Section(section));
         return link;
     }

@@ -14,12 +14,15 @@ public sealed class HelpdeskService : IHelpdeskService, IDisposable
     HelpdeskChat _chat = null!;
     IGameLogger _logger = null!;
 
-    void Initialise(IProfileService profileService, IDebugService debugService, HelpdeskScreen screen, HelpdeskChat chat, IGameLogger logger, Runtime runtime)
+    void Initialise(
+        IProfileService profileService, IDebugService debugService, HelpdeskScreen screen, HelpdeskChat chat, IGameLogger logger,
+        Runtime runtime)
     {
         (_screen, _chat, _logger) = (screen, chat, logger);
         _disposables.Add(profileService.PlayerProfile.Select(profile => profile.DisplayName).DistinctUntilChanged()
             .CombineLatest(
-                profileService.PlayerId.DistinctUntilChanged(), profileService.HelpdeskAuthToken.DistinctUntilChanged(), debugService.IsDebugEnabledObservable,
+                profileService.PlayerId.DistinctUntilChanged(), profileService.HelpdeskAuthToken.DistinctUntilChanged(),
+                debugService.IsDebugEnabledObservable,
                 // Only the token proves that the id is the player's own.
                 (name, id, token, _) => new HelpdeskUser(id.Length > 0 && token.Length > 0 ? id : null, name.Length > 0 ? name : null))
             // A sign-in changes all of them, one after the other.
@@ -34,7 +37,8 @@ public sealed class HelpdeskService : IHelpdeskService, IDisposable
     public void ShowConversation(Dictionary<string, object>? customFields = null)
     {
         _logger.Info("Helpdesk service show conversation");
-        _chat.Begin((customFields ?? []).ToDictionary(field => field.Key, field => (field.Value as IReadOnlyDictionary<string, object>)?.GetValueOrDefault("value")?.ToString() ?? ""));
+        _chat.Begin((customFields ?? []).ToDictionary(field => field.Key, field =>
+            (field.Value as IReadOnlyDictionary<string, object>)?.GetValueOrDefault("value")?.ToString() ?? ""));
         _screen.ShowConversation();
     }
 

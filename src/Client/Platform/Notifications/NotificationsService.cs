@@ -117,7 +117,8 @@ public sealed class NotificationsService : INotificationsService, IDisposable
         return null;
     }
 
-    void SetDelivered(Notification due) => _notifications.Change([.. All.Select(other => other == due ? due with { IsDelivered = true } : other)]);
+    void SetDelivered(Notification due) =>
+        _notifications.Change([.. All.Select(other => other == due ? due with { IsDelivered = true } : other)]);
 
     static int IdOf(Enum type) => Convert.ToInt32(type, CultureInfo.InvariantCulture);
 

@@ -3,13 +3,16 @@ using Fieldmark.Client.Ui;
 
 namespace Fieldmark.Client.Platform.Notifications;
 
-/// <summary>Shows notifications whose time has come: on the desktop while the game is minimised, else at the top of the home screen.</summary>
+/// <summary>
+/// Shows notifications whose time has come: on the desktop while the game is minimised, else at the top of the home screen.
+/// </summary>
 public sealed class ReminderBanner : Component
 {
     const float Stay = 7, Height = 190, Away = -Height - 60;
 
     readonly Button _card = new();
-    readonly Label _title = Text("notifications.Test.title", Letters.Dela(40, Palette.Ink)), _text = Text("notifications.Test.text", Letters.Condensed(36, Palette.Raised));
+    readonly Label _title = Text("notifications.Test.title", Letters.Dela(40, Palette.Ink)),
+        _text = Text("notifications.Test.text", Letters.Condensed(36, Palette.Raised));
     readonly Glide _place;
     NotificationsService? _notifications;
     Notification? _shown;
@@ -21,11 +24,13 @@ public sealed class ReminderBanner : Component
         _title.Wrap = false;
         _text.VerticalAlign = 0;
         _place = new Glide(this, y => _card.Object.Corner = new Vector2(32, y));
-        this.Named("Reminders").Children(_card.And(new ButtonAudio()).And(new PressLook()).And(new Box { Colour = Palette.Chalk, Radius = 40, Shadow = new Shadow(0, 20, 60, Palette.Shadow) })
-            .At(32, Away, 1016, Height).Hidden().Children(
-                Disc("bell", 110, Palette.Lamp, Palette.Ink, iconSize: 62).At(36, 40, 110, 110),
-                _title.At(176, 30, 800, 54),
-                _text.At(176, 88, 800, 90)));
+        this.Named("Reminders")
+            .Children(_card.And(new ButtonAudio()).And(new PressLook())
+                .And(new Box { Colour = Palette.Chalk, Radius = 40, Shadow = new Shadow(0, 20, 60, Palette.Shadow) })
+                .At(32, Away, 1016, Height).Hidden().Children(
+                    Disc("bell", 110, Palette.Lamp, Palette.Ink, iconSize: 62).At(36, 40, 110, 110),
+                    _title.At(176, 30, 800, 54),
+                    _text.At(176, 88, 800, 90)));
     }
 
     void Initialise(NotificationsService? notifications, IFrontendService? frontendService)

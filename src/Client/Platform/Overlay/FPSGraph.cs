@@ -23,7 +23,8 @@ public sealed class FPSGraph : Graphic
         _last = now;
         _samples[_writeIndex] = sample;
         _writeIndex = (_writeIndex + 1) % _samples.Length;
-        FpsText?.Text = string.Format(CultureInfo.InvariantCulture, "{0:0.00} fps (Target {1})", 10000.0 / sample, Runtime.FrameRate.Target);
+        FpsText?.Text = string.Format(
+            CultureInfo.InvariantCulture, "{0:0.00} fps (Target {1})", 10000.0 / sample, Runtime.FrameRate.Target);
     }
 
     protected override void Draw(Painter painter, Vector2 size)
@@ -32,10 +33,13 @@ public sealed class FPSGraph : Graphic
         float HeightOf(int sample) => size.Y * (Math.Clamp(sample, shortest, longest) - shortest) / (longest - shortest);
 
         for (var i = 0; i < MSColours.Length; i++)
-            painter.Canvas.DrawRect(new SKRect(0, size.Y - HeightOf(MSBarriers[i + 1]), size.X, size.Y - HeightOf(MSBarriers[i])), painter.Fill(MSColours[i].WithAlpha(Colour.Alpha)));
+            painter.Canvas.DrawRect(
+                new SKRect(0, size.Y - HeightOf(MSBarriers[i + 1]), size.X, size.Y - HeightOf(MSBarriers[i])),
+                painter.Fill(MSColours[i].WithAlpha(Colour.Alpha)));
         var step = size.X / _samples.Length;
         for (var i = 0; i < _samples.Length; i++)
             painter.Canvas.DrawRect(
-                SKRect.Create(i * step, size.Y - HeightOf(_samples[(_writeIndex + i) % _samples.Length]), step, size.Y), painter.Fill(Palette.Chalk.WithAlpha(Colour.Alpha)));
+                SKRect.Create(i * step, size.Y - HeightOf(_samples[(_writeIndex + i) % _samples.Length]), step, size.Y),
+                painter.Fill(Palette.Chalk.WithAlpha(Colour.Alpha)));
     }
 }

@@ -6,7 +6,8 @@ using Fieldmark.Client.PlayerState.Store;
 namespace Fieldmark.Client.Platform.Review;
 
 /// <summary>Leads happy players to the page where the game is rated, and unhappy ones to the help desk.</summary>
-public sealed class ReviewApplicationPopupLocationLoader : BaseScreenLocationLoader<ReviewApplicationPopupViewModel, ReviewApplicationPopupModel>
+public sealed class ReviewApplicationPopupLocationLoader
+    : BaseScreenLocationLoader<ReviewApplicationPopupViewModel, ReviewApplicationPopupModel>
 {
     IReviewService _reviewService = null!;
     IHelpdeskService _helpdeskService = null!;

@@ -21,11 +21,15 @@ public sealed class ReviewService(ReviewConfig reviewConfig) : IReviewService, I
     INavigationService _navigationService = null!;
     Runtime _runtime = null!;
 
-    void Initialise(IValueTrackerService valueTrackerService, IAnalyticsService analyticsService, INavigationService navigationService, Runtime runtime)
+    void Initialise(
+        IValueTrackerService valueTrackerService, IAnalyticsService analyticsService, INavigationService navigationService, Runtime runtime)
     {
-        (_valueTrackerService, _analyticsService, _navigationService, _runtime) = (valueTrackerService, analyticsService, navigationService, runtime);
-        _subscription = valueTrackerService.ValueTrackers.Subscribe(counts => _remainingReviewTriggers.AddRange(ReviewConfig.ReviewConfigSettings
-            .Where(row => counts.GetValueOrDefault($"{row.ReviewTrigger}") < row.TriggerAmount && !_remainingReviewTriggers.Contains(row))));
+        (_valueTrackerService, _analyticsService, _navigationService, _runtime) =
+            (valueTrackerService, analyticsService, navigationService, runtime);
+        _subscription = valueTrackerService.ValueTrackers
+            .Subscribe(counts => _remainingReviewTriggers.AddRange(ReviewConfig.ReviewConfigSettings
+            .Where(row =>
+                counts.GetValueOrDefault($"{row.ReviewTrigger}") < row.TriggerAmount && !_remainingReviewTriggers.Contains(row))));
     }
 
     public ReviewConfig ReviewConfig => reviewConfig;

@@ -5,7 +5,9 @@ using Fieldmark.Client.PlayerState.Saved;
 
 namespace Fieldmark.Client.Platform.SignIn;
 
-/// <summary>Signs the player in with the platform. Where that needs the player, it is only tried a few times without being asked for.</summary>
+/// <summary>
+/// Signs the player in with the platform. Where that needs the player, it is only tried a few times without being asked for.
+/// </summary>
 public sealed class PlatformLoginService : IPlatformLoginService
 {
     public const int LoginAttemptLimit = 3;
@@ -20,7 +22,8 @@ public sealed class PlatformLoginService : IPlatformLoginService
     IGameLogger _logger = null!;
     Runtime _runtime = null!;
 
-    void Initialise(IGamesPlatform platform, ILocalGameDataService localData, IErrorService errorService, IGameLogger logger, Runtime runtime) =>
+    void Initialise(
+        IGamesPlatform platform, ILocalGameDataService localData, IErrorService errorService, IGameLogger logger, Runtime runtime) =>
         (_platform, _localData, _errorService, _logger, _runtime) = (platform, localData, errorService, logger, runtime);
 
     public string ID => _platform.Id;

@@ -14,7 +14,9 @@ public interface IProfileService
     /// <summary>Tells the help desk who asks; empty when there is none.</summary>
     IObservable<string> HelpdeskAuthToken { get; }
 
-    /// <summary>Completes without a value when the player has that name already, or when it was refused and the player has been told.</summary>
+    /// <summary>
+    /// Completes without a value when the player has that name already, or when it was refused and the player has been told.
+    /// </summary>
     IObservable<Unit> SetDisplayName(string playerName);
 
     /// <summary>Makes an account that this secret opens, and signs in to it.</summary>

@@ -24,6 +24,8 @@ public sealed class PlatformLoginButtonViewModel : ModelView<PlatformLoginButton
     protected override void Show(PlatformLoginButtonModel model)
     {
         _icon.Path = Art.Icons.Path(model.ServiceIcon);
-        _label.LocText = !model.LoggedIn && !model.ServiceName.IsEmpty ? model.ServiceName : model.Connected ? "account.connected" : "account.connect";
+        _label.LocText = !model.LoggedIn && !model.ServiceName.IsEmpty ? model.ServiceName
+            : model.Connected ? "account.connected"
+            : "account.connect";
     }
 }

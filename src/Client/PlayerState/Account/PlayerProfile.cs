@@ -7,7 +7,8 @@ namespace Fieldmark.Client.PlayerState.Account;
 /// <param name="Competition">None while the player doesn't compete.</param>
 /// <param name="Locked">Whether the name stays as it is.</param>
 public sealed record PlayerProfile(
-    string DisplayName = "", string AvatarId = "", string BannerId = "", PlayerProfile.CompetitionStatus? Competition = null, bool Locked = false)
+    string DisplayName = "", string AvatarId = "", string BannerId = "", PlayerProfile.CompetitionStatus? Competition = null,
+    bool Locked = false)
 {
     /// <summary>A player's standing in the weekly competition.</summary>
     public sealed record CompetitionStatus(
@@ -18,7 +19,9 @@ public sealed record PlayerProfile(
         message.AvatarId,
         message.BannerId,
         message.Competition is { } standing
-            ? new(standing.CurrentLeague, standing.CurrentPoints, standing.CurrentWins, standing.CurrentDraws, standing.CurrentLoses, standing.CurrentGoalDifference)
+            ? new(
+                standing.CurrentLeague, standing.CurrentPoints, standing.CurrentWins, standing.CurrentDraws, standing.CurrentLoses,
+                standing.CurrentGoalDifference)
             : null,
         message.Locked);
 }

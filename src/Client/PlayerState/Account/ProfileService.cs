@@ -43,7 +43,8 @@ public sealed class ProfileService : IProfileService, IDisposable
         IPlatformLoginService platform, IAnalyticsService analytics, HelpdeskChat helpdesk)
     {
         _helpdesk = helpdesk;
-        (_authentication, _profileApi, _localData, _errorService, _authApi) = (authentication, profileApi, localData, errorService, authApi);
+        (_authentication, _profileApi, _localData, _errorService, _authApi) =
+            (authentication, profileApi, localData, errorService, authApi);
         (_valueTrackers, _ftue, _platform, _analytics) = (valueTrackers, ftue, platform, analytics);
         _disposables.Add(frontendService.OnProfileChanged.Subscribe(profile => _profile.OnNext(profile ?? new())));
         _disposables.Add(authentication.AuthTokenChanged.DistinctUntilChanged(token => token?.AccessToken)
@@ -59,15 +60,18 @@ public sealed class ProfileService : IProfileService, IDisposable
 
     public IObservable<Unit> SetDisplayName(string playerName) => Observable.Defer(() => playerName == _profile.Value.DisplayName
         ? Observable.Empty<Unit>()
-        : _profileApi.SetDisplayName(playerName).UseErrorService(_errorService, retry: false).Do(_ => _valueTrackers.ChangeValue("nameChangeComplete", 1)));
+        : _profileApi.SetDisplayName(playerName).UseErrorService(_errorService, retry: false)
+            .Do(_ => _valueTrackers.ChangeValue("nameChangeComplete", 1)));
 
     public IObservable<Unit> CreateAccount(string authSecret) => _authApi.CreateAccount(authSecret).Select(answer =>
     {
-        SetRefreshToken(new() { RefreshToken = answer.RefreshToken, AccessToken = answer.AccessToken, HelpshiftAuthToken = answer.HelpshiftAuthToken });
+        SetRefreshToken(
+            new() { RefreshToken = answer.RefreshToken, AccessToken = answer.AccessToken, HelpshiftAuthToken = answer.HelpshiftAuthToken });
         return Unit.Default;
     });
 
-    public IObservable<Unit> CreateAccount() => Observable.FromAsync(async () => await CreateAccount(await DeviceSecret("when creating account")));
+    public IObservable<Unit> CreateAccount() =>
+        Observable.FromAsync(async () => await CreateAccount(await DeviceSecret("when creating account")));
 
     public IObservable<Unit> DeleteAccount() => Observable.FromAsync(async () =>
     {
@@ -88,7 +92,8 @@ public sealed class ProfileService : IProfileService, IDisposable
             await written.Catch(Observable.Return(Unit.Default));
     }).ToRpcObservable();
 
-    public IObservable<RefreshTokens[]> Login(string authSecret) => _authApi.Login(authSecret).Select(answer => Remember([.. answer.RefreshTokens]));
+    public IObservable<RefreshTokens[]> Login(string authSecret) =>
+        _authApi.Login(authSecret).Select(answer => Remember([.. answer.RefreshTokens]));
 
     public IObservable<RefreshTokens[]> Login() => Observable.FromAsync(async () =>
     {

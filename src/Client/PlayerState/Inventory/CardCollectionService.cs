@@ -11,12 +11,14 @@ public sealed class CardCollectionService : ICardCollectionService, IDisposable
 {
     static readonly CardOrder DefaultOrder = new(SortType.CardNumber, SortDirection.Ascending);
 
-    readonly ReactiveProperty<CardFilterParameters> _filterParameters = new(CardFilterParameters.CardCollectionDefault), _filterOverride = new(default);
+    readonly ReactiveProperty<CardFilterParameters> _filterParameters = new(CardFilterParameters.CardCollectionDefault),
+        _filterOverride = new(default);
     readonly BehaviorSubject<IReadOnlyDictionary<string, CardInstance>> _cardInstances = new(new Dictionary<string, CardInstance>());
     readonly BehaviorSubject<FilteredCards> _filteredCards = new(new([])), _seasonFilteredCards = new(new([]));
     readonly Dictionary<string, CardCollectionCardData> _cards = [];
     readonly BehaviorSubject<IReadOnlyDictionary<string, CardCollectionCardData>> _data;
-    readonly BehaviorSubject<IReadOnlyDictionary<int, SeasonCardCollection>> _collectionValueData = new(new Dictionary<int, SeasonCardCollection>());
+    readonly BehaviorSubject<IReadOnlyDictionary<int, SeasonCardCollection>> _collectionValueData =
+        new(new Dictionary<int, SeasonCardCollection>());
     readonly CompositeDisposable _disposables = [];
 
     public CardCollectionService() => _data = new(_cards);
@@ -32,11 +34,14 @@ public sealed class CardCollectionService : ICardCollectionService, IDisposable
                 instances[instance.Id] = instance;
             _cardInstances.OnNext(instances);
         }));
-        _disposables.Add(cardDataService.OnCardDataUpdated.CombineLatest(_cardInstances).Subscribe(now => Generate(now.First, now.Second.Values)));
-        _disposables.Add(_data.CombineLatest(_filterParameters, _filterOverride, decksService.OnDecksChanged, _collectionValueData).Subscribe(now =>
-            Filter(now.Second, now.Third, now.Fourth)));
-        _disposables.Add(_data.CombineLatest(_filterParameters.DistinctUntilChanged(filter => filter.Season), _collectionValueData).Subscribe(now =>
-            ListSeason(now.Second.Season)));
+        _disposables.Add(
+            cardDataService.OnCardDataUpdated.CombineLatest(_cardInstances).Subscribe(now => Generate(now.First, now.Second.Values)));
+        _disposables.Add(
+            _data.CombineLatest(_filterParameters, _filterOverride, decksService.OnDecksChanged, _collectionValueData).Subscribe(now =>
+                Filter(now.Second, now.Third, now.Fourth)));
+        _disposables.Add(
+            _data.CombineLatest(_filterParameters.DistinctUntilChanged(filter => filter.Season), _collectionValueData).Subscribe(now =>
+                ListSeason(now.Second.Season)));
     }
 
     public CardFilterParameters CardFilterParameters => _filterParameters.Value;
@@ -125,7 +130,8 @@ public sealed class CardCollectionService : ICardCollectionService, IDisposable
                 kept.Add(card);
         }
         kept.Sort(new CardOrder(combined.SortType, combined.SortDirection));
-        _filteredCards.OnNext(new([.. kept], filter, filterOverride, combined, total, owned, combined.Season is { } season ? PointsOf(season) : owned));
+        _filteredCards.OnNext(
+            new([.. kept], filter, filterOverride, combined, total, owned, combined.Season is { } season ? PointsOf(season) : owned));
     }
 
     void ListSeason(int? season)

@@ -9,7 +9,8 @@ namespace Fieldmark.Client.PlayerState.Inventory;
 public static class CardFilterParameterExtensions
 {
     /// <summary>None for cards without a tier.</summary>
-    public static CardTier? ToFilterCardTier(this PlayerState.CardTier tier) => tier == PlayerState.CardTier.Invalid ? null : (CardTier)(tier - 1);
+    public static CardTier? ToFilterCardTier(this PlayerState.CardTier tier) =>
+        tier == PlayerState.CardTier.Invalid ? null : (CardTier)(tier - 1);
 
     public static PlayerState.CardTier ToCardDataCardTier(this CardTier tier) =>
         Enum.IsDefined(tier) ? (PlayerState.CardTier)tier + 1 : PlayerState.CardTier.Invalid;
@@ -44,12 +45,16 @@ public static class CardFilterParameterExtensions
         _ => SortOrder.Unspecified,
     };
 
-    public static LocTextData GetName(this CardWave wave, BaseMapping<CardWave, LocalizedString> mapping) => new(mapping.GetDataForId(wave), (int)wave + 1);
+    public static LocTextData GetName(this CardWave wave, BaseMapping<CardWave, LocalizedString> mapping) =>
+        new(mapping.GetDataForId(wave), (int)wave + 1);
 
-    public static LocTextData GetName(this CardTier tier, BaseMapping<CardTier, LocalizedString> mapping) => new(mapping.GetDataForId(tier), (int)tier + 1);
+    public static LocTextData GetName(this CardTier tier, BaseMapping<CardTier, LocalizedString> mapping) =>
+        new(mapping.GetDataForId(tier), (int)tier + 1);
 
-    public static LocTextData GetName(this PlayerPosition position, BaseMapping<MatchState.Document.PlayerPosition, LocalizedString> mapping) =>
+    public static LocTextData GetName(
+        this PlayerPosition position, BaseMapping<MatchState.Document.PlayerPosition, LocalizedString> mapping) =>
         mapping.GetDataForId(position.ToMatchStatePosition());
 
-    static string Run(Parallels parallels, char sign) => parallels >= Parallels.V199 && Enum.IsDefined(parallels) ? $"{sign}{parallels.ToString()[1..]}" : "";
+    static string Run(Parallels parallels, char sign) =>
+        parallels >= Parallels.V199 && Enum.IsDefined(parallels) ? $"{sign}{parallels.ToString()[1..]}" : "";
 }

@@ -34,7 +34,8 @@ public static class CardFilterParametersUtils
             || Abilities.Any(ability => ability.Contains(term, StringComparison.Ordinal));
 
         static bool Begins(string name, string term) =>
-            CultureInfo.InvariantCulture.CompareInfo.IsPrefix(name, term.NormalizeSpaceCombiningDiacritics(), CompareOptions.IgnoreNonSpace);
+            CultureInfo.InvariantCulture.CompareInfo
+                .IsPrefix(name, term.NormalizeSpaceCombiningDiacritics(), CompareOptions.IgnoreNonSpace);
     }
 
     /// <summary>Cards never change, so their texts are made once for each.</summary>

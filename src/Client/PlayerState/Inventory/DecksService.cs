@@ -59,12 +59,17 @@ public sealed class DecksService : IDecksService, IDisposable
     Dictionary<MatchType, IGameModeApi> _modes = [];
 
     void Initialise(
-        IRequestAuthentication authentication, NetworkErrorMonitor monitor, IFrontendService frontendService, ISeasonsService seasonsService,
+        IRequestAuthentication authentication, NetworkErrorMonitor monitor, IFrontendService frontendService,
+        ISeasonsService seasonsService,
         ICardCollectionService collection, IDecksApi decksApi, ITrainingModeApi trainingModeApi, IFriendlyModeApi friendlyModeApi,
-        ICompetitiveModeApi competitiveModeApi, IErrorService errorService, PersistentStore store, IFileIo fileIo, IGameLogger logger, Runtime runtime)
+        ICompetitiveModeApi competitiveModeApi, IErrorService errorService, PersistentStore store, IFileIo fileIo, IGameLogger logger,
+        Runtime runtime)
     {
         (_decksApi, _collection, _errorService, _runtime) = (decksApi, collection, errorService, runtime);
-        _modes = new() { [MatchType.Training] = trainingModeApi, [MatchType.Friendly] = friendlyModeApi, [MatchType.Competitive] = competitiveModeApi };
+        _modes = new()
+        {
+            [MatchType.Training] = trainingModeApi, [MatchType.Friendly] = friendlyModeApi, [MatchType.Competitive] = competitiveModeApi,
+        };
         _unsaved.Attach(store, fileIo, logger, runtime);
         _unsaved.Load();
 
@@ -113,7 +118,8 @@ public sealed class DecksService : IDecksService, IDisposable
     }
 
     public bool DeckHasGoalkeeper(string id, int season) =>
-        Find(id, season)?.CardIds.Any(card => _cards.GetValueOrDefault(card)?.CardData.Position == MatchState.Document.PlayerPosition.Goalkeeper) == true;
+        Find(id, season)?.CardIds.Any(card =>
+            _cards.GetValueOrDefault(card)?.CardData.Position == MatchState.Document.PlayerPosition.Goalkeeper) == true;
 
     public void AddCard(string deckId, string cardId, int season) => Edit(deckId, season, cards => cards.Add(cardId));
 
@@ -211,7 +217,8 @@ public sealed class DecksService : IDecksService, IDisposable
     /// <summary>From now on the edits survive whatever happens.</summary>
     void KeepEdits()
     {
-        SetUnsaved(Unsaved.Where(deck => !_edits.ContainsKey(KeyOf(deck))).Concat(_edits.Values.Select(deck => Find(deck.Id, deck.Season) ?? deck)));
+        SetUnsaved(Unsaved.Where(deck => !_edits.ContainsKey(KeyOf(deck)))
+            .Concat(_edits.Values.Select(deck => Find(deck.Id, deck.Season) ?? deck)));
         _edits.Clear();
     }
 

@@ -24,7 +24,9 @@ public interface IDecksService
 
     string GetDeckName(string deckId, int season);
 
-    /// <summary>The rules that the deck breaks in this kind of match, now and after every edit: null for none, empty while nobody has said yet.</summary>
+    /// <summary>
+    /// The rules that the deck breaks in this kind of match, now and after every edit: null for none, empty while nobody has said yet.
+    /// </summary>
     IObservable<IReadOnlyList<string>?> GetValidateDeckObservable(string deckId, MatchType matchType, int season);
 
     int GetMaxDeckSize(MatchType matchType);

@@ -15,7 +15,9 @@ using Fieldmark.Engine;
 
 namespace Fieldmark.Client.PlayerState.Saved;
 
-/// <summary>Keeps the record of this device: publishes every change at once, and saves it a second later, for as long as that takes.</summary>
+/// <summary>
+/// Keeps the record of this device: publishes every change at once, and saves it a second later, for as long as that takes.
+/// </summary>
 public sealed class LocalGameDataService : ILocalGameDataService, IClusterProvider, IDisposable
 {
     public const string LocalGameDataFilename = "savedata.sav";
@@ -47,7 +49,8 @@ public sealed class LocalGameDataService : ILocalGameDataService, IClusterProvid
         Mirror(optionsService.MusicEnabled, record => record.MusicEnabled, (record, value) => record.MusicEnabled = value);
         Mirror(optionsService.SfxVolume, record => record.SfxVolume, (record, value) => record.SfxVolume = value);
         Mirror(optionsService.SfxEnabled, record => record.SfxEnabled, (record, value) => record.SfxEnabled = value);
-        Mirror(optionsService.PowerSavingMode, record => record.PowerSavingMode, (record, value) => record.PowerSavingMode = Math.Clamp(value, 0, 2));
+        Mirror(optionsService.PowerSavingMode, record => record.PowerSavingMode, (record, value) =>
+            record.PowerSavingMode = Math.Clamp(value, 0, 2));
         Mirror(optionsService.Locale, record => record.Locale, (record, value) => record.Locale = value);
         Mirror(reviewService.HasReviewed, record => record.HasReviewed, (record, value) => record.HasReviewed = value);
         Mirror(reviewService.TimesSeen, record => record.TimesSeen, (record, value) => record.TimesSeen = value);
@@ -179,9 +182,11 @@ public sealed class LocalGameDataService : ILocalGameDataService, IClusterProvid
 
     public IObservable<DeliveryOptions> GetDeliveryOptions() => Loaded.Select(record => record.DeliveryOptions).DistinctUntilChanged();
 
-    public void SetShippingCountry(string? shippingCountry) => Deliver(_localGameData.DeliveryOptions with { ShippingCountry = shippingCountry });
+    public void SetShippingCountry(string? shippingCountry) =>
+        Deliver(_localGameData.DeliveryOptions with { ShippingCountry = shippingCountry });
 
-    public void SetBillingCountry(string? billingCountry) => Deliver(_localGameData.DeliveryOptions with { BillingCountry = billingCountry });
+    public void SetBillingCountry(string? billingCountry) =>
+        Deliver(_localGameData.DeliveryOptions with { BillingCountry = billingCountry });
 
     public void SetUseShippingForBilling(bool value) => Deliver(_localGameData.DeliveryOptions with { UseShippingForBilling = value });
 

@@ -21,8 +21,10 @@ public sealed class OptionsService : IOptionsService
 
     void Initialise(Runtime runtime)
     {
-        MusicVolume.CombineLatest(MusicEnabled, Heard).Subscribe(volume => runtime.Sounds.SetParameter(AudioIds.GAME_PARAMETERS.MUSIC_VOLUME, volume));
-        SfxVolume.CombineLatest(SfxEnabled, Heard).Subscribe(volume => runtime.Sounds.SetParameter(AudioIds.GAME_PARAMETERS.SFX_VOLUME, volume));
+        MusicVolume.CombineLatest(MusicEnabled, Heard)
+            .Subscribe(volume => runtime.Sounds.SetParameter(AudioIds.GAME_PARAMETERS.MUSIC_VOLUME, volume));
+        SfxVolume.CombineLatest(SfxEnabled, Heard)
+            .Subscribe(volume => runtime.Sounds.SetParameter(AudioIds.GAME_PARAMETERS.SFX_VOLUME, volume));
         PowerSavingMode.Subscribe(mode =>
         {
             if (mode is >= 0 and <= 2)

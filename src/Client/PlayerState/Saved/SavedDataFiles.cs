@@ -30,7 +30,9 @@ sealed class SavedDataFiles(string path, IFileIo fileIo, SecretProtection secret
 
     public bool HasLockedSecrets => _locked.Count > 0;
 
-    /// <summary>The record, if there is one, and what the player has to be told. Fails, and changes nothing, while a file can't be read.</summary>
+    /// <summary>
+    /// The record, if there is one, and what the player has to be told. Fails, and changes nothing, while a file can't be read.
+    /// </summary>
     public async Task<(LocalGameData? Record, Exception? News)> Read()
     {
         var (main, damage) = await Read(path);
@@ -50,10 +52,12 @@ sealed class SavedDataFiles(string path, IFileIo fileIo, SecretProtection secret
 
         return (content?.Record, content switch
         {
-            null when (damage ?? backupDamage) is { } both => new ClientException("saved_data_lost", "The saved data and its backup were damaged.", both),
+            null when (damage ?? backupDamage) is { } both =>
+                new ClientException("saved_data_lost", "The saved data and its backup were damaged.", both),
             null => null,
             _ when _locked.Any(secrets.IsWithMachine) =>
-                new ClientException("saved_data_locked", "This machine does not give out the key of the saved accounts now.", content.Failure),
+                new ClientException(
+                    "saved_data_locked", "This machine does not give out the key of the saved accounts now.", content.Failure),
             { Locked.Count: > 0, Record.Profiles.Count: 0 } =>
                 new ClientException("saved_key_lost", "The key of the saved accounts is damaged or gone.", content.Failure),
             _ when main == null => new ClientException("saved_data_restored", "The saved data was damaged; this is its backup.", damage),
@@ -142,7 +146,9 @@ sealed class SavedDataFiles(string path, IFileIo fileIo, SecretProtection secret
     {
         try
         {
-            return File.Exists(path) ? JsonConvert.DeserializeObject<LocalGameData>(File.ReadAllText(path))?.Profiles?.OfType<string>() ?? [] : [];
+            return File.Exists(path)
+                ? JsonConvert.DeserializeObject<LocalGameData>(File.ReadAllText(path))?.Profiles?.OfType<string>() ?? []
+                : [];
         }
         catch (JsonException)
         {

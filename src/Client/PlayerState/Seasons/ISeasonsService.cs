@@ -1,6 +1,8 @@
 namespace Fieldmark.Client.PlayerState.Seasons;
 
-/// <summary>The seasons of the game, by the backend's time. Every stream yields at once; before the seasons have arrived, none of them.</summary>
+/// <summary>
+/// The seasons of the game, by the backend's time. Every stream yields at once; before the seasons have arrived, none of them.
+/// </summary>
 public interface ISeasonsService
 {
     /// <summary>Those that have begun.</summary>

@@ -22,14 +22,15 @@ public sealed class SeasonsService : ISeasonsService, IDisposable
 
     void Initialise(INetworkTimeService networkTime, IFrontendService frontendService, IConfigService config)
     {
-        _disposables.Add(frontendService.OnSeasonsChanged.CombineLatest(networkTime.TimeSynced, (seasons, _) => seasons).Subscribe(seasons =>
-        {
-            // Whoever signs in anew waits for seasons of their own.
-            if (seasons == null)
-                _hasLoaded.OnNext(false);
-            else
-                Split(seasons, networkTime.Date);
-        }));
+        _disposables.Add(
+            frontendService.OnSeasonsChanged.CombineLatest(networkTime.TimeSynced, (seasons, _) => seasons).Subscribe(seasons =>
+            {
+                // Whoever signs in anew waits for seasons of their own.
+                if (seasons == null)
+                    _hasLoaded.OnNext(false);
+                else
+                    Split(seasons, networkTime.Date);
+            }));
         _disposables.Add(config.GetConfig<SeasonConfig>("/frontend/seasons")
             .Select(seasons => seasons.IsInfoPopupEnabled).DistinctUntilChanged().Subscribe(_isPopupEnabled.OnNext));
     }

@@ -3,7 +3,9 @@ using Newtonsoft.Json.Serialization;
 
 namespace Fieldmark.Client.PlayerState.Tutorial;
 
-/// <summary>What the player has looked at, and how far the tutorial match has come. Its members, in this order, are those of "savedataftue.sav".</summary>
+/// <summary>
+/// What the player has looked at, and how far the tutorial match has come. Its members, in this order, are those of "savedataftue.sav".
+/// </summary>
 [JsonObject(NamingStrategyType = typeof(CamelCaseNamingStrategy))]
 public sealed record FtueAnalyticsData
 {

@@ -180,7 +180,8 @@ public sealed class FtueAnalyticsDataService : IFtueAnalyticsDataService, IDispo
 
     public IObservable<Unit> Save() => Observable.Defer(() => _data.IsLoaded
         ? _data.Save()
-        : Observable.Throw<Unit>(new InvalidOperationException("Data has not been loaded yet."))).Do(static _ => { }, e => _logger.Error($"Local game data save failed: {e.Message}"));
+        : Observable.Throw<Unit>(new InvalidOperationException("Data has not been loaded yet.")))
+            .Do(static _ => { }, e => _logger.Error($"Local game data save failed: {e.Message}"));
 
     public IObservable<Unit> DeleteFtueAnalyticsData() => _data.Delete();
 

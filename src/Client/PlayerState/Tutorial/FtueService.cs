@@ -60,29 +60,32 @@ public sealed class FtueService : IFtueService, IConfigProvider, IDisposable
     IAttributionService _attribution = null!;
 
     void Initialise(
-        IValueTrackerService valueTrackerService, IFrontendService frontendService, PersistentStore store, IFileIo fileIo, IGameLogger logger, Runtime runtime,
+        IValueTrackerService valueTrackerService, IFrontendService frontendService, PersistentStore store, IFileIo fileIo,
+        IGameLogger logger, Runtime runtime,
         IAnalyticsService analytics, IAttributionService attribution, GameOptions options)
     {
         (_frontendService, _analytics, _attribution) = (frontendService, analytics, attribution);
         _ftueStagesCompleted.Attach(store, fileIo, logger, runtime);
         _disposables.Add(_ftueStagesCompleted);
-        _disposables.Add(valueTrackerService.ValueTrackers.CombineLatest(frontendService.AcademyStagesChanged, FtueStagesCompleted).Subscribe(now =>
-        {
-            var (trackers, academyStages, completed) = now;
-            // An academy that has not arrived says nothing; one without stages has nothing left to do.
-            Complete("FirstChallengeComplete", trackers.GetValueOrDefault("challengesComplete") > 0);
-            Complete(AcademyCompleted, academyStages != _formerAcademy && academyStages?.All(stage => stage.Completed) == true);
-            Complete(UnlockedNameChangePopup, trackers.GetValueOrDefault("nameChangeComplete") > 0);
-
-            void Complete(string stage, bool isDone)
+        _disposables.Add(
+            valueTrackerService.ValueTrackers.CombineLatest(frontendService.AcademyStagesChanged, FtueStagesCompleted).Subscribe(now =>
             {
-                if (isDone && !completed.Contains(stage))
-                    CompleteFtueStage(stage);
-            }
-        }));
+                var (trackers, academyStages, completed) = now;
+                // An academy that has not arrived says nothing; one without stages has nothing left to do.
+                Complete("FirstChallengeComplete", trackers.GetValueOrDefault("challengesComplete") > 0);
+                Complete(AcademyCompleted, academyStages != _formerAcademy && academyStages?.All(stage => stage.Completed) == true);
+                Complete(UnlockedNameChangePopup, trackers.GetValueOrDefault("nameChangeComplete") > 0);
+
+                void Complete(string stage, bool isDone)
+                {
+                    if (isDone && !completed.Contains(stage))
+                        CompleteFtueStage(stage);
+                }
+            }));
         if (options.SkipTutorial)
             _disposables.Add(FtueStagesCompleted.Take(1).ObserveOn(runtime.MainThread).Subscribe(_ =>
-                _ftueStagesCompleted.Change([AcademyCompleted, UnlockedCompetitiveMatches, .. FrontendFtuePopups.Select(popup => popup.InactiveStage)])));
+                _ftueStagesCompleted.Change(
+                    [AcademyCompleted, UnlockedCompetitiveMatches, .. FrontendFtuePopups.Select(popup => popup.InactiveStage)])));
         _ftueStagesCompleted.Load();
     }
 
@@ -143,9 +146,16 @@ public sealed class FtueService : IFtueService, IConfigProvider, IDisposable
                 buttons[button] = new JObject { ["disabled"] = true };
 
         var popups = new JObject();
-        foreach (var popup in FrontendFtuePopups.Where(popup => !completed.Contains(popup.InactiveStage) && popup.ActiveStages.All(completed.Contains)))
+        foreach (var popup in FrontendFtuePopups.Where(popup =>
+            !completed.Contains(popup.InactiveStage) && popup.ActiveStages.All(completed.Contains)))
             popups[popup.ConfigPath] = new JObject { ["show"] = true };
 
-        return new() { ["frontend"] = new JObject { ["canAskNotificationPermissions"] = completed.Contains(AcademyCompleted), ["buttons"] = buttons, ["popups"] = popups } };
+        return new()
+        {
+            ["frontend"] = new JObject
+            {
+                ["canAskNotificationPermissions"] = completed.Contains(AcademyCompleted), ["buttons"] = buttons, ["popups"] = popups,
+            },
+        };
     }
 }

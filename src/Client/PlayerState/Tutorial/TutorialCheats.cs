@@ -10,7 +10,8 @@ static class TutorialCheats
     [CheatGUI("FTUE")]
     static void StagesGUI(IFtueService ftueService)
     {
-        ImGui.TextWrapped("These do not set anything on the server and are just for enabling game elements which would not normally be disabled");
+        ImGui.TextWrapped(
+            "These do not set anything on the server and are just for enabling game elements which would not normally be disabled");
         var isCompleted = false;
         ftueService.FtueStagesCompleted.Subscribe(stages => isCompleted = stages.Contains(FtueStages.AcademyCompleted)).Dispose();
         if (ImGui.Button(isCompleted ? "Academy Completed!" : "Complete Academy") && !isCompleted)
@@ -20,7 +21,8 @@ static class TutorialCheats
     }
 
     [CheatGUI("Academy Mode")]
-    static void AcademyGUI(CheatMenu cheatMenu, IFrontendService frontendService, INavigationService navigationService, IMusicService musicService)
+    static void AcademyGUI(
+        CheatMenu cheatMenu, IFrontendService frontendService, INavigationService navigationService, IMusicService musicService)
     {
         foreach (var stage in frontendService.AcademyStagesChanged.Value ?? [])
         {

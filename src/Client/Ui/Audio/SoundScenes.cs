@@ -25,7 +25,9 @@ static class SoundScenes
     static Button ButtonFor(SoundEvent sound)
     {
         var name = Plain(sound.Name.ToLowerInvariant().Replace('_', ' '), Letters.Condensed(30), TextAlign.Centre);
-        var button = Pressable(sound.Loops ? ButtonLook.Go : sound.Stops != null ? ButtonLook.Main : ButtonLook.Raised, name.Fill(new Insets(10, 0)), look => name.Colour = look.Text);
+        var button = Pressable(
+            sound.Loops ? ButtonLook.Go : sound.Stops != null ? ButtonLook.Main : ButtonLook.Raised, name.Fill(new Insets(10, 0)),
+            look => name.Colour = look.Text);
         button.Object.Get<ButtonAudio>()!.AudioEventOnPress = button.Object.Get<ButtonAudio>()!.AudioEventOnClick = null;
         button.Clicked += () => button.PostSound(sound.Name);
         return button;

@@ -189,5 +189,6 @@ public static class SoundSet
     static bool IsNearGoal(SoundValues values) => values.Is("CROWDENERGY", "ENERGETIC");
 
     /// <summary>A note for each ring of the card; the tiers above the ninth are greeted like it.</summary>
-    static SoundLayer Reveal() => new([.. Enumerable.Range(1, 9).Select(tier => $"reveal-{tier}")]) { Choose = values => (int)values["ITEMTIER"] - 1 };
+    static SoundLayer Reveal() =>
+        new([.. Enumerable.Range(1, 9).Select(tier => $"reveal-{tier}")]) { Choose = values => (int)values["ITEMTIER"] - 1 };
 }

@@ -12,5 +12,6 @@ public sealed class AttackSkillIconContainerModel : BaseContainerModel<AttackSki
     public AttackSkillIconContainerModel() => Models = [];
 
     public AttackSkillIconContainerModel(SkillType[] matchingIcons) =>
-        Models = [.. Enum.GetValues<SkillType>().Where(static type => type != SkillType.Invalid).Select(type => new AttackSkillIconModel(type, matchingIcons.Contains(type)))];
+        Models = [.. Enum.GetValues<SkillType>().Where(static type => type != SkillType.Invalid)
+            .Select(type => new AttackSkillIconModel(type, matchingIcons.Contains(type)))];
 }

@@ -48,9 +48,11 @@ public sealed class AttackSkillIconViewModel : ModelView<AttackSkillIconModel>
 }
 
 /// <summary>The skills that a team has in play, side by side.</summary>
-public sealed class AttackSkillIconContainerViewModel : BaseContainerViewModel<AttackSkillIconViewModel, AttackSkillIconContainerModel, AttackSkillIconModel>
+public sealed class AttackSkillIconContainerViewModel
+    : BaseContainerViewModel<AttackSkillIconViewModel, AttackSkillIconContainerModel, AttackSkillIconModel>
 {
     /// <summary>Highlights the icons of these skills, all at once.</summary>
     public Task PlayHighlightAnim(SkillType[] types, bool match) =>
-        Task.WhenAll(ActiveViewModels.Where(icon => icon.Model is { } model && types.Contains(model.Type)).Select(icon => icon.PlayHighlightAnimNoWait(match)));
+        Task.WhenAll(ActiveViewModels.Where(icon => icon.Model is { } model && types.Contains(model.Type))
+            .Select(icon => icon.PlayHighlightAnimNoWait(match)));
 }

@@ -75,7 +75,8 @@ public sealed class CardArt : PictureGraphic
 
     public void SetFoils(CardTier tier, Foil? finish, bool hasAbility)
     {
-        var paper = new SKRect(CardLayout.Perforation, CardLayout.PictureBottom(hasAbility), CardLayout.Right, CardLayout.Height - CardLayout.Margin);
+        var paper = new SKRect(
+            CardLayout.Perforation, CardLayout.PictureBottom(hasAbility), CardLayout.Right, CardLayout.Height - CardLayout.Margin);
         _copied = default;
         _blank = (CardStyle.CardTierToStyleMapping.GetDataForId(tier), hasAbility);
         _finish = finish == null ? null : (finish, paper);
@@ -93,7 +94,8 @@ public sealed class CardArt : PictureGraphic
             return;
         }
         var shift = _material == null && _finish == null ? 0 : FoilLight.ShiftOf(painter.Matrix, Object);
-        var view = new View(Picture, new SKSizeI((int)MathF.Round(size.X * painter.Scale), (int)MathF.Round(size.Y * painter.Scale)), shift);
+        var view = new View(
+            Picture, new SKSizeI((int)MathF.Round(size.X * painter.Scale), (int)MathF.Round(size.Y * painter.Scale)), shift);
         if (painter.Trace is { } trace && (view != _seen || view != _copied))
         {
             trace.Differs();
@@ -114,7 +116,8 @@ public sealed class CardArt : PictureGraphic
         // Pixel on pixel it is as sharp as it gets, and by far the cheapest.
         var pixels = SKRect.Create(view.Size.Width, view.Size.Height);
         if (painter.Matrix is { M12: 0, M21: 0, M14: 0, M24: 0 })
-            painter.DrawImage(_copy!, pixels, PixelGrid.Place(painter.Matrix, pixels), new SKSamplingOptions(SKFilterMode.Nearest), Paint());
+            painter.DrawImage(
+                _copy!, pixels, PixelGrid.Place(painter.Matrix, pixels), new SKSamplingOptions(SKFilterMode.Nearest), Paint());
         else
             painter.DrawImage(_copy!, pixels, new SKRect(0, 0, size.X, size.Y), new SKSamplingOptions(SKFilterMode.Linear), Paint());
     }
@@ -170,7 +173,9 @@ public sealed class CardArt : PictureGraphic
     {
         if (shift == 0)
         {
-            canvas.DrawImage(Picture, SKRect.Create(Picture!.Width, Picture.Height), new SKRect(0, 0, CardLayout.Width, CardLayout.Height), Sampling, paint);
+            canvas.DrawImage(
+                Picture, SKRect.Create(Picture!.Width, Picture.Height), new SKRect(0, 0, CardLayout.Width, CardLayout.Height), Sampling,
+                paint);
             return;
         }
         Move(shift);
@@ -186,7 +191,9 @@ public sealed class CardArt : PictureGraphic
         _effect ??= Shaders.Compile("foil", Source, Runtime.Log);
         var ((material, noMaterial), (finish, noFinish)) = ((_material ?? _finish)!.Value, (_finish ?? _material)!.Value);
         var along = Foil.Along;
-        using var picture = Picture!.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, Sampling, SKMatrix.CreateScale(CardLayout.Width / Picture.Width, CardLayout.Height / Picture.Height));
+        using var picture = Picture!.ToShader(
+            SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, Sampling,
+            SKMatrix.CreateScale(CardLayout.Width / Picture.Width, CardLayout.Height / Picture.Height));
         using var uniforms = new SKRuntimeEffectUniforms(_effect)
         {
             ["along"] = new[] { along.X / along.Length, along.Y / along.Length },
@@ -195,7 +202,10 @@ public sealed class CardArt : PictureGraphic
             ["noMaterial"] = Corners(noMaterial),
             ["noFinish"] = Corners(noFinish),
         };
-        using var children = new SKRuntimeEffectChildren(_effect) { ["picture"] = picture, ["material"] = StripesOf(material), ["finish"] = StripesOf(finish) };
+        using var children = new SKRuntimeEffectChildren(_effect)
+        {
+            ["picture"] = picture, ["material"] = StripesOf(material), ["finish"] = StripesOf(finish),
+        };
         _moving.Shader?.Dispose();
         _moving.Shader = _effect.ToShader(uniforms, children);
     }

@@ -11,21 +11,27 @@ public static class CardScenes
 
     internal static readonly CardData Venn = new()
     {
-        Id = "CARD_03_00014", Number = "014", Tier = CardTier.Base, Wave = CardWave.Wave1, Season = 3, FirstName = "Dario", SecondName = "Venn", Position = PlayerPosition.Forward,
-        Cost = new(4, 4), Attack = new(8, 8), Defence = new(2, 2), Skill = new(4, 4), SkillTypes = [SkillType.Accuracy, SkillType.Speed], Club = Club.All[0].Name,
+        Id = "CARD_03_00014", Number = "014", Tier = CardTier.Base, Wave = CardWave.Wave1, Season = 3, FirstName = "Dario",
+        SecondName = "Venn", Position = PlayerPosition.Forward,
+        Cost = new(4, 4), Attack = new(8, 8), Defence = new(2, 2), Skill = new(4, 4), SkillTypes = [SkillType.Accuracy, SkillType.Speed],
+        Club = Club.All[0].Name,
     };
 
     public static readonly CardData Quillard = new()
     {
-        Id = "CARD_03_00087", Number = "087", Tier = CardTier.Tier5, Wave = CardWave.Wave1, Season = 3, FirstName = "Ama", SecondName = "Quillard", Position = PlayerPosition.Midfielder,
-        Cost = new(5, 5), Attack = new(7, 7), Defence = new(5, 5), Skill = new(5, 5), SkillTypes = [SkillType.Control, SkillType.Speed, SkillType.Leadership], Club = Club.All[1].Name,
+        Id = "CARD_03_00087", Number = "087", Tier = CardTier.Tier5, Wave = CardWave.Wave1, Season = 3, FirstName = "Ama",
+        SecondName = "Quillard", Position = PlayerPosition.Midfielder,
+        Cost = new(5, 5), Attack = new(7, 7), Defence = new(5, 5), Skill = new(5, 5),
+        SkillTypes = [SkillType.Control, SkillType.Speed, SkillType.Leadership], Club = Club.All[1].Name,
         Abilities = [Ability("Playmaker", Rule)],
     };
 
     internal static readonly CardData Marrash = new()
     {
-        Id = "CARD_03_00203", Number = "203", Tier = CardTier.Tier9, Wave = CardWave.Wave1, Season = 3, FirstName = "Tobi", SecondName = "Marrash", Position = PlayerPosition.Forward,
-        Cost = new(7, 7), Attack = new(11, 11), Defence = new(3, 3), Skill = new(6, 6), SkillTypes = [SkillType.Strength, SkillType.Accuracy, SkillType.Speed], Club = Club.All[2].Name,
+        Id = "CARD_03_00203", Number = "203", Tier = CardTier.Tier9, Wave = CardWave.Wave1, Season = 3, FirstName = "Tobi",
+        SecondName = "Marrash", Position = PlayerPosition.Forward,
+        Cost = new(7, 7), Attack = new(11, 11), Defence = new(3, 3), Skill = new(6, 6),
+        SkillTypes = [SkillType.Strength, SkillType.Accuracy, SkillType.Speed], Club = Club.All[2].Name,
         Abilities = [Ability("First Touch", "+2 attack this turn when he receives a pass.")],
     };
 
@@ -38,7 +44,8 @@ public static class CardScenes
     static SceneObject Parallels() => Sheet(3,
         ("Base /25", Print(Venn, 25)), ("Base /5", Print(Venn, 5)), ("Base /1", Print(Venn, 1)),
         ("Tier 5 /25", Print(Quillard, 25)), ("Tier 5 /5", Print(Quillard, 5)), ("Tier 5 /1", Print(Quillard, 1)),
-        ("Tier 9 /25", Print(Marrash, 25)), ("Tier 9 /5", Print(Marrash, 5)), ("Performer", Quillard with { Id = "P", Tier = CardTier.FieldmarkPerformers }));
+        ("Tier 9 /25", Print(Marrash, 25)), ("Tier 9 /5", Print(Marrash, 5)),
+        ("Performer", Quillard with { Id = "P", Tier = CardTier.FieldmarkPerformers }));
 
     [TestScene("cards-texts")]
     static SceneObject Texts() => Sheet(3,
@@ -48,7 +55,8 @@ public static class CardScenes
         ("German", Quillard with
         {
             Id = "L4", FirstName = "Jörg", SecondName = "Größmüller", Tier = CardTier.Tier3,
-            Abilities = [Ability("Spielmacher", "Wird er aufgestellt, darfst du eine Karte abwerfen und danach eine Karte vom Stapel ziehen.")],
+            Abilities =
+                [Ability("Spielmacher", "Wird er aufgestellt, darfst du eine Karte abwerfen und danach eine Karte vom Stapel ziehen.")],
         }),
         ("Greek", Quillard with
         {
@@ -61,13 +69,22 @@ public static class CardScenes
             Abilities = [Ability("司令塔", "配置した時、カードを1枚捨ててもよい。そうしたら、カードを1枚引く。")],
         }),
         ("Accents", Venn with { Id = "L7", FirstName = "Åse", SecondName = "Öğüt" }),
-        ("Two abilities", Quillard with { Id = "L8", SecondName = "Brannik", Abilities = [Ability("Captain", "+1 energy when your turn begins."), Ability("Long Ball", "")] }),
-        ("Boosted", Quillard with { Id = "L9", SecondName = "Pellanor", Cost = new(5, 3), Attack = new(7, 12), Defence = new(5, 3), Skill = new(5, -2) }));
+        ("Two abilities", Quillard with
+        {
+            Id = "L8",
+            SecondName = "Brannik",
+            Abilities = [Ability("Captain", "+1 energy when your turn begins."), Ability("Long Ball", "")],
+        }),
+        ("Boosted", Quillard with
+        {
+            Id = "L9", SecondName = "Pellanor", Cost = new(5, 3), Attack = new(7, 12), Defence = new(5, 3), Skill = new(5, -2),
+        }));
 
     [TestScene("cards-tilted")]
     static SceneObject Tilted()
     {
-        var sheet = Sheet(3, ("0°", Quillard), ("8°", Quillard), ("Turned 25°", Quillard), ("0°", Marrash), ("8°", Marrash), ("Turned 25°", Marrash),
+        var sheet = Sheet(
+            3, ("0°", Quillard), ("8°", Quillard), ("Turned 25°", Quillard), ("0°", Marrash), ("8°", Marrash), ("Turned 25°", Marrash),
             ("0°", Valcour), ("8°", Valcour), ("Turned 25°", Valcour));
         var cards = sheet.FindAll<FullCardViewModel>().ToList();
         for (var i = 0; i < cards.Count; i += 3)
@@ -95,7 +112,13 @@ public static class CardScenes
     internal static CardAbility Ability(string name, string rule) => new(name, $"<style=AbilityHeading>{name}</style>", rule);
 
     static CardData Print(CardData card, int copies) =>
-        card with { Id = $"{card.Id}_{copies}", Number = $"{card.Number}P", Wave = CardWave.Chrome, Variant = new Variant("parallel", card.Id, $"{copies}", null) };
+        card with
+        {
+            Id = $"{card.Id}_{copies}",
+            Number = $"{card.Number}P",
+            Wave = CardWave.Chrome,
+            Variant = new Variant("parallel", card.Id, $"{copies}", null),
+        };
 
     static SceneObject Sheet(int columns, params (string Name, CardData Card)[] cards)
     {
@@ -105,7 +128,9 @@ public static class CardScenes
         for (var i = 0; i < cards.Length; i++)
         {
             var (x, y) = (left + i % columns * stepX, 110 + i / columns * stepY);
-            page.Children(Plain(cards[i].Name, Letters.Dela(columns == 2 ? 46 : 32)).At(x + 4, y - 64, width, 56), Face(cards[i].Card).At(x, y, width, width * CardLayout.Height / CardLayout.Width));
+            page.Children(
+                Plain(cards[i].Name, Letters.Dela(columns == 2 ? 46 : 32)).At(x + 4, y - 64, width, 56),
+                Face(cards[i].Card).At(x, y, width, width * CardLayout.Height / CardLayout.Width));
         }
         return page;
     }

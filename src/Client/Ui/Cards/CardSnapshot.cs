@@ -156,6 +156,8 @@ static class PixelGrid
     public static SKRect Place(in Matrix4x4 matrix, SKRect pixels)
     {
         var (left, top) = (MathF.Round(matrix.M41) - matrix.M41, MathF.Round(matrix.M42) - matrix.M42);
-        return new SKRect((pixels.Left + left) / matrix.M11, (pixels.Top + top) / matrix.M22, (pixels.Right + left) / matrix.M11, (pixels.Bottom + top) / matrix.M22);
+        return new SKRect(
+            (pixels.Left + left) / matrix.M11, (pixels.Top + top) / matrix.M22, (pixels.Right + left) / matrix.M11,
+            (pixels.Bottom + top) / matrix.M22);
     }
 }

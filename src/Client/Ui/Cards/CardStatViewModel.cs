@@ -9,7 +9,8 @@ namespace Fieldmark.Client.Ui.Cards;
 public sealed class CardStatViewModel : Component, IViewModel<CardStatModel?>
 {
     public static readonly Clip<CardStatViewModel> StatNumber = new Clip<CardStatViewModel>("anim_StatNumber", 0.3f)
-        .Track(static (view, scale) => view.StatText.Object.Scale = new Vector3(scale), (0, 1f), (0.1f, 1.5f, Ease.Out), (0.3f, 1f, Ease.InOut));
+        .Track(static (view, scale) =>
+            view.StatText.Object.Scale = new Vector3(scale), (0, 1f), (0.1f, 1.5f, Ease.Out), (0.3f, 1f, Ease.InOut));
 
     CardStatModel? _model;
     ClipPlayer? _animator;

@@ -26,7 +26,8 @@ public sealed record CardStyle
 
     static readonly CardStyle Night = new()
     {
-        Material = Foil.Prism, Stats = OnBright, StatsIcons = Printed, Name = Palette.Chalk, NameFoil = Foil.Prism, Accent = Palette.Lamp, HasDarkSkills = true,
+        Material = Foil.Prism, Stats = OnBright, StatsIcons = Printed, Name = Palette.Chalk, NameFoil = Foil.Prism, Accent = Palette.Lamp,
+        HasDarkSkills = true,
     };
 
     static readonly CardStyle Feast = Night with { Material = Foil.Gold, NameFoil = Foil.Gold };
@@ -51,7 +52,8 @@ public sealed record CardStyle
     public bool HasDarkSkills { get; init; }
 
     public static BaseMapping<CardTier, CardStyle> CardTierToStyleMapping { get; } = new(CardTier.Invalid, Paper,
-        new(CardTier.Tier5, Silver), new(CardTier.Tier6, Silver), new(CardTier.Tier7, Silver), new(CardTier.Tier8, Silver), new(CardTier.Tier9, Night),
+        new(CardTier.Tier5, Silver), new(CardTier.Tier6, Silver), new(CardTier.Tier7, Silver), new(CardTier.Tier8, Silver),
+        new(CardTier.Tier9, Night),
         new(CardTier.Collector, Feast), new(CardTier.FieldmarkPerformers, Feast), new(CardTier.Exclusive, Feast));
 
     /// <summary>Accents of the rarer prints of a card, on paper and at night.</summary>

@@ -8,7 +8,10 @@ namespace Fieldmark.Client.Ui.Cards;
 /// </summary>
 public sealed class DragRotationArea : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
 {
-    readonly EasingUtils.CurveParams _defaultCurve = new() { Time = 0.8f, Curve = Curves.Type.Quadratic, Direction = Curves.Direction.InOut };
+    readonly EasingUtils.CurveParams _defaultCurve = new()
+    {
+        Time = 0.8f, Curve = Curves.Type.Quadratic, Direction = Curves.Direction.InOut,
+    };
     CancellationTokenSource? _cancellation = new();
     Quaternion _startingRotation;
     float _angle, _speed;
@@ -97,7 +100,8 @@ public sealed class DragRotationArea : Component, IPotentialDrag, IBeginDrag, ID
             {
                 await Runtime.Frames.Delay(RotateWaitTime, cancellation);
                 var (start, target) = (Angle, (Angle + 180) % 360);
-                await EasingUtils.Ease(RotateCurve ?? _defaultCurve, share => Angle = float.Lerp(start, target, Math.Clamp(share, 0, 1)), cancellation);
+                await EasingUtils.Ease(RotateCurve ?? _defaultCurve, share =>
+                    Angle = float.Lerp(start, target, Math.Clamp(share, 0, 1)), cancellation);
                 Stop();
             }
         }
@@ -138,7 +142,9 @@ public sealed class DragRotationArea : Component, IPotentialDrag, IBeginDrag, ID
     float GetDragSpeed(PointerData pointer)
     {
         var delta = Runtime.Time.Delta;
-        var speed = delta > 0 ? Math.Clamp(DragRotateSpeedModifier * pointer.Delta.X / Stage.Width / delta, -DragMaxSpeed, DragMaxSpeed) : 0;
+        var speed = delta > 0
+            ? Math.Clamp(DragRotateSpeedModifier * pointer.Delta.X / Stage.Width / delta, -DragMaxSpeed, DragMaxSpeed)
+            : 0;
         SetSpinSpeed(Math.Abs(speed) / DragMaxSpeed * 100);
         return speed;
     }

@@ -20,7 +20,11 @@ public sealed class FullCardDetailsViewModel : ModelView<FullCardDetailsModel>
     readonly Label _firstNameText = Line(Letters.Figures(CardLayout.FirstNameTextSize)), _secondNameText = Line(Letters.Figures(190));
     readonly Label _positionText = Line(Letters.Figures(CardLayout.PositionTextSize), TextAlign.Centre);
     readonly Label _cardNumberText = Line(Letters.Condensed(CardLayout.NumberTextSize), TextAlign.Right);
-    readonly Label _abilityText = new() { Style = Letters.Condensed(CardLayout.AbilityTextSize) with { LineHeight = CardLayout.AbilityLineStep / CardLayout.AbilityTextSize }, VerticalAlign = 0 };
+    readonly Label _abilityText = new()
+    {
+        Style = Letters.Condensed(CardLayout.AbilityTextSize) with { LineHeight = CardLayout.AbilityLineStep / CardLayout.AbilityTextSize },
+        VerticalAlign = 0,
+    };
     readonly CardStatViewModel _costStat, _attackStat, _defenceStat, _skillStat;
     readonly Shape _attackIcon, _defenceIcon, _skillIcon;
     readonly SkillTypeContainerViewModel _skillTypeContainer;
@@ -34,20 +38,25 @@ public sealed class FullCardDetailsViewModel : ModelView<FullCardDetailsModel>
         const float skillSize = 2 * CardLayout.SkillRadius;
         var skills = new Column { Spacing = CardLayout.SkillIcons[1] - CardLayout.SkillIcons[0] - skillSize }
             .At(CardLayout.StubCentre - CardLayout.SkillRadius, CardLayout.SkillIcons[0] - CardLayout.SkillRadius, skillSize, 3 * 72);
-        _skillTypeContainer = skills.With(new SkillTypeContainerViewModel { Container = skills, Template = static () => new SkillTypeIconViewModel().Tall(skillSize) });
+        _skillTypeContainer = skills.With(
+            new SkillTypeContainerViewModel { Container = skills, Template = static () => new SkillTypeIconViewModel().Tall(skillSize) });
         this.Sized(CardLayout.Width, CardLayout.Height).Children(
             Number(CardLayout.Cost.Y, CardLayout.CostTextSize, 92, true).Out(out _costStat),
             StatIcon(0, "soccer-ball").Out(out _attackIcon), Stat(0).Out(out _attackStat),
             StatIcon(1, "shield").Out(out _defenceIcon), Stat(1).Out(out _defenceStat),
             StatIcon(2, "star-four").Out(out _skillIcon), Stat(2).Out(out _skillStat),
             skills,
-            _positionText.At(CardLayout.Margin, CardLayout.PositionBaseline - CardLayout.PositionTextSize * Capitals / 2 - 30, CardLayout.Perforation - CardLayout.Margin, 60),
+            _positionText.At(
+                CardLayout.Margin, CardLayout.PositionBaseline - CardLayout.PositionTextSize * Capitals / 2 - 30,
+                CardLayout.Perforation - CardLayout.Margin, 60),
             _firstNameText, _secondNameText.And(_surnameFoil), _abilityText,
-            _cardNumberText.At(CardLayout.NumberRight - 106, CardLayout.NumberBaseline - CardLayout.NumberTextSize * Capitals / 2 - 15, 100, 30));
+            _cardNumberText.At(
+                CardLayout.NumberRight - 106, CardLayout.NumberBaseline - CardLayout.NumberTextSize * Capitals / 2 - 15, 100, 30));
     }
 
     /// <summary>What positions are called where there is room for two letters.</summary>
-    public static BaseMapping<PlayerPosition, LocalizedString> PositionToLocalizedStringMapping { get; } = new(PlayerPosition.Invalid, default,
+    public static BaseMapping<PlayerPosition, LocalizedString> PositionToLocalizedStringMapping { get; } = new(
+        PlayerPosition.Invalid, default,
         new(PlayerPosition.Goalkeeper, "cards.positions.goalkeeper"),
         new(PlayerPosition.Defender, "cards.positions.defender"),
         new(PlayerPosition.Midfielder, "cards.positions.midfielder"),
@@ -77,7 +86,8 @@ public sealed class FullCardDetailsViewModel : ModelView<FullCardDetailsModel>
 
     protected override void OnEnable()
     {
-        Runtime.Fonts.Styles.TryAdd(HeadingStyle, new RunStyle { Family = FontFamily.Dela, Scale = CardLayout.AbilityNameTextSize / CardLayout.AbilityTextSize });
+        Runtime.Fonts.Styles.TryAdd(
+            HeadingStyle, new RunStyle { Family = FontFamily.Dela, Scale = CardLayout.AbilityNameTextSize / CardLayout.AbilityTextSize });
         Arrange();
     }
 
@@ -96,8 +106,10 @@ public sealed class FullCardDetailsViewModel : ModelView<FullCardDetailsModel>
 
         _hasAbility = !string.IsNullOrWhiteSpace(model.AbilityText);
         // The names of abilities get the card's accent unless the server has coloured them.
-        _abilityText.Text = !_hasAbility ? "" : model.AbilityText!.Contains("<color", StringComparison.Ordinal) ? model.AbilityText.TrimEnd()
-            : model.AbilityText.TrimEnd().Replace(Heading, $"{Heading}<color=#{accent.Red:x2}{accent.Green:x2}{accent.Blue:x2}>", StringComparison.Ordinal);
+        _abilityText.Text = !_hasAbility ? ""
+            : model.AbilityText!.Contains("<color", StringComparison.Ordinal) ? model.AbilityText.TrimEnd()
+            : model.AbilityText.TrimEnd()
+                .Replace(Heading, $"{Heading}<color=#{accent.Red:x2}{accent.Green:x2}{accent.Blue:x2}>", StringComparison.Ordinal);
         _abilityText.Colour = style.Name;
 
         _cardNumberText.Text = model.CardNumber ?? "";
@@ -105,7 +117,8 @@ public sealed class FullCardDetailsViewModel : ModelView<FullCardDetailsModel>
         _positionText.LocText = PositionToLocalizedStringMapping.GetDataForId(model.PlayerPosition);
         _positionText.Colour = style.Stats.Normal;
 
-        (_attackIcon.Colour, _defenceIcon.Colour, _skillIcon.Colour) = (style.StatsIcons.Attack, style.StatsIcons.Defence, style.StatsIcons.Skill);
+        (_attackIcon.Colour, _defenceIcon.Colour, _skillIcon.Colour) =
+            (style.StatsIcons.Attack, style.StatsIcons.Defence, style.StatsIcons.Skill);
         _skillTypeContainer.Model = model.SkillTypesModel;
         Show(_costStat, model.Cost);
         Show(_attackStat, model.Attack);
@@ -156,7 +169,8 @@ public sealed class FullCardDetailsViewModel : ModelView<FullCardDetailsModel>
     }
 
     static bool HasMarks(string capitals) => capitals.Normalize(NormalizationForm.FormD)
-        .Any(static letter => letter is >= '\u0300' and <= '\u0314' && CharUnicodeInfo.GetUnicodeCategory(letter) == UnicodeCategory.NonSpacingMark);
+        .Any(static letter =>
+            letter is >= '\u0300' and <= '\u0314' && CharUnicodeInfo.GetUnicodeCategory(letter) == UnicodeCategory.NonSpacingMark);
 
     static Label Line(TextStyle style, TextAlign align = TextAlign.Left)
     {
@@ -166,7 +180,9 @@ public sealed class FullCardDetailsViewModel : ModelView<FullCardDetailsModel>
     }
 
     static Shape StatIcon(int stat, string icon) => Icon(icon, CardLayout.StatIconSize)
-        .At(CardLayout.StubCentre - CardLayout.StatIconSize / 2, CardLayout.StatIcons[stat] - CardLayout.StatIconSize / 2, CardLayout.StatIconSize, CardLayout.StatIconSize);
+        .At(
+            CardLayout.StubCentre - CardLayout.StatIconSize / 2, CardLayout.StatIcons[stat] - CardLayout.StatIconSize / 2,
+            CardLayout.StatIconSize, CardLayout.StatIconSize);
 
     static CardStatViewModel Stat(int stat)
     {

@@ -13,9 +13,11 @@ public sealed class FullCardModel
 {
     static readonly ConditionalWeakTable<CardData, FullCardModel> Faces = [], PrintedFaces = [];
 
-    public FullCardModel(CardData? data, bool isPrintingMode = false) => (DetailsModel, ImageId) = (new FullCardDetailsModel(data, isPrintingMode), data?.Id);
+    public FullCardModel(CardData? data, bool isPrintingMode = false) =>
+        (DetailsModel, ImageId) = (new FullCardDetailsModel(data, isPrintingMode), data?.Id);
 
-    public FullCardModel(CharacterModel card, bool isPrintingMode = false) => (DetailsModel, ImageId) = (new FullCardDetailsModel(card, isPrintingMode), card.State.Id);
+    public FullCardModel(CharacterModel card, bool isPrintingMode = false) =>
+        (DetailsModel, ImageId) = (new FullCardDetailsModel(card, isPrintingMode), card.State.Id);
 
     public FullCardDetailsModel DetailsModel { get; }
 
@@ -38,12 +40,14 @@ public sealed class FullCardDetailsModel
     {
         IsPrintingMode = isPrintingMode;
         SkillTypesModel = new(data);
-        (Cost, Attack, Defence, Skill) = (new(data?.Cost ?? default), new(data?.Attack ?? default), new(data?.Defence ?? default), new(data?.Skill ?? default));
+        (Cost, Attack, Defence, Skill) =
+            (new(data?.Cost ?? default), new(data?.Attack ?? default), new(data?.Defence ?? default), new(data?.Skill ?? default));
         if (data == null)
             return;
         (FirstName, SecondName, PlayerPosition) = (data.FirstName, data.SecondName, data.Position);
         (CardNumber, CardTier, CardWave, Season, AbilityText) = (data.Number, data.Tier, data.Wave, data.Season, data.AbilityText);
-        if (data.Variant?.Type == "parallel" && int.TryParse(data.Variant.Code, NumberStyles.None, CultureInfo.InvariantCulture, out var copies))
+        if (data.Variant?.Type == "parallel"
+            && int.TryParse(data.Variant.Code, NumberStyles.None, CultureInfo.InvariantCulture, out var copies))
             Finish = CardFacts.FinishOf(copies);
         ParallelsIndex = CardToParallelsIndex.GetParallelsIndex(data.Variant?.Type, data.Variant?.Code);
     }

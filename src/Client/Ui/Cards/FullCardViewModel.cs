@@ -24,7 +24,8 @@ public sealed class FullCardViewModel : ModelView<FullCardModel>
     }
 
     /// <summary>How the cards of a season are laid out. Seasons with the same layout share it.</summary>
-    public static BaseMapping<int, Func<FullCardDetailsViewModel>?> SeasonToCardDetailsTemplateMapping { get; } = new(0, static () => new FullCardDetailsViewModel());
+    public static BaseMapping<int, Func<FullCardDetailsViewModel>?> SeasonToCardDetailsTemplateMapping { get; } = new(
+        0, static () => new FullCardDetailsViewModel());
 
     /// <summary>The printed part.</summary>
     public CardArt Art => _playerImage.Image;
@@ -79,7 +80,9 @@ public sealed class FullCardViewModel : ModelView<FullCardModel>
     protected override void Show(FullCardModel model)
     {
         var details = model.DetailsModel;
-        var template = IsCollectorStyleTier(details.CardTier) || details.Season is not { } season ? null : SeasonToCardDetailsTemplateMapping.GetDataForId(season);
+        var template = IsCollectorStyleTier(details.CardTier) || details.Season is not { } season
+            ? null
+            : SeasonToCardDetailsTemplateMapping.GetDataForId(season);
         var view = template == null ? null : _cachedDetailsViewModels.GetValueOrDefault(template);
         if (template != null && view == null)
         {

@@ -3,7 +3,9 @@ using Fieldmark.Client.Core.Mvvm;
 
 namespace Fieldmark.Client.Ui.Cards;
 
-/// <summary>The numbers of a card that is all picture, laid over it in a match: nobody can play a card whose cost he has to guess.</summary>
+/// <summary>
+/// The numbers of a card that is all picture, laid over it in a match: nobody can play a card whose cost he has to guess.
+/// </summary>
 sealed class PosterStub : ModelView<FullCardDetailsModel>
 {
     const float Left = CardLayout.Margin, Width = CardLayout.Perforation - CardLayout.Margin, IconSize = CardLayout.StatIconSize;
@@ -17,7 +19,8 @@ sealed class PosterStub : ModelView<FullCardDetailsModel>
     {
         this.Sized(CardLayout.Width, CardLayout.Height).Children(
             new Box { Colour = Palette.Ink.At(0.9f), Radius = 24 }.At(Left, Left, Width, 510),
-            new Box { Colour = Palette.Lamp, Radius = 54 }.At(CardLayout.StubCentre - 54, CardLayout.Cost.Y - 54, 108, 108).Children(_cost));
+            new Box { Colour = Palette.Lamp, Radius = 54 }.At(CardLayout.StubCentre - 54, CardLayout.Cost.Y - 54, 108, 108)
+                .Children(_cost));
         foreach (var (index, stat) in _stats.Index())
         {
             (stat.Wrap, stat.SmallestScale) = (false, 0.5f);

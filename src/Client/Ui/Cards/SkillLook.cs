@@ -6,7 +6,8 @@ namespace Fieldmark.Client.Ui.Cards;
 /// <summary>The icon and the colour that always go together for a skill.</summary>
 public sealed record SkillLook(string Icon, SKColor Colour)
 {
-    public static BaseMapping<SkillType, SkillLook> SkillTypeToSpriteMapping { get; } = new(SkillType.Invalid, new("star-four", Palette.Quiet),
+    public static BaseMapping<SkillType, SkillLook> SkillTypeToSpriteMapping { get; } = new(
+        SkillType.Invalid, new("star-four", Palette.Quiet),
         new(SkillType.Strength, new("barbell", new(0xffff6a4d))),
         new(SkillType.Speed, new("wind", new(0xffbfe650))),
         new(SkillType.Control, new("magnet-straight", new(0xff2fcbb0))),

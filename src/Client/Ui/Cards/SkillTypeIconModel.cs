@@ -12,5 +12,6 @@ public sealed class SkillTypeContainerModel : BaseContainerModel<SkillTypeIconMo
 {
     public SkillTypeContainerModel(CharacterData data) => Models = [.. data.SkillTypes.Select(type => new SkillTypeIconModel(type))];
 
-    public SkillTypeContainerModel(CardData? data) => Models = data == null ? [] : [.. data.SkillTypes.Select(type => new SkillTypeIconModel(type, data.Tier))];
+    public SkillTypeContainerModel(CardData? data) =>
+        Models = data == null ? [] : [.. data.SkillTypes.Select(type => new SkillTypeIconModel(type, data.Tier))];
 }

@@ -36,7 +36,8 @@ public sealed class SkillTypeIconViewModel : ModelView<SkillTypeIconModel>
 }
 
 /// <summary>The skills of a card, one below the other.</summary>
-public sealed class SkillTypeContainerViewModel : BaseContainerViewModel<SkillTypeIconViewModel, SkillTypeContainerModel, SkillTypeIconModel>
+public sealed class SkillTypeContainerViewModel
+    : BaseContainerViewModel<SkillTypeIconViewModel, SkillTypeContainerModel, SkillTypeIconModel>
 {
     public SoundId? AudioEventHighlight { get; init; }
 
@@ -44,6 +45,7 @@ public sealed class SkillTypeContainerViewModel : BaseContainerViewModel<SkillTy
     public Task PlayHighlightAnim(bool match, SkillType[] types)
     {
         this.PostSound(AudioEventHighlight);
-        return Task.WhenAll(ActiveViewModels.Where(icon => icon.Model is { } model && types.Contains(model.Type)).Select(icon => icon.PlayHighlightAnim(match)));
+        return Task.WhenAll(ActiveViewModels.Where(icon => icon.Model is { } model && types.Contains(model.Type))
+            .Select(icon => icon.PlayHighlightAnim(match)));
     }
 }

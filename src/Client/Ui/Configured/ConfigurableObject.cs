@@ -6,7 +6,9 @@ using Newtonsoft.Json;
 
 namespace Fieldmark.Client.Ui.Configured;
 
-/// <summary>Switches, dims and highlights the control that it is put on as the configuration says, so that a server or a lesson can.</summary>
+/// <summary>
+/// Switches, dims and highlights the control that it is put on as the configuration says, so that a server or a lesson can.
+/// </summary>
 public sealed class ConfigurableObject(string configPath) : Component
 {
     public record struct Config([property: JsonProperty("disabled")] bool IsDisabled, [property: JsonProperty("highlight")] bool Highlight);
@@ -56,7 +58,8 @@ public sealed class ConfigurableObject(string configPath) : Component
     {
         if (configPath.Length > 0 && _configService != null)
             _following = _configService.GetConfig<Config>(configPath)
-                .CombineLatest(_interactable, static (config, interactable) => interactable is { } wanted ? config with { IsDisabled = !wanted } : config)
+                .CombineLatest(_interactable, static (config, interactable) =>
+                    interactable is { } wanted ? config with { IsDisabled = !wanted } : config)
                 .DistinctUntilChanged().Subscribe(Apply);
     }
 

@@ -28,7 +28,9 @@ public static class Controls
         painter.Canvas.DrawCircle(size.X / 2, size.Y / 2, size.X * 0.16f, painter.Fill(Palette.Ink));
     }).Sized(size, size);
 
-    /// <summary>A button with a text, and an icon before it if wanted. It fills its place; 84 is the smallest height for a finger.</summary>
+    /// <summary>
+    /// A button with a text, and an icon before it if wanted. It fills its place; 84 is the smallest height for a finger.
+    /// </summary>
     public static Button Button(LocalizedString text, ButtonLook? look = null, float textSize = 46, string? icon = null)
     {
         var label = Text(text, Letters.Dela(textSize), TextAlign.Centre);
@@ -36,7 +38,9 @@ public static class Controls
         if (icon == null)
             return Pressable(look, label.Fill(new Insets(20, 0)), next => label.Colour = next.Text);
         var picture = Icon(icon, textSize);
-        return Pressable(look, new Row { Spacing = textSize * 0.4f, Alignment = new Vector2(0.5f), Padding = new Insets(20, 0) }.Children(picture, label),
+        return Pressable(
+            look,
+            new Row { Spacing = textSize * 0.4f, Alignment = new Vector2(0.5f), Padding = new Insets(20, 0) }.Children(picture, label),
             next => label.Colour = picture.Colour = next.Text);
     }
 
@@ -81,7 +85,8 @@ public static class Controls
         var handle = new Box { Colour = Palette.Chalk, Radius = 26 }.Centred(52, 52, 0);
         return new Slider { Min = min, Max = max, WholeNumbers = wholeNumbers, Handle = handle, Fill = fill }.Sized(330, 60)
             .And(new ButtonAudio { AudioEventOnClick = null }).And(new PressLook { Target = handle, Pressed = 1.15f })
-            .Children(new Box { Colour = Palette.Ink, Radius = 10 }.Tied(new Vector2(0, 0.5f), new Vector2(1, 0.5f)).Out(out var line).Children(fill, handle))
+            .Children(new Box { Colour = Palette.Ink, Radius = 10 }.Tied(new Vector2(0, 0.5f), new Vector2(1, 0.5f)).Out(out var line)
+                .Children(fill, handle))
             .Then(() => line.Object.SizeDelta = new Vector2(0, 20));
     }
 
@@ -105,7 +110,8 @@ public static class Controls
     public static SceneObject Labelled(LocalizedString name, ISceneItem control, float height = 92)
     {
         control.Tall(height);
-        return new Column { Spacing = 4 }.Tall(height + 46).Children(Text(name, Letters.Condensed(34, Palette.Quiet)).Tall(42), control.Object);
+        return new Column { Spacing = 4 }.Tall(height + 46)
+            .Children(Text(name, Letters.Condensed(34, Palette.Quiet)).Tall(42), control.Object);
     }
 
     /// <summary>Icon, name, and controls at the right edge: 96 high.</summary>
@@ -131,7 +137,9 @@ public static class Controls
     }
 
     /// <summary>A thin line between groups.</summary>
-    public static SceneObject Separator() => new SceneObject("Separator", new Box { Colour = Palette.Line }.Centred(0, 3).Tied(new Vector2(0, 0.5f), new Vector2(1, 0.5f))).Tall(32);
+    public static SceneObject Separator() =>
+        new SceneObject("Separator", new Box { Colour = Palette.Line }.Centred(0, 3).Tied(new Vector2(0, 0.5f), new Vector2(1, 0.5f)))
+            .Tall(32);
 
     /// <summary>Free space between groups of a column or a row.</summary>
     public static SceneObject Gap(float size = 12) => new SceneObject("Gap").Sized(size, size);

@@ -109,7 +109,10 @@ public sealed class Dropdown : Component
         var outside = new Button();
         outside.Clicked += Close;
         _list = outside.Named("Dropdown list").Children(
-            new Box { Colour = Palette.Ink, Radius = 24, Edge = 4, EdgeColour = Palette.Raised, Shadow = new Shadow(0, 12, 40, Palette.Shadow) }
+            new Box
+            {
+                Colour = Palette.Ink, Radius = 24, Edge = 4, EdgeColour = Palette.Raised, Shadow = new Shadow(0, 12, 40, Palette.Shadow),
+            }
                 .Blocking().At(field.Left, top, field.Width, height).Children(scroll));
         // On top of everything, wherever the field itself lies.
         Object.Scene!.Add(_list);

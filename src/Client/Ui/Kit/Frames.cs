@@ -5,7 +5,8 @@ public static class Frames
 {
     /// <summary>The ground of every page, with its faint rings.</summary>
     public static SceneObject Page(params ReadOnlySpan<SceneObject?> content) =>
-        new Box { Colour = Palette.Ground }.Named("Page").Children(new Mask().Children(new GroundRings { Colour = Palette.GroundRing })).Children(content);
+        new Box { Colour = Palette.Ground }.Named("Page").Children(new Mask().Children(new GroundRings { Colour = Palette.GroundRing }))
+            .Children(content);
 
     /// <summary>A page on top of the others: back button, title, content.</summary>
     public static SceneObject Dialog(LocalizedString title, out Button back, params ReadOnlySpan<SceneObject?> content)

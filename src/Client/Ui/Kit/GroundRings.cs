@@ -17,5 +17,6 @@ public sealed class GroundRings : Graphic
                 painter.Canvas.DrawCircle(Centre, (inner + outer) / 2, painter.Stroke(Colour, outer - inner));
     }
 
-    protected override SKRect GetBounds() => SKRect.Create(Centre.X - Bands[^1].Outer, Centre.Y - Bands[^1].Outer, 2 * Bands[^1].Outer, 2 * Bands[^1].Outer);
+    protected override SKRect GetBounds() =>
+        SKRect.Create(Centre.X - Bands[^1].Outer, Centre.Y - Bands[^1].Outer, 2 * Bands[^1].Outer, 2 * Bands[^1].Outer);
 }

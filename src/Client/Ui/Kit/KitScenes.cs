@@ -15,7 +15,8 @@ static class KitScenes
         var swatches = new Grid { CellSize = new Vector2(242, 120), Spacing = new Vector2(16), Columns = 4 }.At(32, 100, 1016, 400);
         foreach (var (colour, name) in colours)
             swatches.Children(new Box { Colour = colour, Radius = 24 }.Children(
-                Plain(name, Letters.Bold(36, colour.Red + colour.Green + colour.Blue > 330 ? Palette.Ink : Palette.Chalk)).Fill(new Insets(18, 50, 8, 8))));
+                Plain(name, Letters.Bold(36, colour.Red + colour.Green + colour.Blue > 330 ? Palette.Ink : Palette.Chalk))
+                    .Fill(new Insets(18, 50, 8, 8))));
         var off = Write("Off", ButtonLook.Raised);
         off.Interactable = false;
         return Page(
@@ -32,7 +33,8 @@ static class KitScenes
             ProgressBar().Out(out var bar).At(680, 1260, 368, 20),
             Dropdown("English", "Deutsch", "日本語").Out(out var dropdown).At(32, 1340, 500, 92),
             Field("settings.codeHint").At(560, 1340, 488, 92),
-            ListRow(Icon("trophy", 48, Palette.Lamp), Plain("A row of a list").Grow(), Plain("27", Letters.Figures(56))).At(32, 1460, 1016, 112),
+            ListRow(Icon("trophy", 48, Palette.Lamp), Plain("A row of a list").Grow(), Plain("27", Letters.Figures(56)))
+                .At(32, 1460, 1016, 112),
             Perforation().At(32, 1590, 1016, 10),
             IconButton("gear-six").At(32, 1620, 120, 94), CloseButton().At(180, 1624, 84, 84), Badge().At(290, 1640, 44, 44),
             new LoadingBall(60).At(400, 1616, 120, 120))
@@ -75,7 +77,9 @@ static class KitScenes
     {
         var plate = new NameplateFrame(height);
         plate.Name.Text = name;
-        plate.Strip.Children(Icon("trophy", 36, Palette.Lamp), Plain("League 4", Letters.Figures(40)), Plain("27", Letters.Figures(44)), Plain("pts", Letters.Condensed(30, Palette.Quiet)));
+        plate.Strip.Children(
+            Icon("trophy", 36, Palette.Lamp), Plain("League 4", Letters.Figures(40)), Plain("27", Letters.Figures(44)),
+            Plain("pts", Letters.Condensed(30, Palette.Quiet)));
         plate.Banner.Picture = Draw(1000, 200, canvas => Art.Poster.DrawBanner(canvas, name));
         plate.Avatar.Picture = Draw(200, 200, canvas => Art.Portrait.DrawAvatar(canvas, name));
         return plate;
@@ -116,7 +120,8 @@ static class KitScenes
         (SKColor Colour, string Above, string Title, string Below)[] ribbons =
         [
             (Palette.Flare, "Your turn, Mirela_K", "Positioning", ""), (Palette.Sky, "Osric_77's turn", "Fast phase", "1 action"),
-            (Ribbon.OwnAbility, "Ama Quillard", "Playmaker", "Discard a card, then draw one"), (Ribbon.OpponentAbility, "Sefa Brannik", "Captain", "+1 energy"),
+            (Ribbon.OwnAbility, "Ama Quillard", "Playmaker", "Discard a card, then draw one"),
+            (Ribbon.OpponentAbility, "Sefa Brannik", "Captain", "+1 energy"),
             (Palette.Chalk, "", "Loose ball", ""), (Palette.Lamp, "", "First strike", "Two more and the match is lost"),
         ];
         var page = Page();

@@ -10,7 +10,8 @@ public sealed class LoadingBall : Component
         var ball = design ?? Art.BallDesign.Match;
         // The leather is drawn anew at every angle, since a turned picture has rough edges. The light stays where it is.
         _leather = new CustomGraphic((painter, size) => Draw(painter.Canvas, size, ball.DrawLeather));
-        this.Sized(2 * radius, 2 * radius).Children(_leather, new BakedGraphic(static (canvas, size) => Draw(canvas, size, Art.BallDesign.DrawShade)));
+        this.Sized(2 * radius, 2 * radius)
+            .Children(_leather, new BakedGraphic(static (canvas, size) => Draw(canvas, size, Art.BallDesign.DrawShade)));
     }
 
     /// <summary>Degrees in a second.</summary>

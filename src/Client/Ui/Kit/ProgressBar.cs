@@ -14,6 +14,7 @@ public sealed class ProgressBar : Graphic
         painter.Canvas.DrawRoundRect(new SKRect(0, 0, size.X, size.Y), radius, radius, painter.Fill(Track));
         // The first bit of progress is a whole round end, so that it can be seen.
         if (Value > 0)
-            painter.Canvas.DrawRoundRect(new SKRect(0, 0, Math.Clamp(size.X * Value, size.Y, size.X), size.Y), radius, radius, painter.Fill(Colour));
+            painter.Canvas.DrawRoundRect(
+                new SKRect(0, 0, Math.Clamp(size.X * Value, size.Y, size.X), size.Y), radius, radius, painter.Fill(Colour));
     }
 }

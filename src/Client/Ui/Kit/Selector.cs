@@ -16,7 +16,8 @@ public sealed class Selector : Component
         for (var i = 0; i < items.Length; i++)
         {
             var index = i;
-            var button = new Button().And(new ButtonAudio()).And(new PressLook()).Named($"Item {i}").Tied(new Vector2((float)i / items.Length, 0), new Vector2((i + 1f) / items.Length, 1));
+            var button = new Button().And(new ButtonAudio()).And(new PressLook()).Named($"Item {i}")
+                .Tied(new Vector2((float)i / items.Length, 0), new Vector2((i + 1f) / items.Length, 1));
             button.Object.SizeDelta = Vector2.Zero;
             button.Clicked += () => Selected = index;
             _labels[i] = Text(items[i], Letters.Condensed(textSize, Palette.Quiet), TextAlign.Centre).Fill(new Insets(12, 0));

@@ -1,6 +1,8 @@
 namespace Fieldmark.Client.Ui.Kit;
 
-/// <summary>What a window shows beside the stage: quiet rings, and a soft shadow along the edge. Nothing moves there, so it is drawn once.</summary>
+/// <summary>
+/// What a window shows beside the stage: quiet rings, and a soft shadow along the edge. Nothing moves there, so it is drawn once.
+/// </summary>
 public sealed class StageSurround
 {
     static readonly SKColor RingColour = new(0xff20122d);

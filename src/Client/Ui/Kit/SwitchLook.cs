@@ -10,8 +10,10 @@ public sealed class SwitchLook : Graphic
     protected override void Draw(Painter painter, Vector2 size)
     {
         var (radius, on) = (size.Y / 2, _knob.Value);
-        painter.Canvas.DrawRoundRect(new SKRect(0, 0, size.X, size.Y), radius, radius, painter.Fill(Art.Inks.Mix(Palette.Ink, Palette.Go, on)));
-        painter.Canvas.DrawCircle(float.Lerp(radius, size.X - radius, on), radius, radius - 6, painter.Fill(Art.Inks.Mix(Palette.Line, Palette.Chalk, on)));
+        painter.Canvas.DrawRoundRect(
+            new SKRect(0, 0, size.X, size.Y), radius, radius, painter.Fill(Art.Inks.Mix(Palette.Ink, Palette.Go, on)));
+        painter.Canvas.DrawCircle(
+            float.Lerp(radius, size.X - radius, on), radius, radius - 6, painter.Fill(Art.Inks.Mix(Palette.Line, Palette.Chalk, on)));
     }
 
     protected override void Awake()

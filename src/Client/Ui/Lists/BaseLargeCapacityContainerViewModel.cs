@@ -221,7 +221,9 @@ public abstract class BaseLargeCapacityContainerViewModel<TViewModelClass, TMode
             _first = Math.Min(_first, (int)Math.Floor((offset + Visible + margin) / stride) - _pool.Count + 1);
         _offset = offset;
         // After a jump the visible part counts.
-        _first = Math.Clamp(_first, Math.Min((int)Math.Ceiling((offset + Visible) / stride) - _pool.Count, (int)Math.Floor(offset / stride)), (int)Math.Floor(offset / stride));
+        _first = Math.Clamp(
+            _first, Math.Min((int)Math.Ceiling((offset + Visible) / stride) - _pool.Count, (int)Math.Floor(offset / stride)),
+            (int)Math.Floor(offset / stride));
         var last = Math.Max(0, Count - _pool.Count);
         _first = Math.Clamp(_first, 0, last);
         var changed = false;

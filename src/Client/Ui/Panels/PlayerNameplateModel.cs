@@ -23,7 +23,9 @@ public sealed record PlayerNameplateModel
         team.Data.Customisation?.Avatar ?? "",
         team.Data.Customisation?.Banner ?? "",
         team.Data.Competition is { } standing
-            ? new(standing.CurrentLeague, standing.CurrentPoints, standing.CurrentWins, standing.CurrentDraws, standing.CurrentLoses, standing.CurrentGoalDifference)
+            ? new(
+                standing.CurrentLeague, standing.CurrentPoints, standing.CurrentWins, standing.CurrentDraws, standing.CurrentLoses,
+                standing.CurrentGoalDifference)
             : null))
     {
     }

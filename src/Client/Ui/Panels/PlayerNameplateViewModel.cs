@@ -77,7 +77,8 @@ public sealed class PlayerNameplateViewModel : ModelView<PlayerNameplateModel>
         {
             var name = Text(unit, Letters.Condensed(30, Palette.Quiet));
             (_number.Wrap, name.Wrap) = (false, false);
-            this.With(new Row { Spacing = 8, Padding = new Insets(indent, 0, 0, 0), Alignment = new Vector2(0, 0.5f) }).Children(_number, name);
+            this.With(new Row { Spacing = 8, Padding = new Insets(indent, 0, 0, 0), Alignment = new Vector2(0, 0.5f) })
+                .Children(_number, name);
         }
 
         public void Show(int number, bool isShown = true, string format = "0")
@@ -90,13 +91,22 @@ public sealed class PlayerNameplateViewModel : ModelView<PlayerNameplateModel>
     [TestScene("nameplates")]
     static SceneObject Try()
     {
-        var model = new PlayerNameplateModel { Name = "Mirela_K", CompetitionActive = true, LeagueIndex = 4, Points = 27, Wins = 8, Draws = 3, Loses = 2, GoalDifference = 9 };
+        var model = new PlayerNameplateModel
+        {
+            Name = "Mirela_K", CompetitionActive = true, LeagueIndex = 4, Points = 27, Wins = 8, Draws = 3, Loses = 2, GoalDifference = 9,
+        };
         return Page(new Column { Spacing = 24, Padding = new Insets(32) }.Children(
             new PlayerNameplateViewModel(196) { Model = model with { ShowCTA = true, OnNameplateClicked = static () => { } } }.Tall(196),
-            new PlayerNameplateViewModel { Model = model with { Name = "<b>Osric</b> & the Wanderers of the Long North Pier", GoalDifference = -11 } },
+            new PlayerNameplateViewModel
+            {
+                Model = model with { Name = "<b>Osric</b> & the Wanderers of the Long North Pier", GoalDifference = -11 },
+            },
             new PlayerNameplateViewModel { Model = model with { Name = "佐藤の蹴球団", Wins = 0, Draws = 0, Loses = 0 } },
             new PlayerNameplateViewModel { Model = new() { Name = "Newcomer" } },
-            new SeasonButtonViewModel { Model = new("Lantern Season", new(null, DateTime.UtcNow.AddDays(12.2), useNetworkTime: false, formatTime: false), true) }.Tall(80),
+            new SeasonButtonViewModel
+            {
+                Model = new("Lantern Season", new(null, DateTime.UtcNow.AddDays(12.2), useNetworkTime: false, formatTime: false), true),
+            }.Tall(80),
             new SeasonButtonViewModel { Model = new("Lantern Season") }.Tall(80)));
     }
 }

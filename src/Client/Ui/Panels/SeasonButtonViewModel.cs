@@ -15,7 +15,10 @@ public sealed class SeasonButtonViewModel : ModelView<SeasonButtonModel>
     public SeasonButtonViewModel(bool isCentred = false)
     {
         (_nameText.Wrap, _timeText.Wrap) = (false, false);
-        _seasonEndTime = new TimeRemainingViewModel { TimeText = _timeText, TimeString = "time.left", MaxTimeUnits = UiUtils.TimeUnits.Days };
+        _seasonEndTime = new TimeRemainingViewModel
+        {
+            TimeText = _timeText, TimeString = "time.left", MaxTimeUnits = UiUtils.TimeUnits.Days,
+        };
         var time = new Row { Spacing = 10, Alignment = new Vector2(isCentred ? 0.5f : 0, 0.5f) }.And(_seasonEndTime);
         this.And(_button).And(new ButtonAudio()).And(new PressLook());
         if (isCentred)

@@ -53,7 +53,8 @@ public sealed class MultiTintButton : Component
                 return;
             share = FadeDuration > 0 ? (float)Math.Min(1, (runtime.Time.UnscaledNow - start) / FadeDuration) : 1;
             for (var i = 0; i < from.Length; i++)
-                AdditionalTargetGraphics[i].Colour = Art.Inks.Mix(from[i], target, share).WithAlpha((byte)float.Lerp(from[i].Alpha, target.Alpha, share));
+                AdditionalTargetGraphics[i].Colour = Art.Inks.Mix(from[i], target, share)
+                    .WithAlpha((byte)float.Lerp(from[i].Alpha, target.Alpha, share));
         }
     }
 

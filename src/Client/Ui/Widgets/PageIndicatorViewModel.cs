@@ -9,7 +9,8 @@ public sealed class PageIndicatorViewModel : ModelView<PageIndicatorModel>
     readonly Box _pageIcon = new() { Radius = 10 };
     readonly Button _button = new();
 
-    public PageIndicatorViewModel() => this.And(_button).And(new ButtonAudio()).And(new PressLook()).Sized(44, 84).Children(_pageIcon.Centred(20, 20));
+    public PageIndicatorViewModel() =>
+        this.And(_button).And(new ButtonAudio()).And(new PressLook()).Sized(44, 84).Children(_pageIcon.Centred(20, 20));
 
     public SKColor OnColor { get; init; } = Palette.Chalk;
 
@@ -20,4 +21,5 @@ public sealed class PageIndicatorViewModel : ModelView<PageIndicatorModel>
     protected override void Show(PageIndicatorModel model) => _pageIcon.Colour = model.Focused ? OnColor : OffColor;
 }
 
-public class PageIndicatorContainerViewModel : BaseContainerViewModel<PageIndicatorViewModel, PageIndicatorContainerModel, PageIndicatorModel>;
+public class PageIndicatorContainerViewModel
+    : BaseContainerViewModel<PageIndicatorViewModel, PageIndicatorContainerModel, PageIndicatorModel>;

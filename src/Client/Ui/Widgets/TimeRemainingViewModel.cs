@@ -79,7 +79,9 @@ public sealed class TimeRemainingViewModel : Component, IViewModel<TimeRemaining
     {
         if (deadline.Kind == DateTimeKind.Local)
             deadline = deadline.ToUniversalTime();
-        var now = _model!.UseNetworkTime && _networkTimeService != null ? _networkTimeService.Date : Runtime.TimeProvider.GetUtcNow().UtcDateTime;
+        var now = _model!.UseNetworkTime && _networkTimeService != null
+            ? _networkTimeService.Date
+            : Runtime.TimeProvider.GetUtcNow().UtcDateTime;
         return (deadline - now).TotalSeconds;
     }
 

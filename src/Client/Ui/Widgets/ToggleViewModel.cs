@@ -34,7 +34,10 @@ public sealed class ToggleViewModel : ModelView<ToggleModel>
         toggle.Shown += isOn => label.Colour = isOn ? Palette.Ink : Palette.Quiet;
         label.Colour = Palette.Quiet;
         return toggle.And(box).And(new ButtonAudio()).Children(label)
-            .With(new ToggleViewModel { Toggle = toggle, LabelText = label, Coloured = box, UnselectedColour = Palette.Ink, SelectedColour = Palette.Chalk });
+            .With(new ToggleViewModel
+            {
+                Toggle = toggle, LabelText = label, Coloured = box, UnselectedColour = Palette.Ink, SelectedColour = Palette.Chalk,
+            });
     }
 
     protected override void Awake() => Toggle.Changed += isOn => Model?.OnValueChanged?.Invoke(isOn);

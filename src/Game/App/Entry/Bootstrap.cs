@@ -10,7 +10,8 @@ public sealed class Bootstrap(string firstUrl, GameOptions options) : Component
     INavigationService _navigationService = null!;
     ISceneNavigator _navigator = null!;
 
-    void Initialise(INavigationService navigationService, ISceneNavigator navigator) => (_navigationService, _navigator) = (navigationService, navigator);
+    void Initialise(INavigationService navigationService, ISceneNavigator navigator) =>
+        (_navigationService, _navigator) = (navigationService, navigator);
 
     protected override async void Start()
     {

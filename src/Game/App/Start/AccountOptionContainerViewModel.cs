@@ -6,4 +6,5 @@ namespace Fieldmark.Game.App.Start;
 public sealed class AccountOptionContainerModel : BaseContainerModel<AccountOptionModel>;
 
 /// <inheritdoc cref="AccountOptionContainerModel"/>
-public sealed class AccountOptionContainerViewModel : BaseContainerViewModel<AccountOptionViewModel, AccountOptionContainerModel, AccountOptionModel>;
+public sealed class AccountOptionContainerViewModel
+    : BaseContainerViewModel<AccountOptionViewModel, AccountOptionContainerModel, AccountOptionModel>;

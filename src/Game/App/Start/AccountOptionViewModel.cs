@@ -16,14 +16,16 @@ public sealed class AccountOptionViewModel : ModelView<AccountOptionModel>
     public AccountOptionViewModel()
     {
         _name.Wrap = false;
-        this.Tall(Height).Children(_button.And(new ButtonAudio()).And(new PressLook()).And(new Box { Colour = Palette.Ground, Radius = 24 }).Children(
-            new Row { Spacing = 24, Padding = new Insets(28, 0), Alignment = new Vector2(0, 0.5f) }.Children(
-                Icon("user-circle", 72, Palette.Quiet),
-                new Column { Spacing = 2, Alignment = new Vector2(0, 0.5f) }.Grow().Children(
-                    new Row { Spacing = 24, Alignment = new Vector2(0, 0.5f) }.Tall(52).Children(_name.And(new LayoutElement { PreferredWidth = 0, FlexibleWidth = 1 }), _id),
-                    new Row { Spacing = 24 }.Tall(42).Children(_lastUsed, _createdAt)),
-                Icon("caret-right", 44, Palette.Quiet)),
-            _cta.At(70, 24, 44, 44)));
+        this.Tall(Height)
+            .Children(_button.And(new ButtonAudio()).And(new PressLook()).And(new Box { Colour = Palette.Ground, Radius = 24 }).Children(
+                new Row { Spacing = 24, Padding = new Insets(28, 0), Alignment = new Vector2(0, 0.5f) }.Children(
+                    Icon("user-circle", 72, Palette.Quiet),
+                    new Column { Spacing = 2, Alignment = new Vector2(0, 0.5f) }.Grow().Children(
+                        new Row { Spacing = 24, Alignment = new Vector2(0, 0.5f) }.Tall(52)
+                            .Children(_name.And(new LayoutElement { PreferredWidth = 0, FlexibleWidth = 1 }), _id),
+                        new Row { Spacing = 24 }.Tall(42).Children(_lastUsed, _createdAt)),
+                    Icon("caret-right", 44, Palette.Quiet)),
+                _cta.At(70, 24, 44, 44)));
     }
 
     protected override void Awake() => _button.Clicked += () => Model?.OnPressed();
@@ -50,7 +52,8 @@ public sealed class AccountOptionViewModel : ModelView<AccountOptionModel>
         label.LocText = text;
     }
 
-    static LocTextData? Date(LocalizedString text, DateTime? date) => date is { } known ? new(text, UiUtils.DateTimeParameters(known)) : null;
+    static LocTextData? Date(LocalizedString text, DateTime? date) =>
+        date is { } known ? new(text, UiUtils.DateTimeParameters(known)) : null;
 
     static Label Quiet()
     {

@@ -60,6 +60,9 @@ public sealed class AccountPickerViewModel : ModelView<AccountPickerModel>
         return new SceneObject("Scene", new StartFrame(), view);
 
         static AccountOptionModel Option(string name, bool isNew) =>
-            new(isNew, "01a2b1bcc8107bbcaac477e12ef12284", static () => { }) { Name = name, CreatedAtTime = new DateTime(2026, 8, 14), LastUsedTime = new DateTime(2026, 11, 28) };
+            new(isNew, "01a2b1bcc8107bbcaac477e12ef12284", static () => { })
+            {
+                Name = name, CreatedAtTime = new DateTime(2026, 8, 14), LastUsedTime = new DateTime(2026, 11, 28),
+            };
     }
 }

@@ -141,11 +141,15 @@ public sealed class InitScreenLocationLoader : BaseScreenLocationLoader<InitScre
 
     AccountPickerModel PickerOf(StartState state)
     {
-        return new(List(state.DeviceAccounts, _start.ChooseDeviceAccount), List(state.PlatformAccounts, _start.ChoosePlatformAccount), () => _start.ShowAccounts(false));
+        return new(
+            List(state.DeviceAccounts, _start.ChooseDeviceAccount), List(state.PlatformAccounts, _start.ChoosePlatformAccount),
+            () => _start.ShowAccounts(false));
 
-        AccountOptionContainerModel? List(IReadOnlyList<RefreshTokens> accounts, Action<RefreshTokens> choose) => accounts.Count == 0 ? null : new()
+        AccountOptionContainerModel? List(
+            IReadOnlyList<RefreshTokens> accounts, Action<RefreshTokens> choose) => accounts.Count == 0 ? null : new()
         {
-            Models = [.. accounts.Select(account => OptionOf(account, !state.KnownUserIds.Contains(account.UserId() ?? ""), () => choose(account)))],
+            Models = [.. accounts.Select(account =>
+                OptionOf(account, !state.KnownUserIds.Contains(account.UserId() ?? ""), () => choose(account)))],
         };
     }
 

@@ -11,7 +11,8 @@ public sealed class InitScreenViewModel : ModelView<InitScreenModel>
     const float Speed = 2.5f;
 
     readonly StartFrame _frame = new();
-    readonly Button _newAccountButton = Button("start.begin", textSize: 54), _selectAccountButton = Button("start.selectAccount", textSize: 50);
+    readonly Button _newAccountButton = Button("start.begin", textSize: 54),
+        _selectAccountButton = Button("start.selectAccount", textSize: 50);
     readonly PlatformLoginButtonViewModel _platformLoginButton = new();
     readonly AccountPickerViewModel _accountPicker = new();
     readonly Popup _platformIsNew;
@@ -20,7 +21,8 @@ public sealed class InitScreenViewModel : ModelView<InitScreenModel>
 
     public InitScreenViewModel()
     {
-        _platformIsNew = Notice("account.platformIsNew.title", "account.platformIsNew.description", "common.ok", out _platformIsNewButton).Blurred();
+        _platformIsNew = Notice("account.platformIsNew.title", "account.platformIsNew.description", "common.ok", out _platformIsNewButton)
+            .Blurred();
         _frame.Choices.Add(new Column { Spacing = 24, Alignment = new Vector2(0.5f) }.Children(
             _newAccountButton.Tall(116), _selectAccountButton.Tall(116), _platformLoginButton.Tall(116)));
         this.Children(_frame, _adTracking.Hidden(), _accountPicker.Hidden(), _platformIsNew.Hidden());

@@ -27,7 +27,8 @@ public sealed class SideServices : IDisposable
     IDebugService _debug = null!;
 
     void Initialise(
-        IConfigService config, IClusterProvider clusters, IPayPalService payPal, IAdvertisingApi advertising, IGameLogger logger, Runtime runtime,
+        IConfigService config, IClusterProvider clusters, IPayPalService payPal, IAdvertisingApi advertising, IGameLogger logger,
+        Runtime runtime,
         INotificationsService notifications, IAttributionService attribution, IIronSourceService adverts, IDebugService debug)
     {
         (_config, _clusters, _payPal, _advertising, _logger, _runtime) = (config, clusters, payPal, advertising, logger, runtime);
@@ -74,7 +75,8 @@ public sealed class SideServices : IDisposable
     async Task Remind()
     {
         _notifications.CancelNotification(LocalNotificationType.AppUnopened);
-        await _notifications.ScheduleNotification(LocalNotificationType.AppUnopened, _runtime.TimeProvider.GetLocalNow().DateTime + LongAway, null);
+        await _notifications.ScheduleNotification(
+            LocalNotificationType.AppUnopened, _runtime.TimeProvider.GetLocalNow().DateTime + LongAway, null);
     }
 
     async Task SetUpAdverts(string playerId)

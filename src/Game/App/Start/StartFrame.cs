@@ -8,7 +8,10 @@ public sealed class StartFrame : Component
 {
     static readonly Footballer Star = new()
     {
-        Kit = new Art.Kit(new(0xff43b7f0), new(0xff4b1240), Palette.Chalk, new(0xff4b1240)) { Pattern = KitPattern.Stripes, Boots = Palette.Lamp, Number = Palette.Chalk },
+        Kit = new Art.Kit(new(0xff43b7f0), new(0xff4b1240), Palette.Chalk, new(0xff4b1240))
+        {
+            Pattern = KitPattern.Stripes, Boots = Palette.Lamp, Number = Palette.Chalk,
+        },
         Pose = Pose.Volley, Skin = 3, Hair = Hair.Locs, Beard = Beard.Full, Number = 10, Build = 1.04f, Ball = null,
     };
 

@@ -1,6 +1,8 @@
 namespace Fieldmark.Game.App.Start;
 
-/// <summary>The rings behind the start screen. The window shows them alone while the game is put together, so they cost next to nothing.</summary>
+/// <summary>
+/// The rings behind the start screen. The window shows them alone while the game is put together, so they cost next to nothing.
+/// </summary>
 public static class StartRings
 {
     static readonly SKColor Sky = new(0xff4a1c50);

@@ -58,12 +58,16 @@ public sealed class StartSequence : IDisposable
     IPlatformLoginService _platform = null!;
 
     void Initialise(
-        GameOptions options, ILocalGameDataService localData, IProfileService profile, IAssetDownloadService assets, IFrontendService frontendService,
+        GameOptions options, ILocalGameDataService localData, IProfileService profile, IAssetDownloadService assets,
+        IFrontendService frontendService,
         ISeasonsService seasons, IFtueService ftue, IFtueAnalyticsDataService ftueAnalyticsData, IMatchReconnectService matchReconnect,
-        INavigationService navigation, IErrorService errorService, SideServices sideServices, Runtime runtime, IPlatformLoginService platform)
+        INavigationService navigation, IErrorService errorService, SideServices sideServices, Runtime runtime,
+        IPlatformLoginService platform)
     {
-        (_options, _localData, _profile, _assets, _frontendService, _seasons) = (options, localData, profile, assets, frontendService, seasons);
-        (_ftue, _ftueAnalyticsData, _matchReconnect, _navigation, _errorService) = (ftue, ftueAnalyticsData, matchReconnect, navigation, errorService);
+        (_options, _localData, _profile, _assets, _frontendService, _seasons) =
+            (options, localData, profile, assets, frontendService, seasons);
+        (_ftue, _ftueAnalyticsData, _matchReconnect, _navigation, _errorService) =
+            (ftue, ftueAnalyticsData, matchReconnect, navigation, errorService);
         (_sideServices, _runtime, _platform) = (sideServices, runtime, platform);
     }
 
@@ -166,16 +170,20 @@ public sealed class StartSequence : IDisposable
         // Signing in makes all accounts known, so what was known before is asked first.
         var known = _localData.GetUserIds().ToHashSet();
         var preferred = _localData.GetPreferredUserId();
-        IReadOnlyList<RefreshTokens> own = await OrNone(_profile.Login()).ToTask(cancellation), ofPlatform = await SignInWithPlatform(cancellation);
+        IReadOnlyList<RefreshTokens> own = await OrNone(_profile.Login()).ToTask(cancellation),
+            ofPlatform = await SignInWithPlatform(cancellation);
 
         // An account that is locked in now has to be news when its key is back, or it would never be offered again.
         if (_localData.HasLockedSecrets)
             foreach (var missed in known.Where(userId => Find(own.Concat(ofPlatform), userId) == null))
                 _localData.RemoveUserId(missed);
-        var account = preferred != null ? Find(own, preferred) ?? Find(ofPlatform, preferred) : own.Count == 1 && ofPlatform.Count == 0 ? own[0] : null;
+        var account = preferred != null ? Find(own, preferred) ?? Find(ofPlatform, preferred)
+            : own.Count == 1 && ofPlatform.Count == 0 ? own[0]
+            : null;
         if (preferred == null && account?.UserId() is { } only)
             known.Add(only);
-        var hasNews = own.Concat(ofPlatform).Any(candidate => forceAccountPicking || (candidate.UserId() is { } userId && !known.Contains(userId)));
+        var hasNews = own.Concat(ofPlatform)
+            .Any(candidate => forceAccountPicking || (candidate.UserId() is { } userId && !known.Contains(userId)));
         if (account != null && !hasNews)
         {
             _profile.SetRefreshToken(account);
@@ -184,7 +192,8 @@ public sealed class StartSequence : IDisposable
 
         Change(state => state with
         {
-            DeviceAccounts = own, PlatformAccounts = ofPlatform, KnownUserIds = known, AccountRequired = true, ShowAccountOptions = hasNews || ofPlatform.Count > 0,
+            DeviceAccounts = own, PlatformAccounts = ofPlatform, KnownUserIds = known, AccountRequired = true,
+            ShowAccountOptions = hasNews || ofPlatform.Count > 0,
         });
         // Who has pressed the button once need not do so again because the line broke.
         if ((_options.BeginAtOnce || _hasBegun) && !_state.Value.HasAccounts)
@@ -206,17 +215,22 @@ public sealed class StartSequence : IDisposable
         return await PlatformAccounts().ToTask(cancellation);
     }
 
-    IObservable<RefreshTokens[]> PlatformAccounts() => OrNone(_profile.PlatformLogin()).Catch((InvalidRefreshToken _) => Observable.Return<RefreshTokens[]>([]));
+    IObservable<RefreshTokens[]> PlatformAccounts() =>
+        OrNone(_profile.PlatformLogin()).Catch((InvalidRefreshToken _) => Observable.Return<RefreshTokens[]>([]));
 
     /// <summary>Nobody has to have an account.</summary>
     static IObservable<RefreshTokens[]> OrNone(IObservable<RefreshTokens[]> login) => login.Catch((RequestException refusal) =>
-        refusal.ErrorCode is ErrorCodes.ConnectionNotFound or ErrorCodes.InvalidIdToken ? Observable.Return<RefreshTokens[]>([]) : Observable.Throw<RefreshTokens[]>(refusal));
+        refusal.ErrorCode is ErrorCodes.ConnectionNotFound or ErrorCodes.InvalidIdToken
+            ? Observable.Return<RefreshTokens[]>([])
+            : Observable.Throw<RefreshTokens[]>(refusal));
 
-    static RefreshTokens? Find(IEnumerable<RefreshTokens> accounts, string? userId) => accounts.FirstOrDefault(account => account.UserId() == userId);
+    static RefreshTokens? Find(IEnumerable<RefreshTokens> accounts, string? userId) =>
+        accounts.FirstOrDefault(account => account.UserId() == userId);
 
     /// <summary>Without the server's list nobody knows what is required, and that has to be said in words.</summary>
     IObservable<System.Reactive.Unit> CheckLiveFiles() => _assets.CheckForRequiredUpdates().Catch((Exception e) =>
-        Observable.Throw<System.Reactive.Unit>(e as ClientException ?? new ClientException(ErrorCodes.RequiredDataFailed, "The list of live files can't be had.", e)));
+        Observable.Throw<System.Reactive.Unit>(e as ClientException
+            ?? new ClientException(ErrorCodes.RequiredDataFailed, "The list of live files can't be had.", e)));
 
     void Change(Func<StartState, StartState> change) => _state.OnNext(change(_state.Value));
 

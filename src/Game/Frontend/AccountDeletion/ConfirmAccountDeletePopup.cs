@@ -15,8 +15,11 @@ static class ConfirmAccountDeletePopup
 
     static ConfirmAccountDeletePopupViewModel BuildView()
     {
-        var popup = Question("accountDeletion.title", "accountDeletion.text", "accountDeletion.keep", "accountDeletion.delete", out var cancel, out var confirm);
-        return popup.With(new ConfirmAccountDeletePopupViewModel { CancelButton = cancel, CloseButton = popup.CloseButton, ConfirmButton = confirm });
+        var popup = Question(
+            "accountDeletion.title", "accountDeletion.text", "accountDeletion.keep", "accountDeletion.delete", out var cancel,
+            out var confirm);
+        return popup.With(
+            new ConfirmAccountDeletePopupViewModel { CancelButton = cancel, CloseButton = popup.CloseButton, ConfirmButton = confirm });
     }
 
     [TestScene("account-deletion")]

@@ -6,5 +6,8 @@ namespace Fieldmark.Game.Frontend.Awards;
 public sealed class AwardItemContainerModel : BaseContainerModel<AwardItemModel>
 {
     /// <summary>Two new awards before four old ones.</summary>
-    public static AwardItemContainerModel Example { get; } = new() { Models = [.. new[] { true, true, false, false, false, false }.Select(isNew => new AwardItemModel("", isNew))] };
+    public static AwardItemContainerModel Example { get; } = new()
+    {
+        Models = [.. new[] { true, true, false, false, false, false }.Select(isNew => new AwardItemModel("", isNew))],
+    };
 }

@@ -21,7 +21,10 @@ public sealed class RedeemPopupViewModel : ModelView<RedeemPopupModel>
             new Row { Spacing = 20 }.Tall(104).Children(
                 new SceneObject("Code", Field("settings.codeHint").Out(out var code).Fill(new Insets(0, 0, 0, 4))).Wide(560),
                 Button("settings.redeem", ButtonLook.Lamp, 38).Out(out var redeem).Wide(260)))
-            .With(new RedeemPopupViewModel { RedeemButton = redeem, CodeInput = code, ErrorText = heading, ErrorCodeMapping = ErrorTables.Infos });
+            .With(new RedeemPopupViewModel
+            {
+                RedeemButton = redeem, CodeInput = code, ErrorText = heading, ErrorCodeMapping = ErrorTables.Infos,
+            });
     }
 
     protected override void Awake()

@@ -8,6 +8,8 @@ namespace Fieldmark.Game.Frontend.Legal;
 /// <summary>Leads to the question before an account is deleted.</summary>
 public sealed class LegalPopupLocationLoader : BaseScreenLocationLoader<LegalPopupViewModel, LegalPopupModel>
 {
-    protected override Task<IObservable<LegalPopupModel>?> CreateModel(Parameters? parameters) => Task.FromResult<IObservable<LegalPopupModel>?>(
-        Observable.Return(new LegalPopupModel(true, () => NavigationService.PushState(ConfirmAccountDeletePopup.Route, new Parameters { { "Dialog", true } }))));
+    protected override Task<IObservable<LegalPopupModel>?> CreateModel(Parameters? parameters) =>
+        Task.FromResult<IObservable<LegalPopupModel>?>(
+            Observable.Return(new LegalPopupModel(true, () =>
+                NavigationService.PushState(ConfirmAccountDeletePopup.Route, new Parameters { { "Dialog", true } }))));
 }

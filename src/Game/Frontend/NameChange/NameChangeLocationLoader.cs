@@ -20,14 +20,16 @@ public sealed class NameChangeLocationLoader : BaseScreenLocationLoader<NameChan
     IFtueAnalyticsDataService _ftueAnalyticsData = null!;
     bool _isFtuePopup;
 
-    void Initialise(IProfileService profile, IFtueService ftue, IValueTrackerService valueTrackers, IFtueAnalyticsDataService ftueAnalyticsData) =>
+    void Initialise(
+        IProfileService profile, IFtueService ftue, IValueTrackerService valueTrackers, IFtueAnalyticsDataService ftueAnalyticsData) =>
         (_profile, _ftue, _valueTrackers, _ftueAnalyticsData) = (profile, ftue, valueTrackers, ftueAnalyticsData);
 
     protected override Task BeforeLoad(Parameters? parameters)
     {
         // Once, whatever else changes: every further name would be sent over the one that the player is writing.
         _tutorial.Disposable = _ftue.FtueStagesCompleted
-            .CombineLatest(_profile.PlayerProfile, static (stages, player) => (IsComplete: stages.Contains(FtueStages.UnlockedNameChangePopup), player.Locked))
+            .CombineLatest(_profile.PlayerProfile, static (stages, player) =>
+                (IsComplete: stages.Contains(FtueStages.UnlockedNameChangePopup), player.Locked))
             .Where(static state => !state.IsComplete).Take(1)
             .Subscribe(state =>
             {
@@ -42,8 +44,9 @@ public sealed class NameChangeLocationLoader : BaseScreenLocationLoader<NameChan
         return Task.CompletedTask;
     }
 
-    protected override Task<IObservable<NameChangePopupModel>?> CreateModel(Parameters? parameters) => Task.FromResult<IObservable<NameChangePopupModel>?>(
-        _displayName.CombineLatest(_profile.PlayerProfile.DistinctUntilChanged(), ModelOf));
+    protected override Task<IObservable<NameChangePopupModel>?> CreateModel(Parameters? parameters) =>
+        Task.FromResult<IObservable<NameChangePopupModel>?>(
+            _displayName.CombineLatest(_profile.PlayerProfile.DistinctUntilChanged(), ModelOf));
 
     protected override void OnDestroy()
     {
@@ -52,7 +55,10 @@ public sealed class NameChangeLocationLoader : BaseScreenLocationLoader<NameChan
     }
 
     NameChangePopupModel ModelOf(string? edited, PlayerProfile player) => new(
-        new(player) { Name = edited ?? player.DisplayName, Locked = player.Locked, OnNameEditSubmitted = name => _displayName.Value = name },
+        new(player)
+        {
+            Name = edited ?? player.DisplayName, Locked = player.Locked, OnNameEditSubmitted = name => _displayName.Value = name,
+        },
         _isFtuePopup,
         player.Locked,
         () =>

@@ -54,7 +54,11 @@ static class NameChangePopup
     {
         var view = BuildView();
         view.Model = new(
-            new() { Name = "Northgate Rovers", CompetitionActive = true, LeagueIndex = 4, Points = 27, Wins = 8, Draws = 3, Loses = 2, GoalDifference = 9, Locked = locked },
+            new()
+            {
+                Name = "Northgate Rovers", CompetitionActive = true, LeagueIndex = 4, Points = 27, Wins = 8, Draws = 3, Loses = 2,
+                GoalDifference = 9, Locked = locked,
+            },
             IsFtuePopup: false, locked, static () => { }, static () => { }, static () => { });
         return Page(new BlurBehind(), view);
     }

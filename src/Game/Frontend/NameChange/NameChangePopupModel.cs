@@ -6,4 +6,5 @@ namespace Fieldmark.Game.Frontend.NameChange;
 /// <param name="IsFtuePopup">The tutorial asks for the name, so the popup doesn't go away by accident.</param>
 /// <param name="Locked">The name stays as it is.</param>
 public sealed record NameChangePopupModel(
-    PlayerNameplateModel PlayerNameplateModel, bool IsFtuePopup, bool Locked, Action OnConfirmClicked, Action OnRandomizeClicked, Action OnCloseClicked);
+    PlayerNameplateModel PlayerNameplateModel, bool IsFtuePopup, bool Locked, Action OnConfirmClicked, Action OnRandomizeClicked,
+    Action OnCloseClicked);

@@ -31,7 +31,9 @@ public sealed class OptionsLocationLoader : BaseScreenLocationLoader<OptionsScre
     /// <summary>Says that the platform opens other accounts too.</summary>
     public required GenericInfoPopupViewModel NewAccountsFoundPopup { get; init; }
 
-    void Initialise(ILocalGameDataService localGameData, IOptionsService options, IProfileService profile, ICodesService codes, IPlatformLoginService platform) =>
+    void Initialise(
+        ILocalGameDataService localGameData, IOptionsService options, IProfileService profile, ICodesService codes,
+        IPlatformLoginService platform) =>
         (_localGameData, _options, _profile, _codes, _platform) = (localGameData, options, profile, codes, platform);
 
     protected override Task<IObservable<OptionsScreenModel>?> CreateModel(Parameters? parameters)
@@ -67,7 +69,8 @@ public sealed class OptionsLocationLoader : BaseScreenLocationLoader<OptionsScre
     }
 
     OptionsScreenModel ModelOf(
-        string playerId, OptionsData options, string cluster, IReadOnlyList<string> languages, string? locale, PlatformLoginButtonModel? platform,
+        string playerId, OptionsData options, string cluster, IReadOnlyList<string> languages, string? locale,
+        PlatformLoginButtonModel? platform,
         string? currency, bool hasCodes)
     {
         var locales = Runtime.Texts.Locales;
@@ -114,7 +117,8 @@ public sealed class OptionsLocationLoader : BaseScreenLocationLoader<OptionsScre
     PlatformLoginButtonModel PlatformButton(bool loggedIn, bool connected, string playerId) => new(
         _platform.GetName(), _platform.GetPlatformIcon(), loggedIn, connected, connected ? Disconnect : () => Connect(loggedIn, playerId));
 
-    void Disconnect() => _accountLinking.Disposable = _profile.UnlinkPlatform().UseErrorService(ErrorService, retry: false).Subscribe(_ => SignOut());
+    void Disconnect() =>
+        _accountLinking.Disposable = _profile.UnlinkPlatform().UseErrorService(ErrorService, retry: false).Subscribe(_ => SignOut());
 
     void SignOut()
     {
@@ -130,7 +134,8 @@ public sealed class OptionsLocationLoader : BaseScreenLocationLoader<OptionsScre
         _retrieveAccount.Disposable = _platform.LoggedIn.Where(static isIn => isIn).Subscribe(_ =>
             _accountLinking.Disposable = _profile.LinkPlatform().Catch((RequestException refusal) =>
             {
-                // The platform's word for the player was too old. One new sign-in brings another; when that is refused too, the player hears of it.
+                // The platform's word for the player was too old. One new sign-in brings another; when that is refused too, the player
+                // hears of it.
                 if (refusal.ErrorCode != ErrorCodes.InvalidIdToken || !mayAskAgain)
                     return Observable.Throw<Unit>(refusal);
                 mayAskAgain = false;

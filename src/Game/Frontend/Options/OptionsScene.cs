@@ -12,7 +12,8 @@ static class OptionsScene
     public static SceneObject Build()
     {
         var view = BuildView(out var codes);
-        var newAccounts = new GenericInfoPopupViewModel("account.newFound.title", "account.newFound.description", "start.selectAccount").Hidden();
+        var newAccounts = new GenericInfoPopupViewModel("account.newFound.title", "account.newFound.description", "start.selectAccount")
+            .Hidden();
         return new SceneObject("Options", view, newAccounts)
             .And(new OptionsLocationLoader { ViewModel = view, NewAccountsFoundPopup = newAccounts })
             .And(new RedeemPopupLocationLoader { ViewModel = codes });
@@ -65,9 +66,10 @@ static class OptionsScene
     {
         text = Plain("", Letters.Condensed(34, Palette.Quiet)).Grow();
         text.Wrap = false;
-        return new Button().Out(out button).And(new ButtonAudio()).And(new PressLook()).And(new Box { Colour = Palette.Ink, Radius = 24 }).Tall(96).Children(
-            new Row { Spacing = 12, Padding = new Insets(28, 0), Alignment = new Vector2(0, 0.5f) }.Children(
-                Text("settings.playerId", Letters.Condensed(34)), text, Icon("copy", 44).Out(out icon)));
+        return new Button().Out(out button).And(new ButtonAudio()).And(new PressLook()).And(new Box { Colour = Palette.Ink, Radius = 24 })
+            .Tall(96).Children(
+                new Row { Spacing = 12, Padding = new Insets(28, 0), Alignment = new Vector2(0, 0.5f) }.Children(
+                    Text("settings.playerId", Letters.Condensed(34)), text, Icon("copy", 44).Out(out icon)));
     }
 
     static Label Quiet(LocalizedString text) => Text(text, Letters.Condensed(30, Palette.Quiet), TextAlign.Centre).Tall(36);
@@ -80,7 +82,8 @@ static class OptionsScene
         view.Model = new()
         {
             MusicVolume = 70, SfxVolume = 90, MusicEnabled = true, SFXEnabled = true, PowerSavingMode = 1, ShowRedeemButton = true,
-            Languages = ["Automatic (English)"], Currencies = ["Euros"], PlayerId = "01a2b1bcc8107bbcaac477e12ef12284", ApplicationVersion = "1.0.0", ServerCluster = "local",
+            Languages = ["Automatic (English)"], Currencies = ["Euros"], PlayerId = "01a2b1bcc8107bbcaac477e12ef12284",
+            ApplicationVersion = "1.0.0", ServerCluster = "local",
         };
         return Page(new BlurBehind(), view);
     }

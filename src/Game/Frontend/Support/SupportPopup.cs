@@ -23,7 +23,8 @@ static class SupportPopup
             Way("support.write", "paper-plane-tilt").Out(out var create),
             Way("support.messages", "chat-circle-text").Out(out var tickets));
         popup.CloseButton.And(new NavigationButton());
-        return popup.With(new SupportPopupViewModel { HelpCenterButton = helpCentre, CreateTicketButton = create, MyTicketButton = tickets });
+        return popup.With(
+            new SupportPopupViewModel { HelpCenterButton = helpCentre, CreateTicketButton = create, MyTicketButton = tickets });
 
         static Button Way(LocalizedString text, string icon) => Button(text, ButtonLook.RaisedOnPanel, 42, icon).Tall(116);
     }

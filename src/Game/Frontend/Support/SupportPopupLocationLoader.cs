@@ -12,9 +12,10 @@ public sealed class SupportPopupLocationLoader : BaseScreenLocationLoader<Suppor
 
     void Initialise(IHelpdeskService helpdesk) => _helpdesk = helpdesk;
 
-    protected override Task<IObservable<SupportPopupModel>?> CreateModel(Parameters? parameters) => Task.FromResult<IObservable<SupportPopupModel>?>(
-        // The help desk opens the conversation that is going on, or a new one.
-        Observable.Return(new SupportPopupModel(() => _helpdesk.ShowFaqs(), ShowConversation, ShowConversation)));
+    protected override Task<IObservable<SupportPopupModel>?> CreateModel(Parameters? parameters) =>
+        Task.FromResult<IObservable<SupportPopupModel>?>(
+            // The help desk opens the conversation that is going on, or a new one.
+            Observable.Return(new SupportPopupModel(() => _helpdesk.ShowFaqs(), ShowConversation, ShowConversation)));
 
     void ShowConversation() => _helpdesk.ShowConversation();
 }

@@ -85,7 +85,8 @@ public class ActiveCardTests
             ability.Activate = () => activated.Add(ability.Id);
         using var runtime = SpeakingRuntime.Start(new RecordingLogger());
         var list = new SceneObject("Abilities");
-        runtime.Scenes.Load("test", list.With(new AbilityButtonContainerViewModel { Container = list, Template = static () => new() }).Object);
+        runtime.Scenes.Load(
+            "test", list.With(new AbilityButtonContainerViewModel { Container = list, Template = static () => new() }).Object);
         list.Get<AbilityButtonContainerViewModel>()!.Model = model;
         runtime.Step(0.1);
 

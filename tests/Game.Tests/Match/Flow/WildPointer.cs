@@ -82,7 +82,8 @@ sealed class WildPointer(Runtime runtime, PointerPlayer player, Random random)
     Vector2 Somewhere()
     {
         var things = player.Screen!.Object.FindAll<Component>()
-            .Where(thing => thing is HandCardViewModel or PitchCardViewModel or CardSlotViewModel or BallViewModel && thing.IsLive).ToList();
+            .Where(thing => thing is HandCardViewModel or PitchCardViewModel or CardSlotViewModel or BallViewModel && thing.IsLive)
+            .ToList();
         return random.Next(5) == 0
             ? new Vector2(random.Next((int)Stage.Width), random.Next((int)Stage.Height))
             : things[random.Next(things.Count)].Object.StageMiddle;
