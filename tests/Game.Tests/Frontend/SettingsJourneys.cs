@@ -1,4 +1,5 @@
 using System.Reactive.Linq;
+using System.Reactive.Threading.Tasks;
 using Autofac;
 using Fieldmark.Client.Core.Tables;
 using Fieldmark.Client.Errors;
@@ -192,6 +193,18 @@ public sealed class SettingsJourneys : IDisposable
         game.Tap("Kick off");
         game.StepUntil(() => game.IsHome);
         Assert.NotEqual(player, game.First(game.Get<IProfileService>().PlayerId));
+    }
+
+    /// <summary>The popup can be left and opened again meanwhile.</summary>
+    [Fact]
+    public void Who_asks_again_while_his_account_is_being_deleted_waits_for_that_deletion()
+    {
+        using var game = PlayHome();
+        var profile = game.Get<IProfileService>();
+        var again = game.Inside(() => profile.PlayerId.FirstAsync(player => player == "").SelectMany(_ => profile.DeleteAccount()).ToTask());
+        game.First(profile.DeleteAccount());
+        game.StepUntil(() => again.IsCompleted);
+        Assert.Null(again.Exception);
     }
 
     [Fact]

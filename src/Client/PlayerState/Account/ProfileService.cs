@@ -26,6 +26,7 @@ public sealed class ProfileService : IProfileService, IDisposable
     readonly BehaviorSubject<InfoLink[]> _links = new([]);
     readonly CompositeDisposable _disposables = [];
     readonly Dictionary<string, string> _secretOfAccount = [];
+    Task _deletion = Task.CompletedTask;
     HelpdeskChat _helpdesk = null!;
     IRequestAuthentication _authentication = null!;
     IProfileApi _profileApi = null!;
@@ -73,24 +74,9 @@ public sealed class ProfileService : IProfileService, IDisposable
     public IObservable<Unit> CreateAccount() =>
         Observable.FromAsync(async () => await CreateAccount(await DeviceSecret("when creating account")));
 
-    public IObservable<Unit> DeleteAccount() => Observable.FromAsync(async () =>
-    {
-        _analytics.SendEvent("account_deleted");
-        var player = _playerId.Value;
-        await _authApi.DeleteAccount();
-        _helpdesk.Forget(player);
-        _authentication.ClearRefreshToken();
-        var secrets = (await _localData.OnChanged.FirstAsync())?.Profiles.ToList() ?? [];
-        if (secrets.Count > 0 && !await OpensAnAccount(secrets[0]))
-            secrets.RemoveAt(0);
-        // They are back in the record before it is written: at no moment the file is without them.
-        var deletion = _localData.DeleteLocalGameData();
-        foreach (var secret in Enumerable.Reverse(secrets))
-            _localData.AddSecret(secret);
-        // The account is gone whatever the disk says, and the player has to get on. Each record tries again by itself.
-        foreach (var written in (IObservable<Unit>[])[deletion, _valueTrackers.DeleteValueTrackers(), _ftue.DeleteFtue()])
-            await written.Catch(Observable.Return(Unit.Default));
-    }).ToRpcObservable();
+    // Whoever asks again while the answer is awaited waits for the same deletion.
+    public IObservable<Unit> DeleteAccount() =>
+        Observable.FromAsync(() => _deletion = _deletion.IsCompleted ? Delete() : _deletion).ToRpcObservable();
 
     public IObservable<RefreshTokens[]> Login(string authSecret) =>
         _authApi.Login(authSecret).Select(answer => Remember([.. answer.RefreshTokens]));
@@ -165,6 +151,25 @@ public sealed class ProfileService : IProfileService, IDisposable
     }
 
     public void Dispose() => _disposables.Dispose();
+
+    async Task Delete()
+    {
+        _analytics.SendEvent("account_deleted");
+        var player = _playerId.Value;
+        await _authApi.DeleteAccount();
+        _helpdesk.Forget(player);
+        _authentication.ClearRefreshToken();
+        var secrets = (await _localData.OnChanged.FirstAsync())?.Profiles.ToList() ?? [];
+        if (secrets.Count > 0 && !await OpensAnAccount(secrets[0]))
+            secrets.RemoveAt(0);
+        // They are back in the record before it is written: at no moment the file is without them.
+        var deletion = _localData.DeleteLocalGameData();
+        foreach (var secret in Enumerable.Reverse(secrets))
+            _localData.AddSecret(secret);
+        // The account is gone whatever the disk says, and the player has to get on. Each record tries again by itself.
+        foreach (var written in (IObservable<Unit>[])[deletion, _valueTrackers.DeleteValueTrackers(), _ftue.DeleteFtue()])
+            await written.Catch(Observable.Return(Unit.Default));
+    }
 
     bool IsOfPlatform(InfoLink link) => link.AuthKey.StartsWith(_platform.ID + ":", StringComparison.Ordinal);
 

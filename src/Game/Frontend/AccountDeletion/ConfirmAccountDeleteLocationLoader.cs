@@ -8,8 +8,7 @@ using Fieldmark.Client.PlayerState.Account;
 namespace Fieldmark.Game.Frontend.AccountDeletion;
 
 /// <summary>Deletes the player's account when that is really wanted, and begins anew.</summary>
-public sealed class ConfirmAccountDeleteLocationLoader
-    : BaseScreenLocationLoader<ConfirmAccountDeletePopupViewModel, ConfirmAccountDeletePopupModel>
+public sealed class ConfirmAccountDeleteLocationLoader : BaseScreenLocationLoader<ConfirmAccountDeletePopupViewModel, ConfirmAccountDeletePopupModel>
 {
     readonly ReactiveProperty<bool> _isDeleting = new(false);
     IProfileService _profile = null!;
@@ -26,7 +25,12 @@ public sealed class ConfirmAccountDeleteLocationLoader
             return;
         _isDeleting.Value = true;
         // Goes on when the player leaves the popup: there is no way back once the backend has been asked.
-        _profile.DeleteAccount().UseErrorService(ErrorService, retry: false).Finally(() => _isDeleting.Value = false)
-            .Subscribe(_ => NavigationService.PushState("/init"));
+        _profile.DeleteAccount().UseErrorService(ErrorService, retry: false).Any().Subscribe(isGone =>
+        {
+            // The popup stays until the start is on the stage, and has nothing to delete any more.
+            _isDeleting.Value = isGone;
+            if (isGone)
+                NavigationService.PushState("/init");
+        });
     }
 }
