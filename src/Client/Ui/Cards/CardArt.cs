@@ -56,7 +56,7 @@ public sealed class CardArt : PictureGraphic
     /// <summary>What shines on all cards of its kind, and what on this print, each with a place where its colours are no foil.</summary>
     (Foil Foil, SKRect Without)? _material, _finish;
 
-    (CardStyle? Style, bool HasAbility) _blank;
+    (CardTier? Tier, bool HasAbility) _blank;
     SKImage? _copy;
     View _seen, _copied;
 
@@ -78,9 +78,9 @@ public sealed class CardArt : PictureGraphic
         var paper = new SKRect(
             CardLayout.Perforation, CardLayout.PictureBottom(hasAbility), CardLayout.Right, CardLayout.Height - CardLayout.Margin);
         _copied = default;
-        _blank = (CardStyle.CardTierToStyleMapping.GetDataForId(tier), hasAbility);
+        _blank = (tier, hasAbility);
         _finish = finish == null ? null : (finish, paper);
-        _material = CardStyle.CardTierToStyleMapping.GetDataForId(tier).Material is not { } material ? null
+        _material = CardStyle.CardTierToSpriteMapping.GetDataForId(tier) is not { } material ? null
             : (material, tier is CardTier.Collector or CardTier.Exclusive ? new SKRect(17, 17, 613, 690)
                 : tier == CardTier.Tier9 ? paper : paper with { Top = CardLayout.Margin });
     }
@@ -138,17 +138,19 @@ public sealed class CardArt : PictureGraphic
     void DrawBlank(Painter painter, Vector2 size)
     {
         const float margin = CardLayout.Margin;
-        var (style, hasAbility) = _blank;
-        var paper = style == null ? Palette.Panel : style.Name == Palette.Ink ? Palette.Chalk : Palette.Ink;
+        var (tier, hasAbility) = _blank;
+        var paper = tier == null ? Palette.Panel
+            : CardStyle.CardTierToColourMapping.GetDataForId(tier.Value) == Palette.Ink ? Palette.Chalk
+            : Palette.Ink;
         var canvas = painter.Canvas;
         canvas.Save();
         canvas.Scale(size.X / CardLayout.Width, size.Y / CardLayout.Height);
         canvas.DrawRoundRect(SKRect.Create(CardLayout.Width, CardLayout.Height), CardLayout.Radius, CardLayout.Radius, painter.Fill(paper));
-        if (style != null)
+        if (tier != null)
         {
             var stub = new SKRect(margin, margin, CardLayout.Perforation, CardLayout.Height - margin);
             var picture = new SKRect(stub.Right, margin, CardLayout.Right, CardLayout.PictureBottom(hasAbility));
-            canvas.DrawRect(stub, painter.Fill(style.Material?.Stripes[1] ?? Palette.Ground));
+            canvas.DrawRect(stub, painter.Fill(_material?.Foil.Stripes[1] ?? Palette.Ground));
             canvas.DrawRect(picture, painter.Fill(Palette.Raised));
             canvas.DrawCircle(CardLayout.Cost, CardLayout.CostRadius, painter.Fill(Palette.Lamp));
         }

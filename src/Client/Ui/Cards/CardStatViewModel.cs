@@ -31,7 +31,7 @@ public sealed class CardStatViewModel : Component, IViewModel<CardStatModel?>
     public BoostTextColourSet Colours { get; set; } = new(SKColors.White, Palette.BoostedOnDark, Palette.WeakenedOnDark);
 
     /// <summary>Takes the colours from the card's tier.</summary>
-    public BaseMapping<CardTier, CardStyle>? CardTierToStyleMapping { get; init; }
+    public BaseMapping<CardTier, BoostTextColourSet>? TierColours { get; init; }
 
     /// <summary>A number that changes jumps.</summary>
     public bool ApplyStatChangedAnimation { get; init; }
@@ -82,8 +82,8 @@ public sealed class CardStatViewModel : Component, IViewModel<CardStatModel?>
             return;
         var number = _model.Value.ToString(CultureInfo.InvariantCulture);
         StatText.Text = FormattingString == null ? number : string.Format(CultureInfo.InvariantCulture, FormattingString, number);
-        if (CardTierToStyleMapping != null)
-            Colours = CardTierToStyleMapping.GetDataForId(_model.Tier).Stats;
+        if (TierColours != null)
+            Colours = TierColours.GetDataForId(_model.Tier);
         var change = Math.Sign(_model.Value - _model.BaseValue) * (FlipBoost ? -1 : 1);
         StatText.Colour = change == 0 ? Colours.Normal : change > 0 ? Colours.Boosted : Colours.Nerfed;
         if (_shouldPlayStatChangedAnimation)

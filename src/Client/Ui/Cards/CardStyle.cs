@@ -1,6 +1,7 @@
 using Fieldmark.Art;
 using Fieldmark.Client.Core.Tables;
 using Fieldmark.Client.PlayerState;
+using SkillType = Fieldmark.Client.MatchState.Document.SkillType;
 
 namespace Fieldmark.Client.Ui.Cards;
 
@@ -10,51 +11,43 @@ public sealed record BoostTextColourSet(SKColor Normal, SKColor Boosted, SKColor
 /// <summary>Colours of the icons above the numbers.</summary>
 public sealed record StatsIconsSet(SKColor Attack, SKColor Defence, SKColor Skill);
 
-/// <summary>How the live parts of a card look on what it is printed on.</summary>
-public sealed record CardStyle
+/// <summary>How the live parts of a card look on its stock: paper, silver from the fifth tier on, night, and the feast cards.</summary>
+public static class CardStyle
 {
-    static readonly BoostTextColourSet OnDark = new(Palette.Chalk, Palette.BoostedOnDark, Palette.WeakenedOnDark);
-
-    static readonly StatsIconsSet Printed = new(Palette.Ink, Palette.Ink, Palette.Ink);
-
     /// <summary>On bright foil, and on the cost's disc.</summary>
     public static readonly BoostTextColourSet OnBright = new(Palette.Ink, Palette.BoostedOnChalk, Palette.WeakenedOnChalk);
 
-    static readonly CardStyle Paper = new() { Stats = OnDark, StatsIcons = new(new(0xffff8a6b), new(0xff7fd0ff), Palette.Lamp) };
+    static readonly BoostTextColourSet OnDark = new(Palette.Chalk, Palette.BoostedOnDark, Palette.WeakenedOnDark);
 
-    static readonly CardStyle Silver = new() { Material = Foil.Silver, Stats = OnBright, StatsIcons = Printed };
+    static readonly StatsIconsSet Coloured = new(new(0xffff8a6b), new(0xff7fd0ff), Palette.Lamp);
 
-    static readonly CardStyle Night = new()
-    {
-        Material = Foil.Prism, Stats = OnBright, StatsIcons = Printed, Name = Palette.Chalk, NameFoil = Foil.Prism, Accent = Palette.Lamp,
-        HasDarkSkills = true,
-    };
+    static readonly StatsIconsSet Printed = new(Palette.Ink, Palette.Ink, Palette.Ink);
 
-    static readonly CardStyle Feast = Night with { Material = Foil.Gold, NameFoil = Foil.Gold };
+    /// <summary>The foil of the stub, behind numbers and skills. It shines on every card of the tier.</summary>
+    public static BaseMapping<CardTier, Foil?> CardTierToSpriteMapping { get; } =
+        ByStock<Foil?>(paper: null, silver: Foil.Silver, night: Foil.Prism, feast: Foil.Gold);
 
-    /// <summary>What shines on every card of this tier.</summary>
-    public Foil? Material { get; init; }
+    /// <summary>The foil in which the surname is printed.</summary>
+    public static BaseMapping<CardTier, Foil?> CardTierToMaterialMapping { get; } =
+        ByStock<Foil?>(paper: null, silver: null, night: Foil.Prism, feast: Foil.Gold);
 
     /// <summary>Names, texts and the card's number.</summary>
-    public SKColor Name { get; init; } = Palette.Ink;
-
-    /// <summary>The surname is printed in foil.</summary>
-    public Foil? NameFoil { get; init; }
+    public static BaseMapping<CardTier, SKColor> CardTierToColourMapping { get; } =
+        ByStock(paper: Palette.Ink, silver: Palette.Ink, night: Palette.Chalk, feast: Palette.Chalk);
 
     /// <summary>The names of abilities.</summary>
-    public SKColor Accent { get; init; } = Palette.FlareLip;
+    public static BaseMapping<CardTier, SKColor> CardTierToAccentColourMapping { get; } =
+        ByStock(paper: Palette.FlareLip, silver: Palette.FlareLip, night: Palette.Lamp, feast: Palette.Lamp);
 
-    public required BoostTextColourSet Stats { get; init; }
+    public static BaseMapping<CardTier, BoostTextColourSet> CardTierToStatsBoostTextColourSetMapping { get; } =
+        ByStock(paper: OnDark, silver: OnBright, night: OnBright, feast: OnBright);
 
-    public required StatsIconsSet StatsIcons { get; init; }
+    public static BaseMapping<CardTier, StatsIconsSet> CardTierToStatsIconsSetMapping { get; } =
+        ByStock(paper: Coloured, silver: Printed, night: Printed, feast: Printed);
 
-    /// <summary>Skills are bright icons on dark discs instead of dark ones on bright discs.</summary>
-    public bool HasDarkSkills { get; init; }
-
-    public static BaseMapping<CardTier, CardStyle> CardTierToStyleMapping { get; } = new(CardTier.Invalid, Paper,
-        new(CardTier.Tier5, Silver), new(CardTier.Tier6, Silver), new(CardTier.Tier7, Silver), new(CardTier.Tier8, Silver),
-        new(CardTier.Tier9, Night),
-        new(CardTier.Collector, Feast), new(CardTier.FieldmarkPerformers, Feast), new(CardTier.Exclusive, Feast));
+    /// <summary>The skills of tiers that have their own; the others take the plain ones.</summary>
+    public static BaseMapping<CardTier, BaseMapping<SkillType, SkillLook>?> CardTierToSkillTypeSpriteMapping { get; } =
+        ByStock<BaseMapping<SkillType, SkillLook>?>(paper: null, silver: null, night: SkillLook.AtNight, feast: SkillLook.AtNight);
 
     /// <summary>Accents of the rarer prints of a card, on paper and at night.</summary>
     public static BaseMapping<int, (SKColor OnPaper, SKColor AtNight)?> ParallelsIndexToColourMapping { get; } = new(0, null,
@@ -65,4 +58,9 @@ public sealed record CardStyle
     /// <summary>Accents of waves that have one: the cards of the first lessons are green.</summary>
     public static BaseMapping<CardWave, SKColor?> CardWaveToStyleMapping { get; } = new(CardWave.Invalid, null,
         new BaseIdDataPair<CardWave, SKColor?>(CardWave.FTUE, Palette.GoLip));
+
+    static BaseMapping<CardTier, T> ByStock<T>(T paper, T silver, T night, T feast) => new(CardTier.Invalid, paper,
+        new(CardTier.Tier5, silver), new(CardTier.Tier6, silver), new(CardTier.Tier7, silver), new(CardTier.Tier8, silver),
+        new(CardTier.Tier9, night),
+        new(CardTier.Collector, feast), new(CardTier.FieldmarkPerformers, feast), new(CardTier.Exclusive, feast));
 }

@@ -93,16 +93,19 @@ public sealed class FullCardDetailsViewModel : ModelView<FullCardDetailsModel>
 
     protected override void Show(FullCardDetailsModel model)
     {
-        var style = CardStyle.CardTierToStyleMapping.GetDataForId(model.CardTier);
+        var tier = model.CardTier;
+        var ink = CardStyle.CardTierToColourMapping.GetDataForId(tier);
+        var nameFoil = CardStyle.CardTierToMaterialMapping.GetDataForId(tier);
         var print = CardStyle.ParallelsIndexToColourMapping.GetDataForId(model.ParallelsIndex);
         var accent = CardStyle.CardWaveToStyleMapping.GetDataForId(model.CardWave)
-            ?? (style.NameFoil == null ? print?.OnPaper : print?.AtNight) ?? style.Accent;
+            ?? (nameFoil == null ? print?.OnPaper : print?.AtNight)
+            ?? CardStyle.CardTierToAccentColourMapping.GetDataForId(tier);
 
         _firstNameText.Text = model.FirstName ?? "";
-        _firstNameText.Colour = Inks.At(style.Name, CardLayout.FirstNameOpacity);
+        _firstNameText.Colour = Inks.At(ink, CardLayout.FirstNameOpacity);
         _secondNameText.Text = Capitalise(model.SecondName);
-        _secondNameText.Colour = style.Name;
-        _surnameFoil.Foil = style.NameFoil == null ? null : Foil.Of(model.Finish) ?? style.NameFoil;
+        _secondNameText.Colour = ink;
+        _surnameFoil.Foil = nameFoil == null ? null : Foil.Of(model.Finish) ?? nameFoil;
 
         _hasAbility = !string.IsNullOrWhiteSpace(model.AbilityText);
         // The names of abilities get the card's accent unless the server has coloured them.
@@ -110,15 +113,14 @@ public sealed class FullCardDetailsViewModel : ModelView<FullCardDetailsModel>
             : model.AbilityText!.Contains("<color", StringComparison.Ordinal) ? model.AbilityText.TrimEnd()
             : model.AbilityText.TrimEnd()
                 .Replace(Heading, $"{Heading}<color=#{accent.Red:x2}{accent.Green:x2}{accent.Blue:x2}>", StringComparison.Ordinal);
-        _abilityText.Colour = style.Name;
+        _abilityText.Colour = ink;
 
         _cardNumberText.Text = model.CardNumber ?? "";
-        _cardNumberText.Colour = print == null ? Inks.At(style.Name, 0.6f) : accent;
+        _cardNumberText.Colour = print == null ? Inks.At(ink, 0.6f) : accent;
         _positionText.LocText = PositionToLocalizedStringMapping.GetDataForId(model.PlayerPosition);
-        _positionText.Colour = style.Stats.Normal;
+        _positionText.Colour = CardStyle.CardTierToStatsBoostTextColourSetMapping.GetDataForId(tier).Normal;
 
-        (_attackIcon.Colour, _defenceIcon.Colour, _skillIcon.Colour) =
-            (style.StatsIcons.Attack, style.StatsIcons.Defence, style.StatsIcons.Skill);
+        (_attackIcon.Colour, _defenceIcon.Colour, _skillIcon.Colour) = CardStyle.CardTierToStatsIconsSetMapping.GetDataForId(tier);
         _skillTypeContainer.Model = model.SkillTypesModel;
         Show(_costStat, model.Cost);
         Show(_attackStat, model.Attack);
@@ -130,7 +132,7 @@ public sealed class FullCardDetailsViewModel : ModelView<FullCardDetailsModel>
 
         void Show(CardStatViewModel view, CardStatModel stat)
         {
-            stat.Tier = model.CardTier;
+            stat.Tier = tier;
             view.Model = stat;
         }
     }
@@ -197,7 +199,7 @@ public sealed class FullCardDetailsViewModel : ModelView<FullCardDetailsModel>
         return text.With(new CardStatViewModel
         {
             StatText = text, ApplyStatChangedAnimation = true, FlipBoost = isCost, Colours = CardStyle.OnBright,
-            CardTierToStyleMapping = isCost ? null : CardStyle.CardTierToStyleMapping,
+            TierColours = isCost ? null : CardStyle.CardTierToStatsBoostTextColourSetMapping,
         });
     }
 }

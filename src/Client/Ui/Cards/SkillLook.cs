@@ -6,6 +6,9 @@ namespace Fieldmark.Client.Ui.Cards;
 /// <summary>The icon and the colour that always go together for a skill.</summary>
 public sealed record SkillLook(string Icon, SKColor Colour)
 {
+    /// <summary>A bright icon on a dark disc, instead of a dark one on a bright disc.</summary>
+    public bool IsDark { get; init; }
+
     public static BaseMapping<SkillType, SkillLook> SkillTypeToSpriteMapping { get; } = new(
         SkillType.Invalid, new("star-four", Palette.Quiet),
         new(SkillType.Strength, new("barbell", new(0xffff6a4d))),
@@ -13,13 +16,17 @@ public sealed record SkillLook(string Icon, SKColor Colour)
         new(SkillType.Control, new("magnet-straight", new(0xff2fcbb0))),
         new(SkillType.Accuracy, new("crosshair-simple", new(0xff5ac4ff))),
         new(SkillType.Leadership, new("megaphone-simple", new(0xffc79bff))));
+
+    public static BaseMapping<SkillType, SkillLook> AtNight { get; } = new(
+        SkillType.Invalid, SkillTypeToSpriteMapping.GetDataForId(SkillType.Invalid) with { IsDark = true },
+        [.. SkillTypeToSpriteMapping.Data.Select(static row => row with { Data = row.Data with { IsDark = true } })]);
 }
 
 /// <summary>Draws a skill: its icon on a disc.</summary>
 public sealed class SkillDisc : Graphic
 {
     SKPath? _icon;
-    SKColor _bright;
+    SKColor _discColour, _iconColour;
 
     public SkillType Type
     {
@@ -27,23 +34,29 @@ public sealed class SkillDisc : Graphic
         set
         {
             field = value;
-            var look = SkillLook.SkillTypeToSpriteMapping.GetDataForId(value);
-            (_icon, _bright) = (Art.Icons.Path(look.Icon), look.Colour);
+            Show(value);
         }
     }
 
-    /// <summary>A bright icon on a dark disc.</summary>
-    public bool IsDark { get; set; }
+    /// <summary>Another set than the plain one. It counts from the next <see cref="Type"/> on.</summary>
+    public BaseMapping<SkillType, SkillLook>? Looks { get; set; }
 
     protected override void Draw(Painter painter, Vector2 size)
     {
         if (_icon == null)
             return;
         var (canvas, radius) = (painter.Canvas, size.X / 2);
-        canvas.DrawCircle(radius, radius, radius, painter.Fill(IsDark ? Palette.Ink : _bright));
+        canvas.DrawCircle(radius, radius, radius, painter.Fill(_discColour));
         var scale = size.X * (Art.CardLayout.SkillIconSize / (2 * Art.CardLayout.SkillRadius)) / Art.Icons.Size;
         canvas.Translate(radius * (1 - scale * Art.Icons.Size / size.X), radius * (1 - scale * Art.Icons.Size / size.X));
         canvas.Scale(scale);
-        canvas.DrawPath(_icon, painter.Fill(IsDark ? _bright : Palette.Ink));
+        canvas.DrawPath(_icon, painter.Fill(_iconColour));
+    }
+
+    void Show(SkillType type)
+    {
+        var look = (Looks ?? SkillLook.SkillTypeToSpriteMapping).GetDataForId(type);
+        _icon = Art.Icons.Path(look.Icon);
+        (_discColour, _iconColour) = look.IsDark ? (Palette.Ink, look.Colour) : (look.Colour, Palette.Ink);
     }
 }

@@ -31,8 +31,11 @@ public sealed class SkillTypeIconViewModel : ModelView<SkillTypeIconModel>
         return UiUtils.PlayAnimationFixedDelay(_player, match ? Match : NoMatch, Destroyed, 0.1f);
     }
 
-    protected override void Show(SkillTypeIconModel model) =>
-        (_image.Type, _image.IsDark) = (model.Type, CardStyle.CardTierToStyleMapping.GetDataForId(model.CardTier).HasDarkSkills);
+    protected override void Show(SkillTypeIconModel model)
+    {
+        _image.Looks = CardStyle.CardTierToSkillTypeSpriteMapping.GetDataForId(model.CardTier);
+        _image.Type = model.Type;
+    }
 }
 
 /// <summary>The skills of a card, one below the other.</summary>
