@@ -32,7 +32,6 @@ var sounds = new (string Name, double Loudness, Func<object> Make)[]
     ("spin", tick, Cards.Spin),
 
     ("pass", ball, () => Ground.Kick(0.8)), ("receive", ball, () => Ground.Catch()), ("shot", moment, () => Ground.Shot()),
-    ("net", moment, () => Ground.Net()),
     ("drum", moment, () => Ground.Drum(1.2)),
     ("drum-rise", ball, () =>
         Mix([.. Enumerable.Range(0, 7).Select(i => (Ground.Drum(0.4 + i * 0.12, 1, 0.16), i * 0.082, 0.3 + i * 0.11))])),

@@ -44,7 +44,7 @@ public static class SoundSet
         new("CWD_ATTACKFINAL_START", Crowd, "crowd-rise"),
         new("CWD_ATTACKFLIP_LOSE", Crowd, new SoundLayer("crowd-groan") { Volume = 0.45f, Vary = 0.05f }),
         new("CWD_ATTACKFLIP_WIN", Crowd, new SoundLayer("crowd-cheer") { Volume = 0.45f, Vary = 0.05f }),
-        new("CWD_CONTEST_START", Crowd, "crowd-rise"),
+        new("CWD_CONTEST_START", Crowd, new SoundLayer("crowd-rise") { Volume = 0.7f }),
         new("CWD_MTCH_CONTEST_POSSESSIONAWW", Crowd, "crowd-groan"),
         new("CWD_MTCH_CONTEST_POSSESSIONBUILDUP", Crowd, "crowd-rise"),
         new("CWD_MTCH_CONTEST_POSSESSIONCHEER", Crowd, "crowd-cheer"),
@@ -66,7 +66,7 @@ public static class SoundSet
         // Results.
         new("UI_GOAL_SCORED_PLAYER", Effects, "goal") { IsBig = true, AtOnce = 1 },
         new("UI_GOAL_SCORED_OPPONENT", Effects, "goal-against") { IsBig = true, AtOnce = 1 },
-        new("UI_ATTACKFINAL_GOAL", Effects, "net"),
+        new("UI_ATTACKFINAL_GOAL", Effects, "won", "drum") { IsBig = true },
         new("UI_ATTACKFINAL_WIN", Effects, "won") { IsBig = true },
         new("UI_ATTACKFINAL_LOSE", Effects, "lost") { IsBig = true },
         new("UI_ATTACKFINAL_DRAW", Effects, "draw") { IsBig = true },
@@ -102,7 +102,7 @@ public static class SoundSet
         // Buttons, popups, banners.
         new("UI_BTN_PRESS", Ui, LightTap),
         new("UI_BTN_STANDARD_RELEASE", Ui, Tap),
-        new("BTN_SMALL_RELEASE", Ui, LightTap),
+        new("BTN_SMALL_RELEASE", Ui, new SoundLayer("tap-1") { Speed = _ => 1.15f }),
         new("UI_BTN_BACK_RELEASE", Ui, new SoundLayer("tap-3") { Speed = _ => 0.85f }),
         new("UI_BTN_ENDTURN_RELEASE", Ui, HeavyTap),
         new("UI_BTN_ENDGAME_RELEASE", Ui, HeavyTap),
@@ -130,8 +130,8 @@ public static class SoundSet
         new("UI_CARD_RELEASE", Ui, LightTap),
         new("UI_CARD_LAND", Ui, Slap),
         new("UI_CARD_GK_LAND", Ui, "slap-big"),
-        new("UI_CARD_GK_CONFIRM", Ui, Slap),
-        new("UI_CARD_SLOT_CONFIRM", Ui, Slap),
+        new("UI_CARD_GK_CONFIRM", Ui, Tap),
+        new("UI_CARD_SLOT_CONFIRM", Ui, LightTap),
         new("UI_CARD_SLOT_HIGHLIGHT", Ui, LightTap),
         new("UI_CARD_MOVE", Ui, Slide),
         new("UI_CARD_DISCARD", Ui, "discard"),
@@ -143,7 +143,7 @@ public static class SoundSet
         new("UI_CARD_SHRINK_BIG", Ui, "shrink"),
         new("UI_CARD_SHRINK_SMALL", Ui, new SoundLayer("shrink") { Volume = 0.7f }),
         new("UI_PITCH_DISCARD", Ui, "discard"),
-        new("UI_PITCH_MOVE", Ui, Slide),
+        new("UI_PITCH_MOVE", Ui, "slide-long"),
         new("UI_PLAYER_MOVE", Ui, Slide),
 
         // Collection and decks.

@@ -48,7 +48,9 @@ public static class Controls
     public static Button IconButton(string icon, ButtonLook? look = null, float iconSize = 48)
     {
         var picture = Icon(icon, iconSize).Centred(iconSize, iconSize);
-        return Pressable(look ?? ButtonLook.Raised, picture, next => picture.Colour = next.Text);
+        var button = Pressable(look ?? ButtonLook.Raised, picture, next => picture.Colour = next.Text);
+        button.Object.Get<ButtonAudio>()!.AudioEventOnClick = AudioIds.EVENTS.BTN_SMALL_RELEASE;
+        return button;
     }
 
     /// <summary>A button with whatever stands on it.</summary>

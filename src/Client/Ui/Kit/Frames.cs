@@ -12,6 +12,7 @@ public static class Frames
     public static SceneObject Dialog(LocalizedString title, out Button back, params ReadOnlySpan<SceneObject?> content)
     {
         back = IconButton("arrow-left").At(32, 40, 88, 88);
+        back.Object.Get<ButtonAudio>()!.AudioEventOnClick = AudioIds.EVENTS.UI_BTN_BACK_RELEASE;
         return Page(back, Title(title, 64).At(144, 40, 900, 88)).Children(content);
     }
 

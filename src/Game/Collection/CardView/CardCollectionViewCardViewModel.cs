@@ -30,6 +30,9 @@ public sealed class CardCollectionViewCardViewModel : ModelView<CardCollectionVi
                 Figure("package", _globalPhysicalCountText, "viewCard.printed")),
             _printing);
         popup.CloseButton.And(new NavigationButton());
+        var audio = popup.Object.Get<PopupAudio>()!;
+        audio.PopupOpenAudioEvent = AudioIds.EVENTS.UI_DECK_CARD_EXPAND;
+        audio.PopupCloseAudioEvent = AudioIds.EVENTS.UI_DECK_CARD_SHRINK;
         this.Children(popup);
     }
 

@@ -23,8 +23,8 @@ public sealed class AttackScreenModel
         PlayerAttacking = attack.AttackingTeam == game.PlayerIndex;
         AttackResolved = attack.WinningTeam != null;
         PlayerWon = attack.WinningTeam >= 0 ? attack.WinningTeam == game.PlayerIndex : null;
-        var goalLine = game.PlayerIndex == 0 ? state.FieldHalfLength : -state.FieldHalfLength;
-        AttackIsGoal = PlayerAttacking && PlayerWon == true && state.FieldPosition == goalLine;
+        IsAtGoal = state.FieldPosition == (attack.AttackingTeam == 0 ? state.FieldHalfLength : -state.FieldHalfLength);
+        AttackIsGoal = PlayerAttacking && PlayerWon == true && IsAtGoal;
         AbilityBannerModel = new(game, AbilityBannerType.Attack);
 
         if (state.ActiveAbility is not { } ability || !TeamAttack.IsShotblocker(ability))
@@ -57,6 +57,9 @@ public sealed class AttackScreenModel
 
     /// <summary>None for a draw, and while the attack is open.</summary>
     public bool? PlayerWon { get; }
+
+    /// <summary>The attacker scores if he wins it.</summary>
+    public bool IsAtGoal { get; }
 
     /// <summary>The player has won it on the opponent's goal line.</summary>
     public bool AttackIsGoal { get; }

@@ -141,7 +141,7 @@ public sealed partial class AttackScreenViewModel : Component, IAnimatedViewMode
         this.PostSound(AudioIds.EVENTS.UI_MTCH_CONTEST_CARDWHOOSHIN);
         await Task.WhenAll(_transitionScreen.Uncover(), _animation.PlayThrough(ShowAnim));
         await ExplainDuel(model);
-        this.PostSound(AudioIds.EVENTS.CWD_CONTEST_START);
+        this.PostSound(model.IsAtGoal ? AudioIds.EVENTS.CWD_ATTACKFINAL_START : AudioIds.EVENTS.CWD_CONTEST_START);
     }
 
     async Task HideScreen()
@@ -167,7 +167,7 @@ public sealed partial class AttackScreenViewModel : Component, IAnimatedViewMode
         await ExplainResult(model);
         var (brass, crowd) = model.PlayerWon switch
         {
-            true when model.AttackIsGoal => (AudioIds.EVENTS.UI_ATTACKFINAL_WIN, AudioIds.EVENTS.CWD_ATTACK_GOAL),
+            true when model.AttackIsGoal => (AudioIds.EVENTS.UI_ATTACKFINAL_GOAL, AudioIds.EVENTS.CWD_ATTACK_GOAL),
             true => (AudioIds.EVENTS.UI_ATTACKFINAL_WIN, AudioIds.EVENTS.CWD_ATTACK_WIN),
             false => (AudioIds.EVENTS.UI_ATTACKFINAL_LOSE, AudioIds.EVENTS.CWD_ATTACK_LOSE),
             null => ((SoundId)"UI_ATTACKFINAL_DRAW", (SoundId)AudioIds.EVENTS.CWD_ATTACK_DRAW),

@@ -272,6 +272,7 @@ public sealed class HandCardViewModel : Component, IAnimatedViewModel<HandCardMo
         if (_doing != Doing.Carried)
         {
             Begin(Doing.Carried);
+            this.PostSound(AudioIds.EVENTS.UI_CARD_MOVE);
             var before = Object.Parent.FromStage(pointer.Position - pointer.Delta);
             _ = _pose.To(new CardPose(before, CarriedScale), 0.2f);
         }

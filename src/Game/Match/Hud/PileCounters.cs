@@ -56,7 +56,7 @@ sealed class PileCounters : Component
         {
             var left = (int)MathF.Round(float.Lerp(pileBefore, discardPileSize, share));
             if (left != DiscardCount)
-                this.PostSound(AudioIds.EVENTS.UI_CARD_DRAW);
+                this.PostSound(AudioIds.EVENTS.CARDDRAW);
             (DeckCount, DiscardCount) = ((int)MathF.Round(float.Lerp(deckBefore, deckSize, share)), left);
             // One flight for every card would be too fast to see.
             var flight = share * 4 % 1;

@@ -148,7 +148,7 @@ public sealed class CardSlotViewModel : Component, IAnimatedViewModel<CardSlotMo
     {
         if (_model is not { AcceptsCard: true } model)
             return;
-        this.PostSound(AudioIds.EVENTS.UI_CARD_RELEASE);
+        this.PostSound(model.Goalkeeper ? AudioIds.EVENTS.UI_CARD_GK_CONFIRM : AudioIds.EVENTS.UI_CARD_SLOT_CONFIRM);
         model.ItemDropped?.Invoke(item);
     }
 }

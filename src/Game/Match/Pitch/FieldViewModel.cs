@@ -47,7 +47,7 @@ public sealed class FieldViewModel : Component, IAnimatedViewModel<FieldModel?>
         var framing = FramingOf(newModel);
         if (framing.HalfwayLine != _to.HalfwayLine)
         {
-            this.PostSound(AudioIds.EVENTS.UI_CARDSLIDE_IN);
+            this.PostSound(AudioIds.EVENTS.UI_PITCH_MOVE);
             await MoveTo(framing, MoveSeconds);
         }
         else if (framing != _to)

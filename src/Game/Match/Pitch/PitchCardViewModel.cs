@@ -220,7 +220,7 @@ public sealed class PitchCardViewModel : Component, IAnimatedViewModel<PitchCard
 
     Task Move(PitchCardModel model)
     {
-        this.PostSound(AudioIds.EVENTS.UI_CARD_MOVE);
+        this.PostSound(AudioIds.EVENTS.UI_PLAYER_MOVE);
         var rest = RestingPose(model);
         var way = rest.Centre - _pose.Value.Centre;
         if (way.Length() < CardWidth * 0.8f)

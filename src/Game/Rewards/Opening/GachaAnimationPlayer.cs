@@ -141,6 +141,8 @@ public sealed class GachaAnimationPlayer : Component
         _ = _opened.To(RevealRings.Count, (RevealRings.Count - _opened.Value) * RingSeconds, Ease.Linear);
         _ = _rays.To(settings.Rays, 0.9f);
         _flareBrightness = settings.Flare;
+        if (settings.Flare > 0)
+            this.PostSound(AudioIds.EVENTS.VFX_CAMERAFLASH);
         _ = _flash.To(1, 0.8f, delay: 0.1f);
         _paperStrips.Active = settings.HasPaperStrips;
         if (card.TierName is { } tier)

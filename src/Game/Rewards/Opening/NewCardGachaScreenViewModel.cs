@@ -26,7 +26,7 @@ public sealed class NewCardGachaScreenViewModel : Component, IAnimatedViewModel<
         if (!newModel.IsNewCard)
             return Task.CompletedTask;
 
-        this.PostSound(AudioIds.EVENTS.UI_BANNERWHOOSH_IN);
+        this.PostSound(AudioIds.EVENTS.UI_BANNERSLIDE_IN);
         return _shown.To(1, 0.25f, Ease.Spring, delay: 0.1f);
     }
 }

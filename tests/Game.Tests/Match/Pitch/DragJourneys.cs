@@ -37,6 +37,7 @@ public class DragJourneys
         Assert.Equal(6, match.LitSlots.Count());
         game.MoveTo(new SKPoint(card.Home.Centre.X, 400), 0.5);
         Assert.DoesNotContain("UI_CARD_EXPAND_SMALL", match.Heard);
+        Assert.Single(match.Heard, "UI_CARD_MOVE");
         game.MoveTo(BesideTheSlots, TestGame.Frame);
         Assert.True(Vector2.Distance(BesideTheSlots, MatchMoment.Seen(card)) < 1);
 
