@@ -51,16 +51,13 @@ public static class CardLayout
 
     public static float FirstNameBaseline(bool hasAbility) => PictureBottom(hasAbility) + (hasAbility ? 44 : 50);
 
-    /// <summary>The size that makes a surname fill its place, from its width at size 1.</summary>
-    public static float SurnameTextSize(float widthAtSizeOne, bool hasAbility) =>
-        Math.Min(hasAbility ? 112 : 190, SurnameWidth / Math.Max(widthAtSizeOne, 0.01f));
+    /// <summary>A surname is this large, unless it is too wide then.</summary>
+    public static float SurnameTextSize(bool hasAbility) => hasAbility ? 112 : 190;
 
     public static float SurnameBaseline(float textSize, bool hasAbility) =>
         FirstNameBaseline(hasAbility) + textSize * 0.7f + (hasAbility ? 12 : 20 + (190 - textSize) * 0.22f);
 
     public static float AbilityNameBaseline(float surnameBaseline) => surnameBaseline + 50;
-
-    public static float AbilityTextBaseline(float surnameBaseline) => surnameBaseline + 88;
 
     /// <summary>How high a card of this width is, in whole units, so that its edges stay sharp.</summary>
     public static float HeightAt(float width) => MathF.Round(width * Height / Width);

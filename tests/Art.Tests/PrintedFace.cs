@@ -52,7 +52,7 @@ sealed record PrintedFace(CardFacts Card, int Cost, int Attack, int Defence, int
             text.At(CardLayout.FirstNameOpacity));
         var surname = Card.Surname.ToUpperInvariant();
         using var unit = new SKFont(Extra, 100);
-        var size = CardLayout.SurnameTextSize(unit.MeasureText(surname) / 100, Card.HasAbility);
+        var size = Math.Min(CardLayout.SurnameTextSize(Card.HasAbility), CardLayout.SurnameWidth / (unit.MeasureText(surname) / 100));
         var baseline = CardLayout.SurnameBaseline(size, Card.HasAbility);
         if (isNight)
         {
@@ -69,7 +69,7 @@ sealed record PrintedFace(CardFacts Card, int Cost, int Attack, int Defence, int
             isNight ? Inks.Lamp : new SKColor(0xffc93a1c));
         foreach (var (line, part) in Text.Split('\n').Index())
             Write(part, Condensed, CardLayout.AbilityTextSize, CardLayout.FirstNameX,
-                CardLayout.AbilityTextBaseline(baseline) + line * CardLayout.AbilityLineStep, text);
+                baseline + 88 + line * CardLayout.AbilityLineStep, text);
         Write(Number, Condensed, CardLayout.NumberTextSize, CardLayout.NumberRight, CardLayout.NumberBaseline, text.At(0.6f),
             SKTextAlign.Right);
     }

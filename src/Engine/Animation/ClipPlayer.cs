@@ -6,8 +6,6 @@ public sealed class ClipPlayer(object view, params Clip[] clips) : Component
     TaskCompletionSource? _end;
     float _time;
 
-    public IReadOnlyList<Clip> Clips => clips;
-
     /// <summary>What is played without a name: the first clip, unless another one is set.</summary>
     public Clip? Default { get; set; } = clips.FirstOrDefault();
 

@@ -7,9 +7,7 @@ public sealed class LayoutElement : Component, ILayoutElement
     bool _ignore;
 
     public float MinWidth { get => _width.Min; set => Set(ref _width, _width with { Min = value }); }
-    public float MinHeight { get => _height.Min; set => Set(ref _height, _height with { Min = value }); }
     public float PreferredWidth { get => _width.Preferred; set => Set(ref _width, _width with { Preferred = value }); }
-    public float PreferredHeight { get => _height.Preferred; set => Set(ref _height, _height with { Preferred = value }); }
     public float FlexibleWidth { get => _width.Flexible; set => Set(ref _width, _width with { Flexible = value }); }
     public float FlexibleHeight { get => _height.Flexible; set => Set(ref _height, _height with { Flexible = value }); }
 

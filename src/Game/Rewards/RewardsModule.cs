@@ -14,6 +14,6 @@ public sealed class RewardsModule : Module
         // Nobody asks for rewards: they come when the backend announces them.
         builder.RegisterType<GachaRewardsService>().As<IGachaRewardsService>().SingleInstance().AutoActivate();
         builder.RegisterPopup(GachaRewardsScene.Name, GachaRewardsScene.Build, GachaRewardsScene.Route);
-        builder.Register(_ => new EntryLayer(new BasicRewardLoader(), -1));
+        builder.Register(_ => new EntryLayer(new BasicRewardLocationLoader(), -1));
     }
 }

@@ -147,7 +147,7 @@ public sealed class FullCardDetailsViewModel : ModelView<FullCardDetailsModel>
 
         // Whatever is taller than capitals needs room of its own, or it would stand in the first name.
         var marks = _secondNameText.Text.Any(static letter => letter >= '\u2e80') ? 0.2f : HasMarks(_secondNameText.Text) ? 0.16f : 0;
-        _secondNameText.Style = Letters.Figures((_hasAbility ? 112 : 190) * (1 - marks));
+        _secondNameText.Style = Letters.Figures(CardLayout.SurnameTextSize(_hasAbility) * (1 - marks));
         _secondNameText.Object.Size = new Vector2(CardLayout.SurnameWidth, SurnameHeight);
         var size = _secondNameText.Style.Size * _secondNameText.Layout.Scale;
         var surname = CardLayout.SurnameBaseline(size, _hasAbility) + size * marks * 0.8f;

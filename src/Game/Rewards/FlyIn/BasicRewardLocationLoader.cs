@@ -5,7 +5,7 @@ using Fieldmark.Client.Ui.Rewards;
 namespace Fieldmark.Game.Rewards.FlyIn;
 
 /// <summary>Flies small rewards in over whatever screen is there. It stays for the whole run, so it hears of each reward once.</summary>
-public sealed class BasicRewardLoader : Component
+public sealed class BasicRewardLocationLoader : Component
 {
     readonly BasicRewardScreenViewModel _viewModel = new();
 
@@ -15,7 +15,7 @@ public sealed class BasicRewardLoader : Component
     IBasicRewardController _controller = null!;
     PopupGate _gate = null!;
 
-    public BasicRewardLoader() => this.Named("Fly-in").Children(_viewModel);
+    public BasicRewardLocationLoader() => this.Named("Fly-in").Children(_viewModel);
 
     void Initialise(IBasicRewardController controller, PopupGate gate)
     {
