@@ -25,7 +25,7 @@ public sealed class ScreenRecovery
     readonly IGameLogger _logger;
     readonly Runtime _runtime;
     NetworkErrorMonitor _monitor = null!;
-    bool _isWayOut, _wayOutComes, _beginsAnew, _startComes;
+    bool _isScreen, _isWayOut, _wayOutComes, _beginsAnew, _startComes;
     double _loaded;
 
     /// <summary>Ends when the player has dismissed the last error from here; null once that has happened.</summary>
@@ -45,7 +45,7 @@ public sealed class ScreenRecovery
     /// <summary>A change begins. What comes over a screen says nothing about whether that screen works.</summary>
     public void Enter(Uri url, bool isWayOut, bool isScreen)
     {
-        _wayOutComes = false;
+        (_wayOutComes, _isScreen) = (false, isScreen);
         if (!isScreen)
             return;
         (_isWayOut, _loaded) = (isWayOut, double.PositiveInfinity);
@@ -72,7 +72,8 @@ public sealed class ScreenRecovery
         // Several parts of one screen may fail for the same reason.
         if (!_wayOutComes)
         {
-            IsLeaving = _wayOutComes = true;
+            // A dialog that has only run out is no failure, so a second one soon after it is no reason to begin anew.
+            (IsLeaving, _wayOutComes) = (report || _isScreen, true);
             wayOut();
             IsLeaving = false;
         }

@@ -1,4 +1,5 @@
 using System.Reactive.Linq;
+using Fieldmark.Backend.Players;
 using Fieldmark.Backend.World;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Network.Api;
@@ -233,6 +234,39 @@ public sealed class HomeJourneys : IDisposable
                 case "news": message.NewsItems.Clear(); break;
                 default: message.Academy = null; break;
             }
+        }
+    }
+
+    [Theory]
+    [InlineData("/frontend/season-pass")]
+    [InlineData("/frontend/challenges")]
+    [InlineData("/frontend/competition-info")]
+    public void What_runs_out_closes_without_a_word_and_does_not_open_again(string route)
+    {
+        var isOver = false;
+        using var game = TestGame.AtHome(replace: services => services.Intercept<IFrontendApi>((_, answer) =>
+            answer is IObservable<WatchResponse> messages ? messages.Do(End) : answer));
+        Open();
+        game.StepUntil(() => game.Runtime.Scenes.Active?.Name != "Frontend", "The dialog");
+        game.Step(0.5);
+
+        isOver = true;
+        game.Change(player => Progress.GainXp(player, 1) with { MatchesPlayed = 1 });
+        game.Settle();
+        Open();
+        game.Settle();
+        Assert.Equal("Frontend", game.Runtime.Scenes.Active?.Name);
+
+        void Open() => game.Get<INavigationService>().PushState(route, new() { { "Dialog", true } });
+
+        void End(WatchResponse message)
+        {
+            if (!isOver)
+                return;
+            message.ChallengeEvents?.Events.Clear();
+
+            // Only the cup that comes next is left.
+            message.CompetitionEvents?.Events.RemoveAt(0);
         }
     }
 
