@@ -83,8 +83,8 @@ public static class ManagerDialogues
         ]),
         ("relegated",
         [
-            new(new("Down one league. It happens to every team with a history. On Monday we start again.",
-                "Eine Liga runter. Das passiert jeder Mannschaft mit Geschichte. Am Montag fangen wir neu an.")),
+            new(new("Down one league. It happens to every team with a history. This week we start again.",
+                "Eine Liga runter. Das passiert jeder Mannschaft mit Geschichte. Diese Woche fangen wir neu an.")),
         ]),
         ("pass-ended",
         [

@@ -15,6 +15,9 @@ public sealed class NameplateFrame : Component
         Name = Plain("", Letters.Dela(height > 180 ? 50 : 44)).Tied(Vector2.Zero, new Vector2(1, 0));
         (Name.Object.OffsetMin, Name.Object.OffsetMax) = (new Vector2(avatar + 46, 0), new Vector2(-120, NameHeight));
         Name.Wrap = false;
+
+        // The large letters at home may become as small as those of the other plates.
+        Name.SmallestScale = height > 180 ? 0.7f : 0.8f;
         Strip = new Row { Spacing = 12, Padding = new Insets(20, 0), Alignment = new Vector2(0, 0.5f) }
             .And(new Box { Colour = Palette.Ink, Radius = 18 })
             .And(new ContentSizeFitter { HorizontalFit = FitMode.PreferredSize }).At(avatar + 46, height - (height > 180 ? 86 : 70), 0, 62)

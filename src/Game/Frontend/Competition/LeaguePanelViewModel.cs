@@ -20,7 +20,7 @@ public sealed class LeaguePanelViewModel : ModelView<LeaguePanelModel>
     }
 
     /// <summary>Counts down to the start or the end. The poster gives it its place.</summary>
-    public Countdown Timer { get; } = new("ends", Letters.Condensed(38, Palette.Quiet));
+    public Countdown Timer { get; } = new("cupEnds", Letters.Condensed(38, Palette.Quiet));
 
     protected override void Awake() => _leaderboardButton.Clicked += () => Model?.OnLeaderboardButtonClicked?.Invoke();
 
@@ -29,7 +29,7 @@ public sealed class LeaguePanelViewModel : ModelView<LeaguePanelModel>
         _leagueInfoLayout.Active = _leaderboardButton.Object.Active = model.IsActive;
         _leagueNameText.LocText = new("nameplate.league", model.LeagueIndex);
         _pointsText.LocText = new("cup.points", model.Points);
-        Timer.Wording = model.IsActive ? "ends" : "starts";
+        Timer.Wording = model.IsActive ? "cupEnds" : "starts";
         Timer.Model = model.BuildUpTimerModel ?? model.TimeRemainingTimerModel;
     }
 }
