@@ -32,6 +32,9 @@ public abstract class CompetitionWeekLoader<TViewModel, TModel> : BaseScreenLoca
     BundleRewards? _rewards;
     bool _isCollected;
 
+    /// <summary>Seen until the first table is there.</summary>
+    public required WaitingPage Waiting { get; init; }
+
     /// <summary>The week is over, and its command waits to be acknowledged.</summary>
     protected bool HasEnded => _commandId.Length > 0;
 
@@ -71,6 +74,12 @@ public abstract class CompetitionWeekLoader<TViewModel, TModel> : BaseScreenLoca
             .Select(CompetitionLeaderboard? (table) => table ?? throw new InvalidDataClientException("leaderboard", this));
         return Task.FromResult<IObservable<TModel>?>((HasEnded ? tables.Catch((Exception e) => GoOnWithoutTable(e)) : tables)
             .CombineLatest(_profile.PlayerProfile, (table, profile) => ModelOf(table, NameplateOf(table, profile))));
+    }
+
+    protected sealed override Task AfterLoad(Parameters? parameters)
+    {
+        Waiting.Hidden();
+        return Task.CompletedTask;
     }
 
     /// <summary>Shows the rewards, whose screen acknowledges the command; without any it is acknowledged at once.</summary>

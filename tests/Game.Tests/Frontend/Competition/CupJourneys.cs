@@ -1,13 +1,20 @@
+using System.Reactive;
 using System.Reactive.Linq;
+using System.Reactive.Subjects;
 using Autofac;
+using Fieldmark.Backend.Players;
 using Fieldmark.Backend.World;
 using Fieldmark.Client.Network.Api;
 using Fieldmark.Client.Platform.Notifications;
+using Fieldmark.Client.PlayerState.Tutorial;
+using Fieldmark.Engine.Widgets;
+using Fieldmark.Game.Frontend.Competition;
 using Fieldmark.Game.Frontend.Competition.Leaderboard;
 using Fieldmark.Game.Frontend.Competition.Prizes;
 using Fieldmark.Game.Tests.Collection;
 using Fieldmark.Game.Tests.Frontend.Home;
 using Fieldmark.Game.Tests.Match.Flow;
+using Fieldmark.Game.Tests.PlayerState;
 using Fieldmark.Game.Tests.Rewards;
 using Games.Corvane.TesselMobilePresentation.Competitive.V1;
 using Microsoft.Extensions.Time.Testing;
@@ -52,6 +59,7 @@ public sealed class CupJourneys : IDisposable
         game.Step(0.5);
         game.Key("Escape");
         game.See("Promoted");
+        Assert.Equal(1, game.Get<IValueTrackerService>().Now(service => service.ValueTrackers)["PromotionAwarded"]);
         game.Look("journey-promoted");
         game.Tap("See your prizes");
         game.See("You: place 1");
@@ -133,6 +141,45 @@ public sealed class CupJourneys : IDisposable
         game.Tap("See your prizes");
         game.TakeRewards();
         game.StepUntil(() => game.Kept.Commands.All(command => command.EndedWeek == null));
+    }
+
+    [Fact]
+    public void A_table_that_is_slow_to_come_is_waited_for_on_a_page_of_its_own()
+    {
+        var line = new Subject<Unit>();
+        using var game = Start(services => services.Intercept<ICompetitiveModeApi>((_, answer) =>
+            answer is IObservable<WatchCompetitionLeaderboardResponse> tables ? line.Take(1).SelectMany(tables) : answer));
+        Stand(game, 5, Unbeaten);
+        game.Change(player => player with { Name = "<b>Ann</b>" });
+        game.TurnTo(MatchType.Competitive);
+        game.See("League 5");
+        game.TapAtHome("Table");
+        game.See("One moment");
+        game.Look("journey-table-waiting");
+
+        line.OnNext(Unit.Default);
+        var own = game.See<LeaderboardEntryViewModel>(row => row.Model!.Entry.IsPlayer);
+        Assert.Contains(own.Object.FindAll<Label>(), label => label is { Text: "<b>Ann</b>", IsPlain: true });
+        Assert.Empty(game.Seen<WaitingPage>());
+    }
+
+    /// <summary>Energy stops coming back on Sunday at 0:00, and takes four hours.</summary>
+    [Theory]
+    [InlineData(19, "until your next match energy")]
+    [InlineData(21, "No more energy this week")]
+    [InlineData(25, "No more energy this week")]
+    public void The_poster_promises_only_energy_that_will_come(int hourOfSaturday, string expected)
+    {
+        _time.SetUtcNow(new DateTimeOffset(2026, 11, 21, 0, 0, 0, TimeSpan.Zero).AddHours(hourOfSaturday));
+        using var game = Start();
+        Stand(game, 5, Unbeaten);
+        var now = _time.GetUtcNow();
+        game.Change(player => player with
+        {
+            Competition = player.Competition with { Energy = 0, NextEnergyAt = PlayerClock.EnergyAfter(0, now, CupWeek.At(now)) },
+        });
+        game.TurnTo(MatchType.Competitive);
+        game.See(expected);
     }
 
     [Fact]

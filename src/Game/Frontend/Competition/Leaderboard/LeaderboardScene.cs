@@ -8,8 +8,9 @@ static class LeaderboardScene
 {
     public const string Name = "Leaderboard";
 
-    public static SceneObject Build() => new SceneObject(Name, new LeaderboardScreenViewModel().Out(out var view))
-        .And(new LeaderboardLocationLoader { ViewModel = view });
+    public static SceneObject Build() =>
+        new SceneObject(Name, new WaitingPage().Out(out var waiting), new LeaderboardScreenViewModel().Out(out var view))
+            .And(new LeaderboardLocationLoader { ViewModel = view, Waiting = waiting });
 
     [TestScene("leaderboard")]
     static SceneObject Try() => Try(Examples.Table(5), null);

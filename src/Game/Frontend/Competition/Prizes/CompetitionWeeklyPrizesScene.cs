@@ -7,8 +7,9 @@ static class CompetitionWeeklyPrizesScene
 {
     public const string Name = "WeeklyPrizes", Route = "/frontend/competition-weekly-prizes";
 
-    public static SceneObject Build() => new SceneObject(Name, new CompetitionWeeklyPrizesViewModel().Out(out var view))
-        .And(new CompetitionWeeklyPrizesScreenLocationLoader { ViewModel = view });
+    public static SceneObject Build() =>
+        new SceneObject(Name, new WaitingPage().Out(out var waiting), new CompetitionWeeklyPrizesViewModel().Out(out var view))
+            .And(new CompetitionWeeklyPrizesScreenLocationLoader { ViewModel = view, Waiting = waiting });
 
     [TestScene("weekly-prizes")]
     static SceneObject Try() => Try(place: 2, hasEnded: true);

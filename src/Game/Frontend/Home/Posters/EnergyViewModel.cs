@@ -30,7 +30,10 @@ public sealed class EnergyViewModel : ModelView<CompetitionEnergy>
         // The clock is the game's, and that is only there on the stage.
         if (!IsLive)
             return;
-        var comesBack = energy.EnergyGainWindowEndTime > Runtime.TimeProvider.GetUtcNow().UtcDateTime;
+        var isWindowOpen = energy.EnergyGainWindowEndTime > Runtime.TimeProvider.GetUtcNow().UtcDateTime;
+
+        // In the window's last hours there is no time left for another one.
+        var comesBack = isWindowOpen && energy is not { Current: < 1, NextEnergyTime: null };
         var amount = energy.Current switch { > 1 => "some", 1 => "one", _ => "none" };
         _energyLabel.LocText = new(
             $"home.energy.{(comesBack ? "left" : "lastDay")}.{amount}",
