@@ -63,12 +63,13 @@ static class CardBench
         const int places = 50;
         using var window = new BenchWindow();
         var pictures = new SKPicture[places];
-        for (var i = 0; i < places; i++)
+        // The first time round the cards are drawn part by part, which the engine never does again: only the second is the same work.
+        for (var i = 0; i < 2 * places; i++)
         {
             Step(i);
             using var recorder = new SKPictureRecorder();
             runtime.Draw(recorder.BeginRecording(new SKRect(0, 0, Stage.Width, Stage.Height)));
-            pictures[i] = recorder.EndRecording();
+            pictures[i % places] = recorder.EndRecording();
         }
         var frame = 0;
         Action<SKCanvas> whole = runtime.Draw;
@@ -78,7 +79,8 @@ static class CardBench
             window.Frame(whole);
         }
         Action<SKCanvas> bare = canvas => canvas.DrawPicture(pictures[frame++ % places]);
-        var (engine, without) = Measure.Compare(Engine, () => window.Frame(bare), framesEach: places);
+        // Short turns: for seconds on end the system runs a software driver's threads on one processor, then again on all.
+        var (engine, without) = Measure.Compare(Engine, () => window.Frame(bare), rounds: 80, framesEach: 5);
         Measure.Report(name, engine, "ms");
         Measure.Report($"{name}-bare", without, "ms");
         Measure.Report($"{name}-ratio", engine / without, "x");
