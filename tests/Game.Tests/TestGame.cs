@@ -254,7 +254,11 @@ public sealed partial class TestGame : IDisposable
         if (Backend != null)
             Task.Run(async () => await Backend.DisposeAsync()).Wait();
         _ownFolder?.Dispose();
-        Assert.True(unexpected.Length == 0, $"The game has logged what the test didn't expect:\n{string.Join("\n\n", unexpected)}");
+        if (unexpected.Length == 0)
+            return;
+        var before = Log.All.TakeWhile(line => !line.EndsWith(unexpected[0], StringComparison.Ordinal)).TakeLast(20);
+        Assert.Fail($"The game has logged what the test didn't expect:\n{string.Join("\n\n", unexpected)}\n\n"
+            + $"Just before:\n{string.Join('\n', before)}");
     }
 
     /// <summary>A test that fails leaves through <see cref="Dispose"/> like any other, so it has to be noticed on the way.</summary>

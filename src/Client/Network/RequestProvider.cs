@@ -121,6 +121,7 @@ public sealed class RequestProvider : IRequestProvider
                 type = RequestType.AwaitAuthentication;
                 continue;
             }
+            _logger.Info($"RequestProvider: {name} has failed.");
             observer.OnError(failure);
             return;
         }

@@ -195,7 +195,22 @@ public sealed class SettingsJourneys : IDisposable
         Assert.NotEqual(player, game.First(game.Get<IProfileService>().PlayerId));
     }
 
-    /// <summary>The popup can be left and opened again meanwhile.</summary>
+    [Fact]
+    public void Nobody_plays_on_while_his_account_is_being_deleted()
+    {
+        using var game = TestGame.Play(player: Player.PastAcademy, hasLine: true).Expect("network_error");
+        game.GoHome();
+        game.Get<INavigationService>().PushState("/frontend/confirm-account-delete-popup", new Parameters { { "Dialog", true } });
+        var button = game.PlaceOf("Delete");
+        game.Line!.Cut();
+        game.Tap(button);
+        game.Key("Escape");
+        game.Step(0.5);
+        Assert.Equal("ConfirmAccountDeletePopup", game.Runtime.Scenes.Active?.Name);
+        game.Line.Restore();
+        game.See("Kick off");
+    }
+
     [Fact]
     public void Who_asks_again_while_his_account_is_being_deleted_waits_for_that_deletion()
     {

@@ -35,7 +35,7 @@ public class WildJourneys
         foreach (var seed in Enumerable.Range(numbers[0], numbers[1]))
             if (Record.Exception(() =>
                 Play(seed % 5 == 0 ? Player.New : seed % 5 == 1 ? Player.PastAcademy : Player.Rich, seed, numbers[2])) is { } failure)
-                failures.Add($"Seed {seed}: {failure.Message}");
+                failures.Add($"Seed {seed}: {failure}");
         Assert.True(failures.Count == 0, string.Join("\n\n", failures));
     }
 

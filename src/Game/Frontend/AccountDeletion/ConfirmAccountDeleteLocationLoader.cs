@@ -24,7 +24,7 @@ public sealed class ConfirmAccountDeleteLocationLoader : BaseScreenLocationLoade
         if (_isDeleting.Value)
             return;
         _isDeleting.Value = true;
-        // Goes on when the player leaves the popup: there is no way back once the backend has been asked.
+        // Goes on if something else takes the popup's place: there is no way back once the backend has been asked.
         _profile.DeleteAccount().UseErrorService(ErrorService, retry: false).Any().Subscribe(isGone =>
         {
             // The popup stays until the start is on the stage, and has nothing to delete any more.
