@@ -19,6 +19,8 @@ public class WildJourneys
     [
         "network_error", "request_timed_out", "display_name_", "code_unknown", "code_used", "not_enough_", "last_copy_in_deck",
         "sell_order_gone", "buy_now_price_out_of_bounds", "deck_",
+        // While the line comes back, the screen still offers a copy that he has just put up for sale.
+        "card_unknown",
     ];
 
     [Theory]
@@ -63,6 +65,9 @@ public class WildJourneys
             game.Step(0.5);
             game.WaitForWhatTheBackendHas();
         }
+        // Calls that are under way, or sent again, can learn of a deletion before the one that asked for it.
+        if (wild.Visited.Contains("ConfirmAccountDeletePopup"))
+            game.Expect("Code: account_deleted", "Code: sign_in_again");
         Assert.DoesNotContain(SceneRouteMapping.FallBackScene, wild.Visited);
         TestContext.Current.SendDiagnosticMessage($"Seed {seed}: {wild.Inputs} inputs in {string.Join(' ', wild.Visited)}");
     }

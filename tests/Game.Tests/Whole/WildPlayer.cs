@@ -22,12 +22,14 @@ sealed class WildPlayer
     readonly Pointer _pointer;
     readonly PointerPlayer _footballer;
     readonly Dictionary<string, int> _pressed = [];
+    int _moves;
 
     public WildPlayer(TestGame game, int seed)
     {
         (_game, _dice) = (game, new Random(seed));
         _pointer = new Pointer(game.Runtime);
         _footballer = new PointerPlayer(game.Runtime, _dice);
+        _footballer.Moved += _ => _moves++;
     }
 
     public int Inputs { get; private set; }
@@ -68,15 +70,18 @@ sealed class WildPlayer
         for (var tries = 0; !IsFreeAtHome; tries++)
         {
             Assert.True(tries < Patience, $"No way home from {_game.Runtime.Scenes.Active?.Name}: {string.Join(" | ", _game.Texts)}");
-            for (var minutes = 0; minutes < 60 && _footballer is { Screen.IsLive: true, EndButton: null } && IsMatchInFront; minutes++)
-                PlayFor(frames: 3600);
+            PlayWhileItGoesOn();
             var scene = _game.Runtime.Scenes.Active;
             _game.Key("Escape");
             _game.Step(0.5);
             if (scene != _game.Runtime.Scenes.Active || IsFreeAtHome)
                 continue;
             _game.StepUntil(() => Reachable().Any(), "Anything to press");
-            _game.Tap(SomethingToPress());
+            // A lesson may be waiting for a panel to be read, or for a card to be held.
+            if (IsMatchInFront && _dice.Next(2) == 0)
+                Hold();
+            else
+                _game.Tap(SomethingToPress());
             _game.Step(0.5);
         }
     }
@@ -87,6 +92,17 @@ sealed class WildPlayer
 
     bool IsFreeAtHome => _game.IsHome && _game.First(_game.Get<PopupGate>().IsFree)
         && _game.Runtime.Input.FindAt(new(675, 1830))?.Get<Game.Frontend.FrontendTabViewModel>() != null;
+
+    void PlayWhileItGoesOn()
+    {
+        for (var minutes = 0; minutes < 60 && _footballer is { Screen.IsLive: true, EndButton: null } && IsMatchInFront; minutes++)
+        {
+            var before = _moves;
+            PlayFor(frames: 3600);
+            if (_moves == before)
+                return;
+        }
+    }
 
     void PlayFor(int frames)
     {
