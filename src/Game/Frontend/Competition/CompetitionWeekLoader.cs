@@ -3,6 +3,7 @@ using Fieldmark.Client.Core.Configuration;
 using Fieldmark.Client.Core.Mvvm;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Navigation.Loaders;
+using Fieldmark.Client.Network;
 using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.PlayerState.Account;
 using Fieldmark.Client.PlayerState.Competition;
@@ -19,6 +20,9 @@ public abstract class CompetitionWeekLoader<TViewModel, TModel> : BaseScreenLoca
     where TViewModel : Component, IViewModel<TModel>
 {
     const string ReturnUrl = "/frontend?FrontendTab=Home";
+
+    /// <summary>For the table of an ended week. It is over before the screen as a whole would be given up.</summary>
+    static readonly TimeSpan LongestWait = TimeSpan.FromSeconds(10);
 
     ICompetitionService _competition = null!;
     IProfileService _profile = null!;
@@ -72,8 +76,10 @@ public abstract class CompetitionWeekLoader<TViewModel, TModel> : BaseScreenLoca
         var tables = _config.GetConfig<bool>("/frontend/competition/showExtendedStats").Take(1)
             .SelectMany(isExtended => _competition.WatchLeaderboard(_competitionId, _weekId, isExtended))
             .Select(CompetitionLeaderboard? (table) => table ?? throw new InvalidDataClientException("leaderboard", this));
-        return Task.FromResult<IObservable<TModel>?>((HasEnded ? tables.Catch((Exception e) => GoOnWithoutTable(e)) : tables)
-            .CombineLatest(_profile.PlayerProfile, (table, profile) => ModelOf(table, NameplateOf(table, profile))));
+        if (HasEnded)
+            tables = tables.Amb(TooLate()).Catch((Exception e) => GoOnWithoutTable(e));
+        return Task.FromResult<IObservable<TModel>?>(
+            tables.CombineLatest(_profile.PlayerProfile, (table, profile) => ModelOf(table, NameplateOf(table, profile))));
     }
 
     protected sealed override Task AfterLoad(Parameters? parameters)
@@ -106,6 +112,9 @@ public abstract class CompetitionWeekLoader<TViewModel, TModel> : BaseScreenLoca
     /// <summary>With the record of the week that is shown: the player's own is already that of the next.</summary>
     static PlayerNameplateModel NameplateOf(CompetitionLeaderboard? table, PlayerProfile profile) =>
         new(table?.Player?.Profile.Competition is { } standing ? profile with { Competition = standing } : profile);
+
+    IObservable<CompetitionLeaderboard?> TooLate() => Observable.Create<CompetitionLeaderboard?>(observer =>
+        Runtime.After(LongestWait, () => observer.OnError(new TimeoutException())));
 
     /// <summary>A failure would lead home, where the command would open this again.</summary>
     IObservable<CompetitionLeaderboard?> GoOnWithoutTable(Exception failure)

@@ -128,15 +128,23 @@ public sealed class CupJourneys : IDisposable
         game.See("League 6");
     }
 
-    [Fact]
-    public void A_week_whose_table_is_lost_still_hands_over_its_prizes()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_week_whose_table_is_lost_still_hands_over_its_prizes(bool neverComes)
     {
+        var lost = neverComes
+            ? Observable.Never<WatchCompetitionLeaderboardResponse>()
+            : Observable.Return(new WatchCompetitionLeaderboardResponse());
         using var game = Start(services => services.Intercept<ICompetitiveModeApi>((_, answer) =>
-            answer is IObservable<WatchCompetitionLeaderboardResponse>
-                ? Observable.Return(new WatchCompetitionLeaderboardResponse())
-                : answer));
+            answer is IObservable<WatchCompetitionLeaderboardResponse> ? lost : answer));
         Stand(game, 1, Unbeaten);
         _time.Advance(TimeSpan.FromDays(7));
+        if (neverComes)
+        {
+            game.See("One moment");
+            _time.Advance(TimeSpan.FromSeconds(11));
+        }
         game.See("Full time");
         game.Tap("See your prizes");
         game.TakeRewards();
