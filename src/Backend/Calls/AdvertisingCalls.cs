@@ -8,9 +8,9 @@ namespace Fieldmark.Backend.Calls;
 [AllowAnonymous]
 sealed class AdvertisingCalls : AdvertisingService.AdvertisingServiceBase
 {
-    public override Task<GetConfigResponse> GetConfig(
-        GetConfigRequest request, ServerCallContext call) => Task.FromResult(new GetConfigResponse
-    {
-        Config = new() { Ironsource = new() { AppIds = { { (uint)IronSourceConfig.Types.Platform.Android, "fieldmark" } } } },
-    });
+    public override Task<GetConfigResponse> GetConfig(GetConfigRequest request, ServerCallContext call) =>
+        Task.FromResult(new GetConfigResponse
+        {
+            Config = new() { Ironsource = new() { AppIds = { { (uint)IronSourceConfig.Types.Platform.Android, "fieldmark" } } } },
+        });
 }

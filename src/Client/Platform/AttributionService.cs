@@ -24,12 +24,12 @@ public sealed class AttributionService : IAttributionService
     public void SendEvent(string eventType, params string[] properties) =>
         Send(eventType, new JObject(properties.Chunk(2).Where(pair => pair.Length == 2).Select(pair => new JProperty(pair[0], pair[1]))));
 
-    public void SendInAppPurchaseEvent(
-        PlatformProduct product, IReadOnlyDictionary<string, object>? attributes, bool isRestored) => Send("in_app_purchase", new()
-    {
-        ["product"] = product.ProductId, ["attributes"] = attributes == null ? null : JObject.FromObject(attributes),
-        ["restored"] = isRestored,
-    });
+    public void SendInAppPurchaseEvent(PlatformProduct product, IReadOnlyDictionary<string, object>? attributes, bool isRestored) =>
+        Send("in_app_purchase", new()
+        {
+            ["product"] = product.ProductId, ["attributes"] = attributes == null ? null : JObject.FromObject(attributes),
+            ["restored"] = isRestored,
+        });
 
     public void SendPrintingPurchaseEvent(string currencyCode, int price, string orderNumber) =>
         Send("printing_revenue", new() { ["currency"] = currencyCode, ["amount"] = price / 100m });

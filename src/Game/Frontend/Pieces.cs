@@ -6,10 +6,6 @@ static class Pieces
     /// <summary>Second-rank text, and the empty part of a bar, on chalk.</summary>
     public static readonly SKColor QuietOnChalk = Palette.Line, TrackOnChalk = new(0xffdfd4e8);
 
-    /// <summary>Parts side by side, in the middle of the height.</summary>
-    public static Row Line(float spacing, params ReadOnlySpan<SceneObject?> parts) =>
-        new Row { Spacing = spacing, Alignment = new Vector2(0, 0.5f) }.Children(parts);
-
     /// <summary>A small plate that begins at this place and is as wide as what stands on it.</summary>
     public static Row Chip(SKColor colour, float x, float y, float height, params ReadOnlySpan<SceneObject?> parts) =>
         new Row { Spacing = 14, Padding = new Insets(height * 0.3f, 0), Alignment = new Vector2(0.5f) }
@@ -22,8 +18,4 @@ static class Pieces
         new Box { Colour = Palette.Chalk }.At(0, 0, stub, height),
         new Box { Colour = Palette.Lamp }.At(stub, 0, width - stub, height),
         Perforation(Axis.Vertical, 7, 24, Palette.Ground).At(stub - 7, -7, 14, height + 14));
-
-    /// <summary>The values of a text's named placeholders.</summary>
-    public static Dictionary<string, object?> Values(params (string Name, object? Value)[] values) =>
-        values.ToDictionary(value => value.Name, value => value.Value);
 }

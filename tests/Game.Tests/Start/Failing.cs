@@ -16,14 +16,14 @@ public class Failing<T> : DispatchProxy where T : class
     int _times;
 
     /// <summary>Lies over the real service in the composition of a game.</summary>
-    public static void Register(
-        ContainerBuilder builder, string operation, Exception failure, int times) => builder.RegisterDecorator<T>((_, _, service) =>
-    {
-        var proxy = Create<T, Failing<T>>();
-        var failing = (Failing<T>)(object)proxy;
-        (failing._service, failing._operation, failing._failure, failing._times) = (service, operation, failure, times);
-        return proxy;
-    });
+    public static void Register(ContainerBuilder builder, string operation, Exception failure, int times) =>
+        builder.RegisterDecorator<T>((_, _, service) =>
+        {
+            var proxy = Create<T, Failing<T>>();
+            var failing = (Failing<T>)(object)proxy;
+            (failing._service, failing._operation, failing._failure, failing._times) = (service, operation, failure, times);
+            return proxy;
+        });
 
     protected override object? Invoke(MethodInfo? method, object?[]? arguments)
     {

@@ -31,16 +31,16 @@ public sealed class GRPCClientV2 : IDisposable
             throw new ClientException(
                 ErrorCodes.InsecureCluster, $"The match server at {server.Address} would be sent the join token unencrypted.");
         _joinToken = match.Match.JoinToken;
-        _channel = GrpcChannel.ForAddress(
-            new UriBuilder(server.GrpcInsecure ? "http" : "https", server.Address, server.GrpcPort).Uri, new GrpcChannelOptions
-            {
-                HttpHandler = new SocketsHttpHandler { UseProxy = !server.GrpcInsecure },
-                DisposeHttpClient = true,
-                ThrowOperationCanceledOnCancellation = true,
-                LoggerFactory = new GRPCLogger(logger),
-                InitialReconnectBackoff = TimeSpan.FromMilliseconds(100),
-                MaxReconnectBackoff = TimeSpan.FromSeconds(1),
-            });
+        var address = new UriBuilder(server.GrpcInsecure ? "http" : "https", server.Address, server.GrpcPort).Uri;
+        _channel = GrpcChannel.ForAddress(address, new GrpcChannelOptions
+        {
+            HttpHandler = new SocketsHttpHandler { UseProxy = !server.GrpcInsecure },
+            DisposeHttpClient = true,
+            ThrowOperationCanceledOnCancellation = true,
+            LoggerFactory = new GRPCLogger(logger),
+            InitialReconnectBackoff = TimeSpan.FromMilliseconds(100),
+            MaxReconnectBackoff = TimeSpan.FromSeconds(1),
+        });
         _client = new Stonegate.StonegateClient(_channel);
     }
 

@@ -16,7 +16,7 @@ public sealed class CardCollectionFilterScreenViewModel : ModelView<CardCollecti
         var popup = Popup("search.filter",
             _filterDropdownContainer,
             Perforation().Tall(56),
-            new Row { Spacing = 16, Alignment = new Vector2(0, 0.5f) }.Tall(64).Children(
+            Controls.SideBySide(16).Tall(64).Children(
                 Icon("sort-ascending", 44, Palette.Quiet), Text("filters.sortOn", Letters.Dela(42))),
             _sortingDropdownContainer,
             Gap(40),

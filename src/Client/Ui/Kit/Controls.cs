@@ -11,6 +11,14 @@ public static class Controls
     public static Label Plain(string text = "", TextStyle? style = null, TextAlign align = TextAlign.Left) =>
         new() { Text = text, IsPlain = true, Style = style ?? Letters.Condensed(), Align = align };
 
+    /// <summary>The values of a text's named placeholders.</summary>
+    public static Dictionary<string, object?> Values(params (string Name, object? Value)[] values) =>
+        values.ToDictionary(value => value.Name, value => value.Value);
+
+    /// <summary>A row whose parts begin at the left, in the middle of its height.</summary>
+    public static Row SideBySide(float spacing, params ReadOnlySpan<SceneObject?> parts) =>
+        new Row { Spacing = spacing, Alignment = new Vector2(0, 0.5f) }.Children(parts);
+
     public static Shape Icon(string name, float size, SKColor? colour = null) =>
         new Shape { Path = Art.Icons.Path(name), Space = new Vector2(Art.Icons.Size), Colour = colour ?? Palette.Chalk }.Sized(size, size);
 
@@ -121,8 +129,7 @@ public static class Controls
     {
         var label = Text(name, Letters.Condensed(42)).Grow();
         label.Wrap = false;
-        return new Row { Spacing = 24, Alignment = new Vector2(0, 0.5f) }.Tall(96).Children(
-            Icon(icon, 48, Palette.Quiet), label, new Row { Spacing = 48, Alignment = new Vector2(0, 0.5f) }.Children(controls));
+        return SideBySide(24, Icon(icon, 48, Palette.Quiet), label, SideBySide(48, controls)).Tall(96);
     }
 
     public static Box Panel(float radius = 32) => new() { Colour = Palette.Panel, Radius = radius };

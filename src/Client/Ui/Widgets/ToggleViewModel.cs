@@ -21,7 +21,7 @@ public sealed class ToggleViewModel : ModelView<ToggleModel>
     public static ToggleViewModel Switch()
     {
         var label = Plain("", Letters.Condensed(38)).Grow();
-        return new Row { Spacing = 24, Alignment = new Vector2(0, 0.5f) }.Tall(84).Children(label, Controls.Switch().Out(out var toggle))
+        return Controls.SideBySide(24).Tall(84).Children(label, Controls.Switch().Out(out var toggle))
             .With(new ToggleViewModel { Toggle = toggle, LabelText = label });
     }
 

@@ -21,7 +21,7 @@ public sealed class AccountOptionViewModel : ModelView<AccountOptionModel>
                 new Row { Spacing = 24, Padding = new Insets(28, 0), Alignment = new Vector2(0, 0.5f) }.Children(
                     Icon("user-circle", 72, Palette.Quiet),
                     new Column { Spacing = 2, Alignment = new Vector2(0, 0.5f) }.Grow().Children(
-                        new Row { Spacing = 24, Alignment = new Vector2(0, 0.5f) }.Tall(52)
+                        SideBySide(24).Tall(52)
                             .Children(_name.And(new LayoutElement { PreferredWidth = 0, FlexibleWidth = 1 }), _id),
                         new Row { Spacing = 24 }.Tall(42).Children(_lastUsed, _createdAt)),
                     Icon("caret-right", 44, Palette.Quiet)),

@@ -145,12 +145,12 @@ public sealed class InitScreenLocationLoader : BaseScreenLocationLoader<InitScre
             List(state.DeviceAccounts, _start.ChooseDeviceAccount), List(state.PlatformAccounts, _start.ChoosePlatformAccount),
             () => _start.ShowAccounts(false));
 
-        AccountOptionContainerModel? List(
-            IReadOnlyList<RefreshTokens> accounts, Action<RefreshTokens> choose) => accounts.Count == 0 ? null : new()
-        {
-            Models = [.. accounts.Select(account =>
-                OptionOf(account, !state.KnownUserIds.Contains(account.UserId() ?? ""), () => choose(account)))],
-        };
+        AccountOptionContainerModel? List(IReadOnlyList<RefreshTokens> accounts, Action<RefreshTokens> choose) =>
+            accounts.Count == 0 ? null : new()
+            {
+                Models = [.. accounts.Select(account =>
+                    OptionOf(account, !state.KnownUserIds.Contains(account.UserId() ?? ""), () => choose(account)))],
+            };
     }
 
     AccountOptionModel OptionOf(RefreshTokens account, bool isNew, Action choose)

@@ -28,7 +28,7 @@ public sealed class CardCollectionDecksDrawerViewModel : CardCollectionDrawerVie
         Content.Children(
             _deckDropdown.At(32, 44, 212, 84),
             DrawerParts.InfoButton(44).Out(out var help),
-            new Row { Spacing = 14, Alignment = new Vector2(0, 0.5f) }.At(32, 132, 1016, 50).Children(
+            SideBySide(14).At(32, 132, 1016, 50).Children(
                 _cardCounterText, Icon("cards", 40, Palette.Lamp), _firstFaultText),
             _cards.Fill(new Insets(0, 180, 0, Stage.Height - FrontendPage.Height)),
             _rulesets.At(256, 44, 696, 84));

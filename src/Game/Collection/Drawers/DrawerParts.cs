@@ -14,7 +14,7 @@ static class DrawerParts
     {
         var name = Text(title, Letters.Dela(46));
         name.Wrap = false;
-        return new Row { Spacing = 20, Alignment = new Vector2(0, 0.5f) }.At(32, 32, 916, 84).Children(name, remark?.Object);
+        return SideBySide(20).At(32, 32, 916, 84).Children(name, remark?.Object);
     }
 
     public static Label Remark() => Text("", Letters.Condensed(36, Palette.Quiet));

@@ -19,7 +19,7 @@ public sealed class ChallengesScreenViewModel : ModelView<ChallengesScreenModel>
         var title = Text("challenges.today", Letters.Dela(50)).Grow();
         this.Children(Dialog("challenges.title", out var back,
             _battlePassInfo,
-            Pieces.Line(12, title, Icon("arrows-clockwise", 36, Palette.Quiet), _replacements).At(32, 520, 1016, 68),
+            SideBySide(12, title, Icon("arrows-clockwise", 36, Palette.Quiet), _replacements).At(32, 520, 1016, 68),
             Scrolling(new Column { Spacing = 32, Padding = new Insets(32, 0, 32, 32) }.Children(tickets, _note))
                 .At(0, 604, Stage.Width, Stage.Height - 604)));
         back.And(new NavigationButton());

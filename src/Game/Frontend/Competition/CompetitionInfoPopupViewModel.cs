@@ -22,6 +22,6 @@ public sealed class CompetitionInfoPopupViewModel : ModelView<CompetitionInfoPop
     protected override void Show(CompetitionInfoPopupModel model)
     {
         _popup.Title.Text = model.SeasonName;
-        _weekText.LocText = new("cup.week", Pieces.Values(("CurrentWeek", model.CurrentWeek), ("NumWeeks", model.NumWeeks)));
+        _weekText.LocText = new("cup.week", Values(("CurrentWeek", model.CurrentWeek), ("NumWeeks", model.NumWeeks)));
     }
 }

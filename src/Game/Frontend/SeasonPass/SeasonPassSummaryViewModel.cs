@@ -31,8 +31,8 @@ public sealed class SeasonPassSummaryViewModel : ModelView<SeasonPassSummaryMode
         this.Children(
             Pieces.Ticket(Stub, Stub + StubWidth, Height),
             new Box { Colour = Palette.LampLip }.At(Stub + 12, Height / 2 - 2, StubWidth - 12, 4),
-            Pieces.Line(16, _seasonTitle.Grow(), _seasonTimer).At(32, 20, 704, 62),
-            Pieces.Line(20, _previousMilestoneText, _milestoneProgressBar, _nextMilestoneText).At(32, 102, 704, 48),
+            SideBySide(16, _seasonTitle.Grow(), _seasonTimer).At(32, 20, 704, 62),
+            SideBySide(20, _previousMilestoneText, _milestoneProgressBar, _nextMilestoneText).At(32, 102, 704, 48),
             _hint.At(32, 158, 704, 40),
             _passButton.At(Stub, 0, StubWidth, Height / 2),
             _challengesButton.At(Stub, Height / 2, StubWidth, Height / 2),

@@ -16,5 +16,5 @@ public sealed class SeasonNameplateViewModel : ModelView<SeasonNameplateModel>
     protected override void Show(SeasonNameplateModel model) => _text.LocText = model.SeasonName.Length == 0
         ? "home.cup.none"
         : new LocTextData(
-            "home.cup.week", model.SeasonName, Pieces.Values(("CurrentWeek", model.CurrentWeek), ("NumWeeks", model.NumWeeks)));
+            "home.cup.week", model.SeasonName, Values(("CurrentWeek", model.CurrentWeek), ("NumWeeks", model.NumWeeks)));
 }

@@ -14,7 +14,7 @@ public sealed class AbilityKeyDescriptionViewModel : ModelView<AbilityKeyDescrip
         var rings = new GroundRings { Colour = new SKColor(0xff432759), Centre = new Vector2(860, 40), Bands = [(150, 240), (330, 420)] };
         this.And(Panel(40)).Blocking().Children(
             new Mask { Radius = 40 }.Children(rings),
-            new Row { Spacing = 20, Alignment = new Vector2(0, 0.5f) }.At(48, 48, 824, 84).Children(_title.Grow(), Status),
+            SideBySide(20).At(48, 48, 824, 84).Children(_title.Grow(), Status),
             _description.At(48, 156, 824, 176));
     }
 

@@ -34,7 +34,7 @@ public static class ActiveCardFace
         var frame = new Box { Colour = Palette.Chalk, Radius = 42, Shadow = new Shadow(0, 14, 0, Palette.Ink.WithAlpha(110)) }.Children(
             new CardPortrait(static (canvas, card) => Portrait.DrawInDuel(canvas, card.Facts, !card.IsPlayer), Portrait.DuelReach)
                 .Out(out var portrait),
-            new Row { Spacing = 10, Alignment = new Vector2(0, 0.5f) }.At(40, 490, 402, 94).Children(
+            SideBySide(10).At(40, 490, 402, 94).Children(
                 Plain("", Letters.Figures(72)).Grow().Out(out var surname),
                 Skills(new Row { Spacing = 6, Alignment = new Vector2(1, 0.5f) }, 56).Out(out var skills)));
         (surname.Wrap, surname.SmallestScale) = (false, 0.45f);

@@ -39,7 +39,7 @@ public sealed class AttackActiveCardViewModel : Component, IAnimatedViewModel<At
         });
         _numbers = new SceneObject("Numbers",
             _total,
-            new Row { Spacing = 12, Alignment = new Vector2(0, 0.5f) }.At(6, 268, 400, 84).Children(_icon, _ownValue, _gain),
+            SideBySide(12).At(6, 268, 400, 84).Children(_icon, _ownValue, _gain),
             increment).Sized(480, 350);
         _animation = new ClipPlayer(this, Jump);
         this.And(_animation).Children(Card.And(_tone), _numbers);

@@ -14,7 +14,7 @@ public sealed class DuelSide : Component
         (_name.Wrap, _name.SmallestScale, _role.Wrap) = (false, 0.6f, false);
         _role.And(new LayoutElement { MinWidth = 170 });
         this.Children(
-            new Row { Spacing = 16, Alignment = new Vector2(0, 0.5f) }.At(40, isPlayer ? 1826 : 36, 880, 64).Children(_icon, _name, _role),
+            SideBySide(16).At(40, isPlayer ? 1826 : 36, 880, 64).Children(_icon, _name, _role),
             Card, FlippedCards);
     }
 

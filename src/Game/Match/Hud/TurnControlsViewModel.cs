@@ -108,7 +108,7 @@ public sealed class TurnControlsViewModel : Component, IAnimatedViewModel<TurnCo
         if (model == null)
             return;
         _model = model;
-        var turn = new Dictionary<string, object?> { ["Turn"] = Math.Min(model.TurnNumber, model.MaxTurns), ["MaxTurns"] = model.MaxTurns };
+        var turn = Values(("Turn", Math.Min(model.TurnNumber, model.MaxTurns)), ("MaxTurns", model.MaxTurns));
         _turnText.LocText = new(model.ExtraTimeNow ? "hud.extraTime" : "hud.turn", turn);
         _phaseText.LocText = PhaseBannerViewModel.TitleOf(model.CurrentPhase);
         _phaseText.Object.Active = model is { ShowPhase: true, CurrentPhase: not GamePhase.Invalid };

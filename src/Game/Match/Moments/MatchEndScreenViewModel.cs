@@ -131,7 +131,7 @@ public sealed class MatchEndScreenViewModel : Component, IAnimatedViewModel<Matc
             (WinReason.Strikes, false) => "matchEnd.playerStrikes",
             _ => null,
         };
-        return text == null ? (LocTextData?)null : new LocTextData(text, new Dictionary<string, object?> { ["Opponent"] = opponent });
+        return text == null ? (LocTextData?)null : new LocTextData(text, Values(("Opponent", opponent)));
     }
 
     /// <summary>A nameplate, with the cards of a team that was sent off at its right end.</summary>

@@ -90,7 +90,7 @@ public sealed class PossessionFlipScreenViewModel : Component, IAnimatedViewMode
             _ => "possession.opponentWon",
         };
         var winner = model.PlayerKicksOff ? model.PlayerNameplate : model.OpponentNameplate;
-        _ribbon.Say(new(text, new Dictionary<string, object?> { ["Name"] = winner?.Name }), BannerColours.Of(model.PlayerKicksOff));
+        _ribbon.Say(new(text, Values(("Name", winner?.Name))), BannerColours.Of(model.PlayerKicksOff));
         _skipButton.Object.Active = !model.ShowFtue;
         _root.Active = true;
     }

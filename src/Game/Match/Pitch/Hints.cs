@@ -42,7 +42,7 @@ sealed class Hints(Component owner)
 
     Tooltip? Create(Hint hint)
     {
-        var arguments = hint.Name == null ? null : new Dictionary<string, object?> { ["Name"] = hint.Name.EscapeMarkup() };
+        var arguments = hint.Name == null ? null : Values(("Name", hint.Name.EscapeMarkup()));
         return Service?.CreateTooltip(hint.Text, hint.Event, arguments, Side).WithTarget(hint.Target);
     }
 }

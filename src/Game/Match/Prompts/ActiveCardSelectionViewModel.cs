@@ -29,7 +29,7 @@ public sealed class ActiveCardSelectionViewModel : ModelView<ActiveCardSelection
         _panel.IsShown = model.Show;
         if (!model.Show)
             return;
-        var number = new Dictionary<string, object?> { ["NumCards"] = model.SelectionLimit };
+        var number = Values(("NumCards", model.SelectionLimit));
         _promptText.LocText = new(model.SelectionOptional ? "prompts.pick.optional" : "prompts.pick.required", number);
         _hint.LocText = model.NumSelected > model.SelectionLimit ? "prompts.pick.tooMany"
             : model.AmongOpponents ? "prompts.pitch.opponents" : "prompts.pitch.any";

@@ -45,7 +45,7 @@ public sealed class PickCardsSelectionViewModel : ModelView<PickCardsSelectionMo
         }
         var offered = model.SelectionCardContainerModel.Models!;
         var picked = offered.Where(card => card.Selected).ToArray();
-        var number = new Dictionary<string, object?> { ["NumCards"] = model.Num };
+        var number = Values(("NumCards", model.Num));
         _promptText.LocText = new(model.Optional ? "prompts.pick.optional" : "prompts.pick.required", number);
         _timer.Model = model.InputTimeModel;
         _timer.Object.Active = model.InputTimeModel?.Deadline != null;

@@ -112,7 +112,7 @@ public sealed class CardLessons(MatchScreenViewModel screen, MatchCardDetail det
             Part.Defence => view.DefendRectTransform,
             _ => view.AbilityRectTransform,
         };
-        var names = new Dictionary<string, object?> { ["FirstName"] = card.Data.FirstName, ["SecondName"] = card.Data.SecondName };
+        var names = Values(("FirstName", card.Data.FirstName), ("SecondName", card.Data.SecondName));
         view.HighlightEnergy(part == Part.Cost);
         view.HighlightAttackStat(part == Part.Attack);
         view.HighlightDenfenceStat(part == Part.Defence);

@@ -45,7 +45,7 @@ public sealed class TradingCreateSaleViewModel : ModelView<TradingCreateSaleMode
             Gap(24),
             Labelled("trading.create.duration", _duration, 112),
             Gap(16),
-            new Row { Spacing = 24, Alignment = new Vector2(0, 0.5f) }.Tall(96).Children(
+            SideBySide(24).Tall(96).Children(
                 _help.Sized(84, 84), Text("trading.create.note", Letters.Condensed(36, Palette.Quiet)).Wide(732)),
             Gap(8),
             _create.Tall(136));

@@ -26,7 +26,7 @@ public sealed class TradingSellDrawerViewModel : CardCollectionDrawerViewModel<T
         title.Wrap = _count.Wrap = false;
         var height = TradingCardViewModel.HeightOf(CardWidth, TradingCardMode.TransferList);
         Content.Children(
-            new Row { Spacing = 20, Alignment = new Vector2(0, 0.5f) }.At(32, 30, 900, 84).Children(title, _count),
+            SideBySide(20).At(32, 30, 900, 84).Children(title, _count),
             IconButton("info", ButtonLook.RaisedOnPanel, 44).Named("Selling help").At(964, 30, 84, 84).Out(out var help),
             _cards.At(32, 132, 1016, height),
             _empty.At(120, 132, 840, height - 60));

@@ -15,7 +15,7 @@ public sealed class PriceRow : Component, IViewModel<Price>
         var label = Text(name, isSum ? Letters.Bold(44) : Letters.Condensed(40, Palette.Quiet));
         _amount = Plain("", Letters.Figures(size, isSum ? Palette.BoostedOnDark : Palette.Chalk));
         label.Wrap = _amount.Wrap = false;
-        this.With(new Row { Spacing = 14, Alignment = new Vector2(0, 0.5f) }).Tall(size + 24)
+        this.With(SideBySide(14)).Tall(size + 24)
             .Children(label.Grow(), _coin.Sized(size * 0.85f, size * 0.85f), _amount);
     }
 

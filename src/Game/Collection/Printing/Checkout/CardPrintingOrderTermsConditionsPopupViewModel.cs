@@ -32,6 +32,6 @@ public sealed class CardPrintingOrderTermsConditionsPopupViewModel : EmbeddedPop
     }
 
     static SceneObject Point(string icon, LocalizedString sentence, Toggle toggle) =>
-        new Row { Spacing = 24, Alignment = new Vector2(0, 0.5f) }.Tall(150)
+        SideBySide(24).Tall(150)
             .Children(Icon(icon, 48, Palette.Quiet), Text(sentence, Letters.Condensed(38)).Wide(636), toggle);
 }

@@ -24,7 +24,7 @@ public sealed class LeaderboardBannerViewModel : ModelView<LeaderboardBannerMode
         _bannerText.SmallestScale = 0.7f;
         _disc = new Box { Colour = Palette.Ink, Radius = 120 }.At(780, 70, 240, 240).Children(_arrow.Centred(160, 160));
         var chip = new Row { Padding = new Insets(24, 10) }.And(new Box { Colour = Palette.Lamp, Radius = 22 }).Children(_league);
-        _nextLeague = Pieces.Line(18, _lead, chip).At(42, 232, 700, 78);
+        _nextLeague = SideBySide(18, _lead, chip).At(42, 232, 700, 78);
         _opened = new Glide(this, Open);
         this.And(new Mask()).Children(_rings, _disc, Week.At(42, 46, 700, 50), _bannerText.At(38, 104, 720, 120), _nextLeague);
     }

@@ -16,7 +16,7 @@ public sealed class LeaderboardBracketViewModel
     {
         var rows = new Column { Spacing = 8 };
         (Container, Template) = (rows, static () => new());
-        this.And(new Column()).Children(Pieces.Line(14, _sign, _bracketNameText, _dots.Grow(), _currentBracketIndicator).Tall(64), rows);
+        this.And(new Column()).Children(SideBySide(14, _sign, _bracketNameText, _dots.Grow(), _currentBracketIndicator).Tall(64), rows);
     }
 
     protected override void OnBeforeProcessChildren()

@@ -16,7 +16,7 @@ public sealed class CompetitiveMatchPanelViewModel : MatchPanelViewModel<Competi
         "home.modes.competitive", ColourRun.Dusk,
         new Figure(PosterCast.Defender, 785, 610, 1.16f), new Figure(PosterCast.Striker, 355, 530, 1.2f))
     {
-        Subtitle(Pieces.Line(10, _seasonPanel, _leaguePanel.Timer));
+        Subtitle(SideBySide(10, _seasonPanel, _leaguePanel.Timer));
         Configure("competition-mode");
         Lock.And(_lockButton).And(new ButtonAudio()).And(new PressLook());
         this.Children(_leaguePanel.At(36, 36, 844, 90), _energyPanel.At(42, 952, 420, 112));
@@ -48,7 +48,7 @@ public sealed class CompetitiveMatchPanelViewModel : MatchPanelViewModel<Competi
         _energyPanel.Model = model.CompetitionEnergy;
         _energyPanel.Object.Active = model.CompetitionEnergy != null && model.ShowEnergyPanel;
         var (played, required) = model.LockStatus ?? new(0, 0);
-        Lock.Reason = new("home.cup.locked", Pieces.Values(("played", Math.Min(played, required)), ("required", required)));
+        Lock.Reason = new("home.cup.locked", Values(("played", Math.Min(played, required)), ("required", required)));
         Lock.Object.Active = Lock.IsOpening || played < required;
     }
 }

@@ -15,7 +15,7 @@ public sealed class EnergyViewModel : ModelView<CompetitionEnergy>
 
     public EnergyViewModel()
     {
-        _row = Pieces.Line(12, [.. _discs]).Tall(66);
+        _row = SideBySide(12, [.. _discs]).Tall(66);
         this.Children(_row, _nextEnergyTimer.Tall(66), _energyLabel.At(0, 72, 420, 40));
     }
 
@@ -37,7 +37,7 @@ public sealed class EnergyViewModel : ModelView<CompetitionEnergy>
         var amount = energy.Current switch { > 1 => "some", 1 => "one", _ => "none" };
         _energyLabel.LocText = new(
             $"home.energy.{(comesBack ? "left" : "lastDay")}.{amount}",
-            Pieces.Values(("energy", energy.Current), ("maxEnergy", energy.Max)));
+            Values(("energy", energy.Current), ("maxEnergy", energy.Max)));
         var next = comesBack && energy.Current < 1 ? energy.NextEnergyTime : null;
         _nextEnergyTimer.Model = Countdown.Until(next);
         _row.Object.Active = next == null;

@@ -42,7 +42,7 @@ public abstract class MatchPanelViewModel<T> : ModelView<T> where T : MatchPanel
 
     /// <summary>Says something short beside the button.</summary>
     protected void Note(string icon, LocalizedString text) => Object.Add(
-        Pieces.Line(16, Disc(icon, 62, Palette.Panel, Palette.Quiet), Text(text, Letters.Condensed(32, Palette.Quiet)))
+        SideBySide(16, Disc(icon, 62, Palette.Panel, Palette.Quiet), Text(text, Letters.Condensed(32, Palette.Quiet)))
             .At(42, 946, 410, 110));
 
     /// <summary>Lets the configuration switch off both ways to play.</summary>
