@@ -1,4 +1,5 @@
 using System.Reactive.Linq;
+using Fieldmark.Art;
 
 namespace Fieldmark.Client.Navigation;
 
@@ -13,16 +14,13 @@ public sealed class LoadingScreenViewModel : Component
 
     public LoadingScreenViewModel()
     {
-        _shown = new Glide(this, shown =>
-        {
-            foreach (var layer in Content)
-                layer.Alpha = shown;
-        });
-        _covers = new Glide(this, covers => Cover!.Alpha = covers);
+        _shown = new Glide(this, _ => Fade());
+        _covers = new Glide(this, _ => Fade());
     }
 
-    /// <summary>Over all of it.</summary>
-    public required Layer Cover { get; init; }
+    public required Box Ground { get; init; }
+
+    public required GroundRings Rings { get; init; }
 
     /// <summary>Keeps pointers from the screen behind, until that has loaded.</summary>
     public required HitArea Area { get; init; }
@@ -34,6 +32,8 @@ public sealed class LoadingScreenViewModel : Component
 
     public required Button CancelButton { get; init; }
 
+    public required Layer CancelLayer { get; init; }
+
     /// <param name="onCancel">Called after the action of the options, if they have one.</param>
     public void Show(LoadingScreenOptions? options, Action onCancel)
     {
@@ -41,7 +41,7 @@ public sealed class LoadingScreenViewModel : Component
         _onCancelClicked = options?.OnCancelClicked is { } cancel ? cancel + onCancel : null;
         _showCancel?.Dispose();
         _showCancel = (options?.ShowCancel ?? Observable.Return(false)).Subscribe(isThere => CancelButton.Object.Active = isThere);
-        Object.Active = Area.Enabled = Cover.Interactable = true;
+        Object.Active = Area.Enabled = CancelLayer.Interactable = true;
         _covers.Set(1);
         _shown.Set(0);
         _ = _shown.To(1, 0.2f, delay: 0.25f);
@@ -53,7 +53,7 @@ public sealed class LoadingScreenViewModel : Component
         _showCancel?.Dispose();
         if (!Area.Enabled)
             return;
-        Area.Enabled = Cover.Interactable = false;
+        Area.Enabled = CancelLayer.Interactable = false;
         await _covers.To(0, 0.15f);
         // Another screen may be loading by now.
         if (!Area.Enabled && !IsDestroyed)
@@ -64,14 +64,35 @@ public sealed class LoadingScreenViewModel : Component
 
     protected override void OnDestroy() => _showCancel?.Dispose();
 
+    /// <summary>Part by part: to fade as one, it would need a picture as large as the window at every change of the screen.</summary>
+    void Fade()
+    {
+        var covers = _covers.Value;
+        Ground.Colour = Palette.Ground.At(covers);
+        // They lie on the ground, and would hide more than it does if they didn't go first.
+        Rings.Colour = Palette.GroundRing.At(MathF.Pow(covers, 4));
+        CancelLayer.Alpha = covers;
+        foreach (var layer in Content)
+            layer.Alpha = covers * _shown.Value;
+    }
+
     public static LoadingScreenViewModel Build()
     {
         var page = Loading(DefaultLoadingString);
         var text = page.FindAll<Label>().Single();
         Layer[] content = [page.FindAll<LoadingBall>().Single().With(new Layer()), text.With(new Layer())];
-        return page.And(new HitArea().Out(out var area)).And(new Layer().Out(out var cover))
-            .Children(Button("common.cancel", ButtonLook.Raised).Out(out var cancel).At(290, 1716, 500, 116).Hidden())
-            .With(new LoadingScreenViewModel { Cover = cover, Area = area, LoadingText = text, Content = content, CancelButton = cancel });
+        var cancel = Button("common.cancel", ButtonLook.Raised);
+        page.Add(new Layer().Out(out var cancelLayer).At(290, 1716, 500, 116).Children(cancel.Hidden()));
+        return page.With(new LoadingScreenViewModel
+        {
+            Ground = page.Get<Box>()!,
+            Rings = page.FindAll<GroundRings>().Single(),
+            Area = page.With(new HitArea()),
+            LoadingText = text,
+            Content = content,
+            CancelButton = cancel,
+            CancelLayer = cancelLayer,
+        });
     }
 
     [Ui.TestScene("loading-screen")]
