@@ -158,8 +158,7 @@ public sealed class Runtime : IDisposable
             _tidyingFrame = null;
             context.PurgeResources();
             DrawStage(canvas);
-            // A driver holds on to old textures until it has drawn something new.
-            context.Flush(submit: true, synchronous: true);
+            GraphicsContext.RinseDriver(context);
             NativeHeap.Trim();
             return;
         }

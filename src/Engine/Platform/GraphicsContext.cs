@@ -78,6 +78,25 @@ sealed unsafe class GraphicsContext : IDisposable
     /// <summary>Waits until everything that was drawn is really there. Only measurements need this.</summary>
     public void Finish() => _skia.Flush(true, true);
 
+    /// <summary>
+    /// A driver that draws without a graphics card has a queue of jobs, and each place in it holds on to the textures of its last job.
+    /// The far places are seldom used. Tiny jobs that wait behind a whole frame, which must just have been drawn, reach them all.
+    /// </summary>
+    public static void RinseDriver(GRContext context)
+    {
+        const int places = 64;
+        context.Flush(submit: true);
+        // A job ends where another picture is drawn on.
+        var dot = new SKImageInfo(1, 1, SKColorType.Rgba8888);
+        using SKSurface? one = SKSurface.Create(context, budgeted: false, dot), other = SKSurface.Create(context, budgeted: false, dot);
+        for (var i = 0; i < places; i++)
+        {
+            (i % 2 == 0 ? one : other)?.Canvas.Clear();
+            context.Flush(submit: true);
+        }
+        context.Flush(submit: true, synchronous: true);
+    }
+
     /// <summary>A copy of what has been drawn since <see cref="Begin"/>.</summary>
     public SKImage Copy()
     {
