@@ -157,6 +157,9 @@ public sealed class Runtime : IDisposable
         {
             _tidyingFrame = null;
             context.PurgeResources();
+            // What was made of letters and texts is kept apart from that.
+            context.PurgeUnlockedResources(scratchResourcesOnly: false);
+            SKGraphics.PurgeAllCaches();
             DrawStage(canvas);
             GraphicsContext.RinseDriver(context);
             NativeHeap.Trim();
