@@ -12,6 +12,12 @@ public sealed class BakedGraphic(Action<SKCanvas, Vector2> draw) : Graphic
     /// <summary>For what comes in small or turning: it is drawn once, as large as it will be on the stage.</summary>
     public bool IsSharp { get; init; }
 
+    /// <summary>
+    /// For drawings of many curves that cut each other off, which the processor then draws. The graphics card would need a program for
+    /// each mixture of them: a hitch when it is first met, and a megabyte for good.
+    /// </summary>
+    public bool IsIntricate { get; init; }
+
     /// <summary>Draws it anew with the next frame.</summary>
     public void Renew()
     {
@@ -37,7 +43,7 @@ public sealed class BakedGraphic(Action<SKCanvas, Vector2> draw) : Graphic
             Renew();
             using var surface = Runtime.CreateSurface(
                 new SKSizeI((int)MathF.Ceiling((size.X + 2 * Margin) * scale), (int)MathF.Ceiling((size.Y + 2 * Margin) * scale)),
-                painter.Canvas);
+                IsIntricate ? null : painter.Canvas);
             surface.Canvas.Scale(scale);
             surface.Canvas.Translate(Margin, Margin);
             draw(surface.Canvas, size);

@@ -9,7 +9,10 @@ public sealed class CardPortrait : Component
     /// <param name="reach">How far the drawing goes beyond the card.</param>
     public CardPortrait(Action<SKCanvas, ActiveCardModel> draw, float reach = 0)
     {
-        _picture = new BakedGraphic((canvas, _) => draw(canvas, _card!)) { Margin = reach, IsSharp = true, Enabled = false };
+        _picture = new BakedGraphic((canvas, _) => draw(canvas, _card!))
+        {
+            Margin = reach, IsSharp = true, IsIntricate = true, Enabled = false,
+        };
         this.And(_picture);
     }
 

@@ -23,7 +23,7 @@ sealed class HandCardBody : Component
 
     public HandCardBody()
     {
-        _standIn = new BakedGraphic(DrawStandIn);
+        _standIn = new BakedGraphic(DrawStandIn) { IsIntricate = true };
         _dimming = new Glide(this, share => _face.Brightness = float.Lerp(1, UnplayableBrightness, share));
         DiscardOverlay = new Box { Colour = Palette.Ink.WithAlpha(150), Radius = CardRadius }.Hidden()
             .Children(Icon("recycle", 130, Palette.Error).Centred(130, 130));

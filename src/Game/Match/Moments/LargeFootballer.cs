@@ -16,7 +16,8 @@ public sealed class LargeFootballer : Component
             canvas.Translate(hips.X, hips.Y);
             canvas.Scale(scale);
             _footballer?.Draw(canvas);
-        });
+        })
+        { IsIntricate = true };
         this.And(new Mask()).Children(_picture);
     }
 

@@ -14,7 +14,7 @@ sealed class BallPicture : Component
 
     public BallPicture()
     {
-        _standIn = new BakedGraphic(DrawStandIn);
+        _standIn = new BakedGraphic(DrawStandIn) { IsIntricate = true };
         this.Centred(Width, Width).Children(_standIn, _picture);
     }
 
