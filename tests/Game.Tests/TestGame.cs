@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Reactive.Linq;
 using System.Runtime.ExceptionServices;
 using Autofac;
 using Fieldmark.Backend;
@@ -7,6 +8,7 @@ using Fieldmark.Client.Core;
 using Fieldmark.Client.Core.Secrets;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Network;
+using Fieldmark.Client.Network.Api;
 using Fieldmark.Client.PlayerState.Account;
 using Fieldmark.Client.PlayerState.Tutorial;
 using Fieldmark.Engine;
@@ -17,6 +19,7 @@ using Fieldmark.Game.Tests.Network;
 using Microsoft.Extensions.DependencyInjection;
 using Xunit;
 using Xunit.Sdk;
+using WatchResponse = Games.Corvane.TesselMobilePresentation.V1.WatchResponse;
 
 namespace Fieldmark.Game.Tests;
 
@@ -54,9 +57,19 @@ public sealed partial class TestGame : IDisposable
         {
             // Tests leave the keyring of whoever runs them alone.
             services.Register(context => context.Resolve<FileKeyStore>()).As<IKeyStore>();
+            services.Intercept<IFrontendApi>((_, answer) =>
+                answer is IObservable<WatchResponse> states ? states.Do(state => PartsTold.UnionWith(PartsOf(state))) : answer);
             replace?.Invoke(services);
         });
     }
+
+    /// <summary>The parts of the player's state that have arrived. Whoever waits for one to come again clears it.</summary>
+    public HashSet<int> PartsTold { get; } = [];
+
+    public static IEnumerable<int> PartsOf(WatchResponse state) =>
+        from part in WatchResponse.Descriptor.Fields.InFieldNumberOrder()
+        where part.HasPresence && part.Accessor.HasValue(state)
+        select part.FieldNumber;
 
     /// <summary>
     /// Starts the game as players do, with a backend of its own in the same process. Both keep their files in the folder, if one is given.

@@ -9,7 +9,7 @@ using Standing = Games.Corvane.TesselMobilePresentation.Profile.V1.CompetitionSt
 namespace Fieldmark.Backend.Players;
 
 /// <summary>Tells a client about its player: everything at first, then whole parts as they change.</summary>
-sealed class Snapshot(GameWorld world, PlayerClock clock)
+public sealed class Snapshot(GameWorld world, PlayerClock clock)
 {
     /// <summary>What has changed since <paramref name="before"/>, or everything; in the client's language and currency.</summary>
     public WatchResponse Changes(PlayerState? before, PlayerState after, string? language, string currency)

@@ -63,12 +63,16 @@ static class Collector
         game.Tap(game.See<Label>(label => label.Text == option && label.Object.Path.Contains("Dropdown list")));
     }
 
-    /// <summary>Changes the player behind the client's back, as another machine would.</summary>
+    /// <summary>Changes the player behind the client's back, as another machine would, and waits until the client knows.</summary>
     public static void Change(this TestGame game, Func<SavedPlayer, SavedPlayer> change)
     {
         var player = game.Player();
+        var before = player.State;
+        game.PartsTold.Clear();
         Task.Run(() => game.Players().Change(player, null, change)).Wait();
+        var changes = game.Backend!.Services.GetRequiredService<Snapshot>().Changes(before, player.State!, "en", "EUR");
         var copies = player.State!.Cards.Count;
+        game.StepUntil(() => game.PartsTold.IsSupersetOf(TestGame.PartsOf(changes)), "The changed state");
         game.StepUntil(() => game.First(game.Get<ICardCollectionService>().OnInstancesChanged).Count == copies, "The new copies");
         game.Step(0.1);
     }

@@ -180,8 +180,9 @@ public sealed class MatchJourneyTests : IDisposable
     /// <summary>The game is killed, with what lies on the disk at this moment, and started again.</summary>
     MatchPlayer ComeBack(Random random)
     {
-        _line!.Cut();
         var before = _folder[$"client{_starts}"];
+        _game.StepUntil(() => File.Exists(Path.Join(before, "matchSave")), "The record of the match");
+        _line!.Cut();
         var after = Directory.CreateDirectory(_folder[$"client{_starts + 1}"]).FullName;
         foreach (var file in Directory.GetFiles(before))
             if (!file.EndsWith(".new", StringComparison.Ordinal))
@@ -196,9 +197,7 @@ public sealed class MatchJourneyTests : IDisposable
             (place, options) = (url.AbsolutePath, parameters?.GetParam<MatchStartOptions>("matchStartOptions"));
         _game.Get<IMatchReconnectService>().ReconnectToMatch();
         _game.StepUntil(() => place != null);
-        Assert.True(
-            place == "/match",
-            $"{place}: {File.ReadAllText(Path.Join(after, "matchSave"))} {File.ReadAllText(Path.Join(after, "savedata.sav"))}");
+        Assert.Equal("/match", place);
         return new MatchPlayer(_game, options!, random);
     }
 

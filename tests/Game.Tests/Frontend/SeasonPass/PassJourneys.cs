@@ -37,7 +37,9 @@ public sealed class PassJourneys
         Assert.True(slots[0].Model!.IsRefreshing);
         line.OnNext(Unit.Default);
         game.See("1 swap left");
-        game.StepUntil(() => !slots[0].Model!.IsRefreshing && game.Shows("The wall") && !game.Shows("Regular"));
+        // The new state can overtake the call's own answer.
+        game.StepUntil(() => game.First(game.Get<IChallengeService>().Replacing) == null, "The end of the swap");
+        Assert.True(game.Shows("The wall") && !game.Shows("Regular") && !slots[0].Model!.IsRefreshing);
         Assert.Equal(1, calls);
 
         game.TapIn(slots[1], "Replace");
