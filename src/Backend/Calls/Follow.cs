@@ -14,23 +14,26 @@ sealed class Follow(PlayerStore players, PlayerClock clock, TimeProvider time, I
     /// Calls <paramref name="send"/> with the player's state now and whenever it has changed. Whoever reads slowly skips
     /// states, never the last one.
     /// </summary>
-    public async Task Player(ServerCallContext call, Func<PlayerState, Task> send)
+    public Task Player(ServerCallContext call, Func<PlayerState, Task> send) => UntilClosed(call, async closed =>
     {
         var player = call.Player();
-        await players.Advance(player);
-        await UntilClosed(call, async closed =>
+        try
         {
+            await players.Advance(player);
             while (true)
             {
-                if (player.State == null)
-                    await Task.Delay(Farewell, time, closed);
                 var state = call.State();
                 await send(state);
                 if (await clock.ChangeOrDue(player, state, closed))
                     await players.Advance(player);
             }
-        });
-    }
+        }
+        catch (Refusal refusal) when (refusal.Code == ErrorCodes.AccountDeleted)
+        {
+            await Task.Delay(Farewell, time, closed);
+            throw;
+        }
+    });
 
     /// <summary>Leaves a stream open that has nothing more to say.</summary>
     public Task Open(ServerCallContext call) => UntilClosed(call, closed => Task.Delay(Timeout.Infinite, closed));

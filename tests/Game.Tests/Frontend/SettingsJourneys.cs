@@ -1,4 +1,6 @@
+using System.Reactive;
 using System.Reactive.Linq;
+using System.Reactive.Subjects;
 using System.Reactive.Threading.Tasks;
 using Autofac;
 using Fieldmark.Client.Core.Tables;
@@ -198,16 +200,15 @@ public sealed class SettingsJourneys : IDisposable
     [Fact]
     public void Nobody_plays_on_while_his_account_is_being_deleted()
     {
-        using var game = TestGame.Play(player: Player.PastAcademy, hasLine: true).Expect("network_error");
-        game.GoHome();
+        var line = new Subject<Unit>();
+        using var game = PlayHome(services => services.Intercept<IAuthApi>((name, answer) =>
+            name == "DeleteAccount" ? line.Take(1).SelectMany((IObservable<Unit>)answer!) : answer));
         game.Get<INavigationService>().PushState("/frontend/confirm-account-delete-popup", new Parameters { { "Dialog", true } });
-        var button = game.PlaceOf("Delete");
-        game.Line!.Cut();
-        game.Tap(button);
+        game.Tap("Delete");
         game.Key("Escape");
         game.Step(0.5);
-        Assert.Equal("ConfirmAccountDeletePopup", game.Runtime.Scenes.Active?.Name);
-        game.Line.Restore();
+        Assert.True(game.Shows("Delete account?"));
+        line.OnNext(Unit.Default);
         game.See("Kick off");
     }
 

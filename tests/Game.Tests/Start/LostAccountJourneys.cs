@@ -1,9 +1,12 @@
+using System.Reactive;
+using System.Reactive.Linq;
 using Fieldmark.Client.Errors;
 using Fieldmark.Client.LiveAssets;
 using Fieldmark.Client.Network;
 using Fieldmark.Client.Network.Api;
 using Fieldmark.Client.Platform.Helpdesk;
 using Fieldmark.Client.PlayerState.Account;
+using Fieldmark.Client.PlayerState.Saved;
 using Fieldmark.Game.App.Start;
 using Fieldmark.Game.Tests.App;
 using Grpc.Core;
@@ -54,6 +57,26 @@ public sealed class LostAccountJourneys : IDisposable
 
         game.First(game.Get<IProfileService>().DeleteAccount());
         game.StepUntil(() => !File.ReadAllText(chat).Contains("goalkeeper"), "The end of the conversation");
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Who_is_signed_out_before_a_deletion_is_answered_is_forgotten_only_if_it_was_carried_out(bool wasCarriedOut)
+    {
+        Action? signOut = null;
+        using var game = TestGame.AtHome(replace: services => services.Intercept<IAuthApi>((name, answer) => name != "DeleteAccount"
+            ? answer
+            : (wasCarriedOut ? (IObservable<Unit>)answer! : Observable.Return(Unit.Default)).Do(_ =>
+            {
+                signOut!();
+                throw new ClientException(ErrorCodes.NetworkError, "The answer was lost.");
+            })));
+        signOut = game.Get<IRequestAuthentication>().ClearRefreshToken;
+
+        var hasSucceeded = game.First(game.Get<IProfileService>().DeleteAccount().Any().Catch(Observable.Return(false)));
+        Assert.Equal(wasCarriedOut, hasSucceeded);
+        Assert.Equal(wasCarriedOut, game.First(game.Get<ILocalGameDataService>().OnChanged)!.Profiles.Count == 0);
     }
 
     [Fact]

@@ -156,7 +156,16 @@ public sealed class ProfileService : IProfileService, IDisposable
     {
         _analytics.SendEvent("account_deleted");
         var player = _playerId.Value;
-        await _authApi.DeleteAccount();
+        try
+        {
+            await _authApi.DeleteAccount();
+        }
+        catch (Exception) when (_playerId.Value != player)
+        {
+            // If the answer was lost, another call may have learnt first that the account is gone, and signed the player out.
+            if ((await _localData.OnChanged.FirstAsync())?.Profiles is not [var secret, ..] || await OpensAnAccount(secret))
+                throw;
+        }
         _helpdesk.Forget(player);
         _authentication.ClearRefreshToken();
         var secrets = (await _localData.OnChanged.FirstAsync())?.Profiles.ToList() ?? [];
