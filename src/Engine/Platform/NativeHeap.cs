@@ -23,8 +23,10 @@ static class NativeHeap
     {
         if (!IsGnu)
             return;
-        SetOption(TrimThreshold, 256 * 1024);
-        SetOption(MapThreshold, 1024 * 1024);
+        SetOption(MapThreshold, 128 * 1024);
+        // A driver without a graphics card takes some 9 MB for a full frame and frees them afterwards. If they went back to the system
+        // each time, the frame would take several times as long.
+        SetOption(TrimThreshold, 12 * 1024 * 1024);
     }
 
     /// <summary>Gives the free pages between the used ones back to the system.</summary>
