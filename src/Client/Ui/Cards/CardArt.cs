@@ -35,20 +35,24 @@ public sealed class CardArt : PictureGraphic
             float2 part = clamp((was - edge) * widths + 0.5, 0, 1);
             float2 newEdge = floor(now + 0.5);
             float2 newPart = clamp((now - newEdge) * widths + 0.5, 0, 1);
-            half3 first = mix(material.eval(float2(edge.x - 0.5, 0.5)).rgb, material.eval(float2(edge.x + 0.5, 0.5)).rgb, half(part.x));
-            half3 second = mix(finish.eval(float2(edge.y - 0.5, 0.5)).rgb, finish.eval(float2(edge.y + 0.5, 0.5)).rgb, half(part.y));
-            half isFirst = (1 - smoothstep(0.03, 0.1, distance(colour.rgb, first * colour.a))) * isOutside(at, noMaterial);
-            half isSecond = (1 - smoothstep(0.03, 0.1, distance(colour.rgb, second * colour.a))) * isOutside(at, noFinish);
-            half3 newFirst = mix(material.eval(float2(newEdge.x - 0.5, 0.5)).rgb, material.eval(float2(newEdge.x + 0.5, 0.5)).rgb, half(newPart.x));
-            half3 newSecond = mix(finish.eval(float2(newEdge.y - 0.5, 0.5)).rgb, finish.eval(float2(newEdge.y + 0.5, 0.5)).rgb, half(newPart.y));
-            half3 moved = mix(colour.rgb, newFirst * colour.a, isFirst);
-            moved = mix(moved, newSecond * colour.a, isSecond);
+            half3 stripe = mix(material.eval(float2(edge.x - 0.5, 0.5)).rgb, material.eval(float2(edge.x + 0.5, 0.5)).rgb, half(part.x));
+            half isFoil = (1 - smoothstep(0.03, 0.1, distance(colour.rgb, stripe * colour.a))) * isOutside(at, noMaterial);
+            stripe = mix(material.eval(float2(newEdge.x - 0.5, 0.5)).rgb, material.eval(float2(newEdge.x + 0.5, 0.5)).rgb, half(newPart.x));
+            half3 moved = mix(colour.rgb, stripe * colour.a, isFoil);
+            if (hasTwoFoils) {
+                stripe = mix(finish.eval(float2(edge.y - 0.5, 0.5)).rgb, finish.eval(float2(edge.y + 0.5, 0.5)).rgb, half(part.y));
+                isFoil = (1 - smoothstep(0.03, 0.1, distance(colour.rgb, stripe * colour.a))) * isOutside(at, noFinish);
+                stripe = mix(finish.eval(float2(newEdge.y - 0.5, 0.5)).rgb, finish.eval(float2(newEdge.y + 0.5, 0.5)).rgb, half(newPart.y));
+                moved = mix(moved, stripe * colour.a, isFoil);
+            }
             return half4(moved, colour.a);
         }
         """;
 
     static readonly ConcurrentDictionary<Foil, SKShader> Stripes = new();
-    static SKRuntimeEffect? _effect;
+
+    /// <summary>Most cards have one foil at most, and looking for a second would be half of the work.</summary>
+    static SKRuntimeEffect? _oneFoil, _twoFoils;
 
     readonly SKPaint _moving = new() { IsAntialias = true };
     (SKImage? Picture, float Shift, (Foil, SKRect)? Material, (Foil, SKRect)? Finish) _made;
@@ -190,13 +194,15 @@ public sealed class CardArt : PictureGraphic
         if (_made == wanted)
             return;
         _made = wanted;
-        _effect ??= Shaders.Compile("foil", Source, Runtime.Log);
+        var effect = _material != null && _finish != null
+            ? _twoFoils ??= Shaders.Compile("foils", "const bool hasTwoFoils = true;" + Source, Runtime.Log)
+            : _oneFoil ??= Shaders.Compile("foil", "const bool hasTwoFoils = false;" + Source, Runtime.Log);
         var ((material, noMaterial), (finish, noFinish)) = ((_material ?? _finish)!.Value, (_finish ?? _material)!.Value);
         var along = Foil.Along;
         using var picture = Picture!.ToShader(
             SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, Sampling,
             SKMatrix.CreateScale(CardLayout.Width / Picture.Width, CardLayout.Height / Picture.Height));
-        using var uniforms = new SKRuntimeEffectUniforms(_effect)
+        using var uniforms = new SKRuntimeEffectUniforms(effect)
         {
             ["along"] = new[] { along.X / along.Length, along.Y / along.Length },
             ["widths"] = new[] { along.Length / material.Stripes.Count, along.Length / finish.Stripes.Count },
@@ -204,12 +210,12 @@ public sealed class CardArt : PictureGraphic
             ["noMaterial"] = Corners(noMaterial),
             ["noFinish"] = Corners(noFinish),
         };
-        using var children = new SKRuntimeEffectChildren(_effect)
+        using var children = new SKRuntimeEffectChildren(effect)
         {
             ["picture"] = picture, ["material"] = StripesOf(material), ["finish"] = StripesOf(finish),
         };
         _moving.Shader?.Dispose();
-        _moving.Shader = _effect.ToShader(uniforms, children);
+        _moving.Shader = effect.ToShader(uniforms, children);
     }
 
     readonly record struct View(SKImage? Picture, SKSizeI Size, float Shift);

@@ -11,7 +11,7 @@ sealed class RevealRings : Graphic
 
     static readonly SKPoint Centre = new(540, 900);
 
-    readonly SKPath _rays = MakeRays();
+    readonly SKPath _ray = MakeRay();
 
     /// <summary>From the outside in. With fewer than there are rings, the first one is used again.</summary>
     public IReadOnlyList<SKColor> Colours { get; set; } = [Palette.Ground];
@@ -45,24 +45,25 @@ sealed class RevealRings : Graphic
         painter.Canvas.Save();
         painter.Canvas.Translate(Centre);
         painter.Canvas.RotateDegrees(Rays * 12);
-        painter.Canvas.DrawPath(_rays, painter.Fill(SKColors.White.At(0.14f * Rays)));
+        // One by one: as a single path, their edges would be worked out over the whole stage.
+        for (var ray = 0; ray < RayCount; ray++)
+        {
+            painter.Canvas.DrawPath(_ray, painter.Fill(SKColors.White.At(0.14f * Rays)));
+            painter.Canvas.RotateDegrees(360f / RayCount);
+        }
+
         painter.Canvas.Restore();
     }
 
-    protected override void OnDestroy() => _rays.Dispose();
+    protected override void OnDestroy() => _ray.Dispose();
 
-    static SKPath MakeRays()
+    static SKPath MakeRay()
     {
         using var path = new SKPathBuilder();
-        for (var ray = 0; ray < RayCount; ray++)
-        {
-            var turn = SKMatrix.CreateRotationDegrees(360f * ray / RayCount);
-            path.MoveTo(turn.MapPoint(Innermost, 0));
-            path.LineTo(turn.MapPoint(Outermost, -RayWidth));
-            path.LineTo(turn.MapPoint(Outermost, RayWidth));
-            path.Close();
-        }
-
+        path.MoveTo(Innermost, 0);
+        path.LineTo(Outermost, -RayWidth);
+        path.LineTo(Outermost, RayWidth);
+        path.Close();
         return path.Detach();
     }
 }
