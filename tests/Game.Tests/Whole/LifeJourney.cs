@@ -1,6 +1,7 @@
 using Fieldmark.Backend.World;
 using Fieldmark.Client.MatchState.Document;
 using Fieldmark.Client.PlayerState;
+using Fieldmark.Client.PlayerState.Printing;
 using Fieldmark.Client.Ui.Collection;
 using Fieldmark.Engine.Widgets;
 using Fieldmark.Game.Frontend.Challenges;
@@ -313,6 +314,9 @@ public sealed class LifeJourney : IDisposable
             Game.See(count == 1 ? "1 card" : $"{count} cards");
             Game.Step(0.5);
         }
+        // The price brings rows with it, which would push the countries from under the pointer.
+        var basket = Game.Get<ICardPrintingService>().OnOrderStatusChanged;
+        Game.StepUntil(() => Game.First(basket).VerificationToken?.Length > 0, "The basket's price");
         _life.Look("print");
         Game.Tap(Game.Named("Basket"));
         Game.Pick("Choose a delivery country", "Austria");
