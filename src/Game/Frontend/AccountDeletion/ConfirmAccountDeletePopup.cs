@@ -1,3 +1,4 @@
+using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Ui;
 
 namespace Fieldmark.Game.Frontend.AccountDeletion;
@@ -18,6 +19,8 @@ static class ConfirmAccountDeletePopup
         var popup = Question(
             "accountDeletion.title", "accountDeletion.text", "accountDeletion.keep", "accountDeletion.delete", out var cancel,
             out var confirm);
+        // Else he could leave while the buttons are off, and play on with an account that is going.
+        cancel.And(new BackKeyButton());
         return popup.With(
             new ConfirmAccountDeletePopupViewModel { CancelButton = cancel, CloseButton = popup.CloseButton, ConfirmButton = confirm });
     }

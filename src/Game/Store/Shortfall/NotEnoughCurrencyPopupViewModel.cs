@@ -10,9 +10,7 @@ public sealed class NotEnoughCurrencyPopupViewModel : ModelView<NotEnoughCurrenc
 {
     readonly Label _title = Plain("", Letters.Dela(64)), _sentence = Plain("", Letters.Condensed(42, Palette.Quiet));
     readonly SmallStoreItemContainerViewModel _suggestions;
-    readonly Button _ok = Button("common.ok").Tall(116), _cancel;
-    ISceneNavigator? _navigator;
-    IDisposable? _backKey;
+    readonly Button _ok = Button("common.ok").Tall(116);
 
     public NotEnoughCurrencyPopupViewModel()
     {
@@ -23,13 +21,10 @@ public sealed class NotEnoughCurrencyPopupViewModel : ModelView<NotEnoughCurrenc
             Container = row, Template = static () => new SmallStoreItemViewModel(isInPopup: true).Wide(270),
         });
         var popup = new Popup(_title, null, _sentence, Gap(), row, _ok);
-        _cancel = popup.CloseButton;
-        _cancel.Clicked += Cancel;
+        popup.CloseButton.And(new BackKeyButton()).Clicked += Cancel;
         _ok.Clicked += Cancel;
         this.Children(popup);
     }
-
-    void Initialise(ISceneNavigator? navigator) => _navigator = navigator;
 
     protected override void Show(NotEnoughCurrencyPopupModel model)
     {
@@ -40,10 +35,6 @@ public sealed class NotEnoughCurrencyPopupViewModel : ModelView<NotEnoughCurrenc
         (_suggestions.Object.Active, _ok.Object.Active) = (!model.NoUpsellItems, model.NoUpsellItems);
         _suggestions.Model = new() { Models = model.Suggestions };
     }
-
-    protected override void OnEnable() => _backKey = _navigator?.LendBackKey(_cancel);
-
-    protected override void OnDisable() => _backKey?.Dispose();
 
     void Cancel() => Model?.OnCancelPressed?.Invoke();
 }
