@@ -263,6 +263,7 @@ public sealed class LocalBackend : IAsyncDisposable
             add(services);
         services.AddSingleton(options);
         services.AddSingleton(options.Time);
+        services.AddSingleton<TimeJumps>();
         services.AddSingleton(database);
         services.AddSingleton(world);
         services.AddSingleton(tokens);

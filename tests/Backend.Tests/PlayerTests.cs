@@ -326,7 +326,7 @@ public sealed class PlayerTests
         using var client = await backend.NewPlayer();
         var player = (await backend.Running.Services.GetRequiredService<PlayerStore>().Find(client.Id))!;
         var clock = new PlayerClock(new SlowTime(backend.Time.GetUtcNow()));
-        Assert.True(await clock.ChangeOrDue(player, player.State!, default).WaitAsync(TimeSpan.FromSeconds(30)));
+        Assert.True(await clock.ChangeOrDue(player, player.State!, Task.Delay(-1), default).WaitAsync(TimeSpan.FromSeconds(30)));
     }
 
     /// <summary>A busy machine: a week goes by before a timer runs.</summary>

@@ -8,6 +8,10 @@ namespace Fieldmark.Backend.Tests;
 /// <summary>A backend in a folder of its own, with a clock that only moves when told to.</summary>
 public sealed class TestBackend : IAsyncDisposable
 {
+    readonly JumpingClock _clock;
+
+    TestBackend() => _clock = new(Time);
+
     public string Folder { get; } = Directory.CreateTempSubdirectory("fieldmark-backend-").FullName;
     LocalBackend? _backend;
 
@@ -31,8 +35,15 @@ public sealed class TestBackend : IAsyncDisposable
             await _backend.DisposeAsync();
         _backend = await LocalBackend.Start(new()
         {
-            Folder = Folder, Time = Time, AccessTokenLifetime = TimeSpan.FromDays(3), DrawAhead = false, MatchPauses = MatchPauses,
+            Folder = Folder, Time = _clock, AccessTokenLifetime = TimeSpan.FromDays(3), DrawAhead = false, MatchPauses = MatchPauses,
         });
+    }
+
+    /// <summary>The date jumps while timers stand still; then some seconds pass.</summary>
+    public void Sleep(TimeSpan time)
+    {
+        _clock.Jump(time);
+        Time.Advance(TimeSpan.FromSeconds(5));
     }
 
     /// <summary>A client of a new player.</summary>

@@ -5,7 +5,7 @@ using Microsoft.Extensions.Hosting;
 namespace Fieldmark.Backend.Calls;
 
 /// <summary>Keeps a stream open and up to date for as long as its caller listens.</summary>
-sealed class Follow(PlayerStore players, PlayerClock clock, TimeProvider time, IHostApplicationLifetime lifetime)
+sealed class Follow(PlayerStore players, PlayerClock clock, TimeProvider time, TimeJumps jumps, IHostApplicationLifetime lifetime)
 {
     /// <summary>Whoever deletes an account hears of it in the answer to that call, and has closed the streams by then.</summary>
     static readonly TimeSpan Farewell = TimeSpan.FromSeconds(2);
@@ -22,9 +22,9 @@ sealed class Follow(PlayerStore players, PlayerClock clock, TimeProvider time, I
             await players.Advance(player);
             while (true)
             {
-                var state = call.State();
+                var (state, jump) = (call.State(), jumps.Next);
                 await send(state);
-                if (await clock.ChangeOrDue(player, state, closed))
+                if (await clock.ChangeOrDue(player, state, jump, closed))
                     await players.Advance(player);
             }
         }

@@ -37,22 +37,22 @@ public sealed class PlayerClock(TimeProvider time)
     }
 
     /// <summary>Ends when the player is no longer as seen; true when only time has passed and the state has to be advanced.</summary>
-    public async Task<bool> ChangeOrDue(Player player, PlayerState seen, CancellationToken stop)
+    /// <param name="jump">Ends when the date has jumped, which the timer here doesn't notice.</param>
+    public async Task<bool> ChangeOrDue(Player player, PlayerState seen, Task jump, CancellationToken stop)
     {
         // Once an hour there may be news; and nothing may spin.
         var wait = TimeSpan.FromSeconds(Math.Clamp((NextEvent(seen) - Now).TotalSeconds, 1, 3600));
         using var waiting = CancellationTokenSource.CreateLinkedTokenSource(stop);
         try
         {
-            var change = player.ChangeAfter(seen).WaitAsync(wait, time, waiting.Token);
+            var change = Task.WhenAny(player.ChangeAfter(seen), jump).WaitAsync(wait, time, waiting.Token);
             // Looked at only now: time that passed before the wait began would not end it.
             if (Advance(seen) != seen)
             {
                 await waiting.CancelAsync();
                 return true;
             }
-            await change;
-            return false;
+            return await change == jump;
         }
         catch (TimeoutException)
         {

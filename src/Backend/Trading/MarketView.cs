@@ -19,11 +19,12 @@ sealed class MarketView
     readonly MarketTable _table;
     readonly OrderBook _book;
     readonly TimeProvider _time;
+    readonly TimeJumps _jumps;
     TaskCompletionSource _changed = new(TaskCreationOptions.RunContinuationsAsynchronously);
 
-    public MarketView(GameWorld world, PlayerStore players, MarketTable table, TimeProvider time)
+    public MarketView(GameWorld world, PlayerStore players, MarketTable table, TimeProvider time, TimeJumps jumps)
     {
-        (_world, _players, _table, _time) = (world, players, table, time);
+        (_world, _players, _table, _time, _jumps) = (world, players, table, time, jumps);
         _book = new(world, table);
         players.Changed += (before, after) =>
         {
@@ -43,7 +44,7 @@ sealed class MarketView
 
     /// <summary>Ends when the market may look different. Ask before looking, so that a change meanwhile isn't missed.</summary>
     public async Task NextChange(CancellationToken stop) =>
-        await Volatile.Read(ref _changed).Task.WaitAsync(LookAgainAfter, _time, stop)
+        await ((Task)Task.WhenAny(Volatile.Read(ref _changed).Task, _jumps.Next)).WaitAsync(LookAgainAfter, _time, stop)
             .ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
 
     public Task<SearchSellOrdersResponse> Search(string buyer, SearchSellOrdersRequest query) =>

@@ -7,23 +7,23 @@ namespace Fieldmark.Client.Network;
 
 /// <summary>
 /// Follows the time server of the backend, or this machine's clock when the backend runs by it too. In between it counts on by
-/// itself, and notices when the clock was set or the machine has slept.
+/// itself. It is the one place that notices when the clock was set or the machine has slept.
 /// </summary>
 public sealed class NetworkTimeService : INetworkTimeService, IDisposable
 {
-    static readonly TimeSpan CheckInterval = TimeSpan.FromSeconds(10), QueryInterval = TimeSpan.FromMinutes(5),
+    static readonly TimeSpan CheckInterval = TimeSpan.FromSeconds(3), QueryInterval = TimeSpan.FromMinutes(5),
         FailRetryDelay = TimeSpan.FromSeconds(20);
     static readonly TimeSpan Jump = TimeSpan.FromSeconds(1);
 
     readonly BehaviorSubject<Unit> _timeSynced = new(Unit.Default);
     readonly CompositeDisposable _disposables = [];
-    readonly SerialDisposable _check = new(), _query = new();
+    readonly SerialDisposable _query = new();
     IGameLogger _logger = null!;
     Runtime _runtime = null!;
     TimeProvider _clock = null!;
     string? _timeServer;
-    DateTime _date, _deviceDate;
-    long _setAt;
+    DateTime _date, _checkedDate;
+    long _setAt, _checkedAt;
     TimeSpan _untilQuery;
 
     public DateTime Date => _date + _clock.GetElapsedTime(_setAt);
@@ -36,6 +36,7 @@ public sealed class NetworkTimeService : INetworkTimeService, IDisposable
     {
         (_logger, _runtime, _clock) = (logger, runtime, runtime.TimeProvider);
         SetTime(TimeSpan.Zero);
+        HasJumped();
         _disposables.Add(requestSettings.ApiSettings.Select(settings =>
             settings.Cluster.TimeServer ?? "").DistinctUntilChanged().Subscribe(server =>
         {
@@ -45,22 +46,29 @@ public sealed class NetworkTimeService : INetworkTimeService, IDisposable
         _disposables.Add(networkErrorMonitor.IsConnected.Skip(1).Where(connected => connected).Subscribe(_ => Refresh()));
         runtime.Resumed += Refresh;
         _disposables.Add(Disposable.Create(() => runtime.Resumed -= Refresh));
-        _disposables.Add(_check);
         _disposables.Add(_query);
-        CheckLater();
+        // Beside the game, which would have to draw a frame for each look.
+        _disposables.Add(_clock.CreateTimer(_ => Check(), null, CheckInterval, CheckInterval));
     }
 
     public void Dispose() => _disposables.Dispose();
 
-    void CheckLater() => _check.Disposable = _runtime.After(CheckInterval, () =>
+    void Check()
     {
-        CheckLater();
         _untilQuery -= CheckInterval;
-        if ((_clock.GetUtcNow().UtcDateTime - _deviceDate - _clock.GetElapsedTime(_setAt)).Duration() > Jump)
-            Refresh();
+        if (HasJumped())
+            _runtime.MainThread.Post(Refresh);
         else if (_untilQuery <= TimeSpan.Zero && !string.IsNullOrEmpty(_timeServer))
-            Query(_timeServer);
-    });
+            _runtime.MainThread.Post(() => Query(_timeServer));
+    }
+
+    /// <summary>Whether the date has come further since the last look than time has.</summary>
+    bool HasJumped()
+    {
+        var (date, before) = (_clock.GetUtcNow().UtcDateTime, _checkedDate + _clock.GetElapsedTime(_checkedAt));
+        (_checkedDate, _checkedAt) = (date, _clock.GetTimestamp());
+        return (date - before).Duration() > Jump;
+    }
 
     void Refresh()
     {
@@ -99,8 +107,7 @@ public sealed class NetworkTimeService : INetworkTimeService, IDisposable
     void SetTime(TimeSpan offset)
     {
         _setAt = _clock.GetTimestamp();
-        _deviceDate = _clock.GetUtcNow().UtcDateTime;
-        _date = _deviceDate + offset;
+        _date = _clock.GetUtcNow().UtcDateTime + offset;
         _timeSynced.OnNext(Unit.Default);
     }
 }

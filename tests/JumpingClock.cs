@@ -1,0 +1,19 @@
+namespace Fieldmark;
+
+/// <summary>A clock whose date jumps while its timers stand still, as on a machine that has slept or whose clock was set.</summary>
+public sealed class JumpingClock(TimeProvider? timers = null) : TimeProvider
+{
+    readonly TimeProvider _timers = timers ?? System;
+    long _ahead;
+
+    public void Jump(TimeSpan by) => Interlocked.Add(ref _ahead, by.Ticks);
+
+    public override DateTimeOffset GetUtcNow() => _timers.GetUtcNow().AddTicks(Interlocked.Read(ref _ahead));
+
+    public override long TimestampFrequency => _timers.TimestampFrequency;
+
+    public override long GetTimestamp() => _timers.GetTimestamp();
+
+    public override ITimer CreateTimer(TimerCallback callback, object? state, TimeSpan dueTime, TimeSpan period) =>
+        _timers.CreateTimer(callback, state, dueTime, period);
+}
