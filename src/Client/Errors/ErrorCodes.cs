@@ -1,6 +1,6 @@
 namespace Fieldmark.Client.Errors;
 
-/// <summary>Codes that the client itself gives to failures of its connection.</summary>
+/// <summary>Codes that the client itself gives to failures, or treats in a way of their own.</summary>
 public static class ErrorCodes
 {
     public const string NetworkError = "network_error";
@@ -16,6 +16,12 @@ public static class ErrorCodes
     public const string InvalidIdToken = "invalid_id_token";
 
     public const string AccessTokenExpired = "auth_token_expired";
+
+    public const string ClientVersion = "client_version_error";
+
+    public const string Maintenance = "generic_maintenance_mode";
+
+    public const string SeasonTransition = "season_transition_maintenance_mode";
 
     /// <summary>The backend no longer knows the player by the tokens of this device.</summary>
     public const string SignInAgain = "sign_in_again";

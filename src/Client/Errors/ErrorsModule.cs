@@ -18,6 +18,8 @@ public sealed class ErrorsModule : Module
 
         builder.Register(_ => NetworkErrorScreen.Build()).SingleInstance();
         builder.Register(services => new EntryLayer(services.Resolve<NetworkErrorScreenViewModel>(), 100));
+        builder.RegisterType<UnableNotice>().SingleInstance();
+        builder.Register(services => new EntryLayer(services.Resolve<UnableNotice>(), 95));
         builder.Register(_ => ErrorScreen.Build()).SingleInstance();
         builder.Register(services => new EntryLayer(services.Resolve<ErrorScreenViewModel>(), 200));
         builder.RegisterPopup(GenericErrorPopup.Name, GenericErrorPopup.Build, GenericErrorPopup.Route);

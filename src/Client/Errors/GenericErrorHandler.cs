@@ -10,10 +10,6 @@ namespace Fieldmark.Client.Errors;
 /// <summary>Shows errors on the whole screen. Those of the connection it leaves to <see cref="NetworkErrorMonitor"/>.</summary>
 public sealed class GenericErrorHandler : IErrorHandler
 {
-    const string ClientVersionErrorCode = "client_version_error";
-
-    static readonly HashSet<string> MaintenanceModeErrorCodes = ["season_transition_maintenance_mode", "generic_maintenance_mode"];
-
     ErrorScreenViewModel _screen = null!;
     ErrorCodeMapping _errorCodeMapping = null!;
     IErrorService _errorService = null!;
@@ -44,7 +40,7 @@ public sealed class GenericErrorHandler : IErrorHandler
         _logger.Info($"GenericErrorHandler: ShowException: InstanceId=\"{instance}\" ErrorCode=\"{code}\" Description=\"({description})\"");
         var info = _errorCodeMapping.GetErrorInfoForErrorCode(code);
         var isNetworkError = info.ErrorCode == ErrorCodes.NetworkError;
-        if (_runtime.Scenes.Active?.Name == "Match")
+        if (_runtime.IsInMatch())
         {
             if (isNetworkError)
                 _matchService.AddNetworkErrorCount();
@@ -54,12 +50,12 @@ public sealed class GenericErrorHandler : IErrorHandler
         if (isNetworkError)
             return false;
 
-        var isMaintenance = MaintenanceModeErrorCodes.Contains(info.ErrorCode);
+        var isMaintenance = info.ErrorCode is ErrorCodes.Maintenance or ErrorCodes.SeasonTransition;
         var startsAgain = isMaintenance || info.ErrorCode == ErrorCodes.SignInAgain;
         _screen.Model = new ErrorScreenModel(instance, code, info.Title, info.Description)
         {
             IsMaintenanceMode = isMaintenance,
-            IsVersionError = info.ErrorCode == ClientVersionErrorCode,
+            IsVersionError = info.ErrorCode == ErrorCodes.ClientVersion,
             StartsAgain = startsAgain,
             OnUpdateAppClicked = Opening(_storeService.GetMarketplaceUrl()),
             OnCommunityClicked = Opening(_communityUrl),

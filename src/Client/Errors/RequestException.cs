@@ -16,6 +16,8 @@ public sealed class RequestException(string message, Exception? inner = null) : 
 
     public string? ErrorCode { get; set; }
 
+    public FailureKind Kind => KindOf(ResponseStatus, ErrorCode);
+
     /// <summary>What else the server told, apart from the error itself.</summary>
     public IReadOnlyList<Any> Details { get; set; } = [];
 
@@ -27,6 +29,21 @@ public sealed class RequestException(string message, Exception? inner = null) : 
         exception.StatusCode == StatusCode.Unavailable
         || exception.Status.DebugException is HttpRequestException or IOException
         || exception.Status.DebugException?.GetBaseException() is TimeoutException;
+
+    /// <summary>The status is enough, but for the few codes that concern the whole game.</summary>
+    public static FailureKind KindOf(StatusCode status, string? errorCode) => errorCode switch
+    {
+        ErrorCodes.ClientVersion or ErrorCodes.Maintenance or ErrorCodes.SeasonTransition => FailureKind.Closed,
+        ErrorCodes.AccessTokenExpired => FailureKind.SignedOut,
+        ErrorCodes.NetworkError => FailureKind.Unanswered,
+        _ => status switch
+        {
+            StatusCode.Unavailable or StatusCode.DeadlineExceeded => FailureKind.Unanswered,
+            StatusCode.Internal or StatusCode.Unknown => FailureKind.Unable,
+            StatusCode.Unauthenticated => FailureKind.SignedOut,
+            _ => FailureKind.Refused,
+        },
+    };
 
     public static RequestException From(RpcException exception)
     {

@@ -7,6 +7,9 @@ using Grpc.Core;
 
 namespace Fieldmark.Client.Network;
 
+/// <summary>What the client says in a two-way call, until that has ended.</summary>
+public delegate Task Speech<TRequest>(IClientStreamWriter<TRequest> requests, CancellationToken ended);
+
 /// <summary>
 /// The way to one service of the backend. A facade only says which call is meant and what goes with it; nothing is sent before
 /// somebody subscribes, and every subscription is a call of its own.
@@ -17,7 +20,6 @@ public abstract class BaseApi<T> : IDisposable where T : ClientBase
     static readonly TimeSpan ReopeningPause = TimeSpan.FromSeconds(0.2);
 
     readonly CompositeDisposable _disposables = [];
-    IRequestOptions _requestOptions = null!;
     Runtime _runtime = null!;
 
     protected IRequestProvider RequestProvider { get; private set; } = null!;
@@ -25,9 +27,9 @@ public abstract class BaseApi<T> : IDisposable where T : ClientBase
     /// <summary>Belongs to the present channel: ask for it when the call is made, not before.</summary>
     protected T Client { get; private set; } = null!;
 
-    void Initialise(IRequestSettings requestSettings, IRequestOptions requestOptions, IRequestProvider requestProvider, Runtime runtime)
+    void Initialise(IRequestSettings requestSettings, IRequestProvider requestProvider, Runtime runtime)
     {
-        (RequestProvider, _requestOptions, _runtime) = (requestProvider, requestOptions, runtime);
+        (RequestProvider, _runtime) = (requestProvider, runtime);
         _disposables.Add(requestSettings.ApiSettings.Subscribe(settings => Client = CreateClient(settings.Channel)));
     }
 
@@ -57,13 +59,38 @@ public abstract class BaseApi<T> : IDisposable where T : ClientBase
     /// <summary>A stream for a signed-in player that is opened again whenever the backend ends it.</summary>
     protected IObservable<TResult> Watch<TResult>(
         Func<CallOptions, AsyncServerStreamingCall<TResult>> call, bool mayBeSilent = false, [CallerMemberName] string name = "") =>
-        RequestProvider.ServerStreamingRequest(call, RequestType.AwaitAuthentication, mayBeSilent, NameOf(name))
-            .Concat(Observable.Create<TResult>(observer => _runtime.After(ReopeningPause, observer.OnCompleted)))
-            .Repeat();
+        Reopening(RequestProvider.ServerStreamingRequest(call, RequestType.AwaitAuthentication, mayBeSilent, NameOf(name)));
 
-    /// <summary>What a two-way call is opened with, once the player is signed in. Such calls belong to whoever opened them.</summary>
-    protected async Task<CallOptions> SignedIn() =>
-        (await _requestOptions.ApiOptions.FirstAsync(options => !string.IsNullOrEmpty(options.AccessToken))).AuthenticatedCallOptions;
+    protected IObservable<TResult> Reopening<TResult>(IObservable<TResult> stream) =>
+        stream.Concat(Observable.Create<TResult>(observer => _runtime.After(ReopeningPause, observer.OnCompleted))).Repeat();
+
+    /// <summary>A two-way call for a signed-in player. The backend has nothing to say at first.</summary>
+    /// <param name="speak">Says what is asked for, on the game's thread and anew with every attempt.</param>
+    protected IObservable<TResult> Converse<TRequest, TResult>(
+        Func<CallOptions, AsyncDuplexStreamingCall<TRequest, TResult>> call, Speech<TRequest> speak, [CallerMemberName] string name = "") =>
+        RequestProvider.ServerStreamingRequest<TResult>(options =>
+        {
+            var both = call(options);
+            var ended = CancellationTokenSource.CreateLinkedTokenSource(options.CancellationToken);
+            _runtime.MainThread.Post(() => Speak(both.RequestStream, speak, ended.Token));
+            return new(both.ResponseStream, both.ResponseHeadersAsync, both.GetStatus, both.GetTrailers, () =>
+            {
+                ended.Cancel();
+                both.Dispose();
+            });
+        }, RequestType.AwaitAuthentication, mayBeSilent: true, NameOf(name));
+
+    static async void Speak<TRequest>(IClientStreamWriter<TRequest> requests, Speech<TRequest> speak, CancellationToken ended)
+    {
+        try
+        {
+            await speak(requests, ended);
+        }
+        catch (Exception e) when (e is RpcException or InvalidOperationException or OperationCanceledException)
+        {
+            // The call is over, and whoever reads the answers is told why.
+        }
+    }
 
     string NameOf(string operation) => $"{GetType().Name}.{operation}";
 }

@@ -2,6 +2,7 @@ using System.Reactive.Disposables;
 using System.Reactive.Linq;
 using System.Reactive.Subjects;
 using Fieldmark.Client.Errors.Screens;
+using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Network.Api;
 
 namespace Fieldmark.Client.Network;
@@ -84,7 +85,7 @@ public sealed class NetworkErrorMonitor : IDisposable
     void NoAnswer()
     {
         // A match has a connection of its own, and its own way to tell the player.
-        if (_runtime.Scenes.Active?.Name == "Match")
+        if (_runtime.IsInMatch())
         {
             _patience.Disposable = _runtime.After(Patience, NoAnswer);
             return;

@@ -3,22 +3,26 @@ using System.Reactive.Linq;
 using System.Reactive.Threading.Tasks;
 using System.Runtime.CompilerServices;
 using Fieldmark.Client.Errors;
+using Fieldmark.Client.Errors.Screens;
+using Fieldmark.Client.Navigation;
 using Grpc.Core;
 
 namespace Fieldmark.Client.Network;
 
 /// <summary>
-/// Waits for what a call needs, makes it on another thread, and brings what comes of it to the game's. A backend that can't be
-/// reached is asked again a few times, and an access token that ran out is replaced on the way.
+/// Waits for what a call needs, makes it on another thread, and brings what comes of it to the game's. Whoever has called only ever
+/// hears answers, refusals, and that nobody has answered: everything else is told to the player here, and the call made again.
 /// </summary>
 public sealed class RequestProvider : IRequestProvider
 {
     /// <summary>Carries the same text for all attempts at one call, so that the backend does what is asked only once.</summary>
     public const string RequestIdHeader = "zqv-request-id";
 
-    const int MostRenewals = 3;
+    /// <summary>How often a single call is made again when nobody answers. Streams never give up.</summary>
+    const int MostRetries = 5;
 
     static readonly TimeSpan UnaryLimit = TimeSpan.FromSeconds(15);
+    static readonly TimeSpan FirstPause = TimeSpan.FromSeconds(0.1), LongestPause = TimeSpan.FromSeconds(5);
 
     /// <summary>One try at a call. It hands over every message, and ends as the call ends.</summary>
     delegate Task Attempt<out TResult>(CallOptions options, Action<TResult> receive, CancellationToken cancellation);
@@ -27,13 +31,17 @@ public sealed class RequestProvider : IRequestProvider
     ApiOptions? _latestOptions;
     IRequestAuthentication _requestAuthentication = null!;
     NetworkErrorMonitor _monitor = null!;
+    IErrorService _errorService = null!;
+    UnableNotice? _notice;
     IGameLogger _logger = null!;
     Runtime _runtime = null!;
+    Task _told = Task.CompletedTask;
 
     void Initialise(
         IRequestOptions requestOptions, IRequestSettings requestSettings, IRequestAuthentication requestAuthentication,
-        NetworkErrorMonitor monitor, IGameLogger logger, Runtime runtime)
+        NetworkErrorMonitor monitor, IErrorService errorService, UnableNotice? notice, IGameLogger logger, Runtime runtime)
     {
+        (_errorService, _notice) = (errorService, notice);
         (_requestAuthentication, _monitor, _logger, _runtime) = (requestAuthentication, monitor, logger, runtime);
         requestOptions.ApiOptions.Subscribe(options => _latestOptions = options);
         // Facades make their clients for a channel: before there is one, there is nothing to call.
@@ -43,13 +51,14 @@ public sealed class RequestProvider : IRequestProvider
     public IObservable<TResult> ServerStreamingRequest<TResult>(
         Func<CallOptions, AsyncServerStreamingCall<TResult>> call, RequestType requestType, bool mayBeSilent,
         [CallerMemberName] string name = "") =>
-        Request<TResult>(requestType, name, mayBeSilent, (options, receive, cancellation) => Read(call, options, receive, cancellation));
+        Request<TResult>(requestType, name, mayBeSilent, int.MaxValue,
+            (options, receive, cancellation) => Read(call, options, receive, cancellation));
 
     public IObservable<TResult> UnaryRequest<TResult>(
         Func<CallOptions, AsyncUnaryCall<TResult>> call, RequestType requestType, [CallerMemberName] string name = "")
     {
         string? id = null;
-        return Request<TResult>(requestType, name, false, async (options, receive, cancellation) =>
+        return Request<TResult>(requestType, name, false, MostRetries, async (options, receive, cancellation) =>
         {
             // It outlives failures: nobody knows whether a call that was never answered has been carried out.
             id ??= Guid.NewGuid().ToString("N");
@@ -59,20 +68,21 @@ public sealed class RequestProvider : IRequestProvider
         });
     }
 
-    IObservable<TResult> Request<TResult>(RequestType type, string name, bool mayBeSilent, Attempt<TResult> attempt) =>
+    IObservable<TResult> Request<TResult>(
+        RequestType type, string name, bool mayBeSilent, int retries, Attempt<TResult> attempt) =>
         Observable.Create<TResult>(observer =>
         {
             var cancellation = new CancellationDisposable();
-            Run(type, name, mayBeSilent, attempt, observer, cancellation.Token);
+            Run(type, name, mayBeSilent, retries, attempt, observer, cancellation.Token);
             return cancellation;
         });
 
     async void Run<TResult>(
-        RequestType type, string name, bool mayBeSilent, Attempt<TResult> attempt, IObserver<TResult> observer,
+        RequestType type, string name, bool mayBeSilent, int retries, Attempt<TResult> attempt, IObserver<TResult> observer,
         CancellationToken cancellation)
     {
-        using var pauses = new ExponentialBackoff();
-        var renewals = 0;
+        using var pauses = new ExponentialBackoff(FirstPause, LongestPause, int.MaxValue);
+        var isRenewed = false;
         var player = type == RequestType.Unauthenticated ? null : _latestOptions?.Player;
         while (true)
         {
@@ -104,26 +114,32 @@ public sealed class RequestProvider : IRequestProvider
                 observer.OnCompleted();
                 return;
             }
-            if (failure is RpcException unanswered && RequestException.IsUnanswered(unanswered) && pauses.MoveNext())
-            {
-                _logger.Warning($"RequestProvider: {name} doesn't reach the backend. Retrying in {pauses.Current}...");
-                await Task.Delay(pauses.Current, _runtime.TimeProvider, cancellation)
-                    .ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing | ConfigureAwaitOptions.ContinueOnCapturedContext);
-                continue;
-            }
             failure = Explain(failure, name);
-            if (!string.IsNullOrEmpty(token) && IsAboutToken(failure) && renewals++ < MostRenewals)
+            var kind = (failure as RequestException)?.Kind;
+            if (kind == FailureKind.SignedOut && !string.IsNullOrEmpty(token))
             {
-                _logger.Info("RequestProvider: Access token expired. Attempting to refresh it...");
-                // Of several calls that were refused together, only the first may drop the token that all of them carried.
-                if (_latestOptions?.AccessToken == token)
-                    _requestAuthentication.ClearAccessToken();
+                Renew(token);
                 type = RequestType.AwaitAuthentication;
-                continue;
+                if (!isRenewed)
+                {
+                    isRenewed = true;
+                    continue;
+                }
+                // Whoever doesn't take the new token either can't do his part.
+                kind = FailureKind.Unable;
             }
-            _logger.Info($"RequestProvider: {name} has failed.");
-            observer.OnError(failure);
-            return;
+            if (kind is FailureKind.Unable or FailureKind.Closed)
+                await Tell((RequestException)failure, cancellation);
+            else if (kind != FailureKind.Unanswered || retries-- == 0)
+            {
+                _logger.Info($"RequestProvider: {name} has failed.");
+                observer.OnError(failure);
+                return;
+            }
+            pauses.MoveNext();
+            _logger.Warning($"RequestProvider: {name} can't be done now: {failure.Message} Retrying in {pauses.Current}...");
+            await Task.Delay(pauses.Current, _runtime.TimeProvider, cancellation)
+                .ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing | ConfigureAwaitOptions.ContinueOnCapturedContext);
         }
 
         void Receive(TResult message)
@@ -131,7 +147,7 @@ public sealed class RequestProvider : IRequestProvider
             if (cancellation.IsCancellationRequested)
                 return;
             pauses.Reset();
-            renewals = 0;
+            isRenewed = false;
             _monitor.ResetLastActionTimestamp();
             try
             {
@@ -165,7 +181,7 @@ public sealed class RequestProvider : IRequestProvider
     {
         if (failure is RpcException rpc)
             failure = RequestException.From(rpc);
-        if (failure is RequestException { ErrorCode: not ErrorCodes.NetworkError })
+        if (failure is RequestException { Kind: not FailureKind.Unanswered })
             _monitor.ResetLastActionTimestamp();
         // As long as other calls are answered, no screen tells of a lost connection, so the player has to hear of this one.
         return failure is TimeoutException && _monitor.IsAnswering
@@ -173,10 +189,29 @@ public sealed class RequestProvider : IRequestProvider
             : failure;
     }
 
-    /// <summary>Whether the backend might have answered the same call with another token.</summary>
-    static bool IsAboutToken(Exception failure) =>
-        failure is RequestException refusal
-            && (refusal.ResponseStatus == StatusCode.Unauthenticated || refusal.ErrorCode == ErrorCodes.AccessTokenExpired);
+    void Renew(string token)
+    {
+        _logger.Info("RequestProvider: Access token expired. Attempting to refresh it...");
+        // Of several calls that were refused together, only the first may drop the token that all of them carried.
+        if (_latestOptions?.AccessToken == token)
+            _requestAuthentication.ClearAccessToken();
+    }
+
+    /// <summary>Lets the player know, once for all calls, why nothing comes of them. A match goes on without, and isn't disturbed.</summary>
+    async Task Tell(RequestException failure, CancellationToken cancellation)
+    {
+        if (_runtime.IsInMatch())
+            return;
+        if (failure.Kind != FailureKind.Closed)
+        {
+            _notice?.Tell(failure.ErrorCode);
+            return;
+        }
+        if (_told.IsCompleted)
+            _told = _errorService.ReportException(failure).ToTask();
+        await _told.WaitAsync(cancellation)
+            .ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing | ConfigureAwaitOptions.ContinueOnCapturedContext);
+    }
 
     static CallOptions WithRequestId(CallOptions options, string id)
     {
@@ -210,7 +245,7 @@ public sealed class RequestProvider : IRequestProvider
         Func<CallOptions, AsyncServerStreamingCall<TResult>> call, CallOptions options, Action<TResult> receive,
         CancellationToken cancellation)
     {
-        using var started = call(options.WithCancellationToken(cancellation));
+        using var started = await Task.Run(() => call(options.WithCancellationToken(cancellation)), cancellation);
         // The end travels behind the messages, on the same way.
         var ended = new TaskCompletionSource();
         _ = Task.Run(async () =>

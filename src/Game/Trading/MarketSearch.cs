@@ -21,15 +21,14 @@ public sealed class MarketSearch
     ICardCollectionService _collection = null!;
     IRequestAuthentication _authentication = null!;
     NetworkErrorMonitor _monitor = null!;
-    IGameLogger _logger = null!;
     Runtime _runtime = null!;
 
     void Initialise(
         ITradingApi api, ICardDataService cards, ICardCollectionService collection, IRequestAuthentication authentication,
-        NetworkErrorMonitor monitor, IGameLogger logger, Runtime runtime)
+        NetworkErrorMonitor monitor, Runtime runtime)
     {
         (_api, _cards, _collection, _authentication) = (api, cards, collection, authentication);
-        (_monitor, _logger, _runtime) = (monitor, logger, runtime);
+        (_monitor, _runtime) = (monitor, runtime);
     }
 
     /// <summary>The latest answer, which outlasts its call; null before the first.</summary>
@@ -38,28 +37,17 @@ public sealed class MarketSearch
     /// <summary>What was found was found for somebody else.</summary>
     public void Forget() => _response.OnNext(null);
 
-    /// <summary>Asks for the latest filter until told to stop. A call that may be stale fails as cancelled, to be made anew.</summary>
-    public async Task Run(IObservable<CardFilterParameters> filter, CancellationToken stop)
-    {
-        using var call = await _api.GetSearchSellOrderStream();
-        using var done = CancellationTokenSource.CreateLinkedTokenSource(stop);
-        using var otherToken = _authentication.PlayerChanged().Skip(1).Subscribe(_ => call.Dispose());
-        using var lineIsBack = _monitor.IsConnected.Skip(1).Where(static isConnected => isConnected).Subscribe(_ => call.Dispose());
-        _ = Ask(call.RequestStream, filter, done.Token);
-        try
-        {
-            while (await call.ResponseStream.MoveNext())
-            {
-                // A newer call may be answering by now.
-                if (!stop.IsCancellationRequested)
-                    _response.OnNext(call.ResponseStream.Current);
-            }
-        }
-        finally
-        {
-            done.Cancel();
-        }
-    }
+    /// <summary>
+    /// Asks for the latest filter until told to stop. Another token and a line that comes back open another call, since the old one may
+    /// be stale.
+    /// </summary>
+    public Task Run(IObservable<CardFilterParameters> filter, CancellationToken stop) => _authentication.PlayerChanged()
+        .CombineLatest(_monitor.IsConnected, (player, isConnected) => isConnected && player != null)
+        .Select(isUseful => isUseful
+            ? _api.SearchSellOrders((requests, ended) => Ask(requests, filter, ended))
+            : Observable.Never<SearchSellOrdersResponse>())
+        .Switch()
+        .ForEachAsync(_response.OnNext, stop);
 
     /// <summary>The backend knows nothing of names and skills: it is told which cards pass, unless all do.</summary>
     public static SearchSellOrdersRequest QueryOf(IEnumerable<CardCollectionCardData> cards, CardFilterParameters filter)
@@ -84,29 +72,20 @@ public sealed class MarketSearch
     }
 
     /// <summary>Writes one query at a time and one a frame at most; of those that come up meanwhile only the last is ever made.</summary>
-    async Task Ask(IClientStreamWriter<SearchSellOrdersRequest> requests, IObservable<CardFilterParameters> filter, CancellationToken done)
+    async Task Ask(IClientStreamWriter<SearchSellOrdersRequest> requests, IObservable<CardFilterParameters> filter, CancellationToken ended)
     {
         (IReadOnlyDictionary<string, CardCollectionCardData> Cards, CardFilterParameters Filter)? waiting = null;
         using var changes = _collection.OnDataChanged.CombineLatest(filter).Subscribe(latest => waiting = latest);
-        try
+        while (!ended.IsCancellationRequested)
         {
-            while (!done.IsCancellationRequested)
+            if (waiting is { } query)
             {
-                if (waiting is { } query)
-                {
-                    waiting = null;
-                    // Copied, since the collection may change while another thread goes through it.
-                    var cards = query.Cards.Values.ToArray();
-                    await Task.Run(() => requests.WriteAsync(QueryOf(cards, query.Filter), CancellationToken.None), CancellationToken.None);
-                }
-                await _runtime.Frames.Next();
+                waiting = null;
+                // Copied, since the collection may change while another thread goes through it.
+                var cards = query.Cards.Values.ToArray();
+                await Task.Run(() => requests.WriteAsync(QueryOf(cards, query.Filter), CancellationToken.None), CancellationToken.None);
             }
-            await requests.CompleteAsync();
-        }
-        catch (Exception failure) when (failure is RpcException or InvalidOperationException or OperationCanceledException)
-        {
-            // The call is over, and its reader is told why.
-            _logger.Info($"The market search takes no more queries: {failure.Message}");
+            await _runtime.Frames.Next();
         }
     }
 

@@ -1,7 +1,8 @@
+using System.Reactive.Linq;
+using System.Reactive.Threading.Tasks;
 using Fieldmark.Client.Network.Api;
 using Fieldmark.Game.Tests.Network;
 using Games.Corvane.TesselMobilePresentation.Matchmaking.V1;
-using Grpc.Core;
 using Xunit;
 
 namespace Fieldmark.Game.Tests.PlayerState;
@@ -25,19 +26,12 @@ public sealed class GameModeTests : IDisposable
         return task.GetAwaiter().GetResult();
     }
 
-    static async Task<FindMatchResponse> Outcome(Task<FindMatchStream> search)
-    {
-        using var stream = await search;
-        while (await stream.MoveNext(CancellationToken.None))
-        {
-        }
-        return stream.Current;
-    }
+    Task<FindMatchResponse> Outcome(IObservable<FindMatchResponse> search) => search.LastAsync().ToTask(_giveUp.Token);
 
     [Fact]
     public void A_search_waits_for_the_sign_in_and_finds_an_opponent()
     {
-        var search = _online.Game.Inside(() => Outcome(_online.Get<IAcademyModeApi>().FindMatch("first-match", _giveUp.Token)));
+        var search = _online.Game.Inside(() => Outcome(_online.Get<IAcademyModeApi>().FindMatch("first-match")));
         _online.Game.Step(1);
         Assert.False(search.IsCompleted);
         _online.Play();
@@ -53,7 +47,7 @@ public sealed class GameModeTests : IDisposable
         Assert.Empty(_online.Game.First(training.ValidateDeck(deck.CardIds, deck.Season)).Errors);
         _online.Game.First(_online.Get<IDecksApi>().UpsertDeck(deck.Id, "", deck.CardIds.Take(3), deck.Season));
         Assert.Equal(
-            "deck_size", Finish(() => Outcome(training.FindMatch(deck.Id, deck.Season, _giveUp.Token))).InvalidDeck.Errors[0].ReasonCode);
+            "deck_size", Finish(() => Outcome(training.FindMatch(deck.Id, deck.Season))).InvalidDeck.Errors[0].ReasonCode);
     }
 
     [Fact]
@@ -61,10 +55,10 @@ public sealed class GameModeTests : IDisposable
     {
         _online.Play();
         var deck = _online.Game.Now(state => state.OnDecksChanged)![0];
-        var search = _online.Game.Inside(() => Outcome(_online.Get<IFriendlyModeApi>().FindMatch(deck.Id, deck.Season, _giveUp.Token)));
+        var search = _online.Game.Inside(() => Outcome(_online.Get<IFriendlyModeApi>().FindMatch(deck.Id, deck.Season)));
         _online.Game.Step(0.1);
         _giveUp.Cancel();
-        Assert.Equal(StatusCode.Cancelled, Assert.Throws<RpcException>(() => Finish(() => search)).StatusCode);
+        Assert.ThrowsAny<OperationCanceledException>(() => Finish(() => search));
     }
 
     [Fact]

@@ -1,13 +1,14 @@
 using Games.Corvane.TesselMobilePresentation.Academy.V1;
 using Grpc.Core;
+using FindMatchResponse = Games.Corvane.TesselMobilePresentation.Matchmaking.V1.FindMatchResponse;
 
 namespace Fieldmark.Client.Network.Api;
 
 /// <inheritdoc cref="IAcademyModeApi"/>
 public sealed class AcademyModeApi : GameModeApi<AcademyModeService.AcademyModeServiceClient>, IAcademyModeApi
 {
-    public Task<FindMatchStream> FindMatch(string ftueId, CancellationToken cancellationToken) =>
-        FindMatch(options => Client.FindMatch(options), new FindMatchRequest { FtueId = ftueId }, cancellationToken);
+    public IObservable<FindMatchResponse> FindMatch(string ftueId) =>
+        FindMatch(options => Client.FindMatch(options), new FindMatchRequest { FtueId = ftueId });
 
     protected override AcademyModeService.AcademyModeServiceClient CreateClient(ChannelBase channel) => new(channel);
 }

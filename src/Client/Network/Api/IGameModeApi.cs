@@ -6,7 +6,8 @@ namespace Fieldmark.Client.Network.Api;
 /// <summary>A game mode that is played with the player's own decks.</summary>
 public interface IGameModeApi
 {
-    Task<FindMatchStream> FindMatch(string deckId, int season, CancellationToken cancellationToken);
+    /// <summary>News of a search, and its outcome as the last message. Whoever unsubscribes has given up.</summary>
+    IObservable<FindMatchResponse> FindMatch(string deckId, int season);
 
     /// <summary>Which rules of this mode the deck breaks.</summary>
     IObservable<ValidateDeckResponse> ValidateDeck(IEnumerable<string> cardIds, int season);
@@ -28,5 +29,5 @@ public interface ICompetitiveModeApi : IGameModeApi
 public interface IAcademyModeApi
 {
     /// <param name="ftueId">The stage to play.</param>
-    Task<FindMatchStream> FindMatch(string ftueId, CancellationToken cancellationToken);
+    IObservable<FindMatchResponse> FindMatch(string ftueId);
 }

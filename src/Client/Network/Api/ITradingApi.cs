@@ -1,7 +1,6 @@
 using System.Reactive;
 using Fieldmark.Client.PlayerState;
 using Games.Corvane.TesselMobilePresentation.Trading.V1;
-using Grpc.Core;
 
 namespace Fieldmark.Client.Network.Api;
 
@@ -19,10 +18,9 @@ public interface ITradingApi
     /// <summary>Prices that help the player to choose one.</summary>
     IObservable<GetSellOrderCreationViewModelResponse> GetSellOrderCreationViewModel(string cardId);
 
-    /// <summary>
-    /// An open search, once the player is signed in. The caller writes what is looked for, reads what is found, and disposes it.
-    /// </summary>
-    Task<AsyncDuplexStreamingCall<SearchSellOrdersRequest, SearchSellOrdersResponse>> GetSearchSellOrderStream();
+    /// <summary>What there is of that which is looked for.</summary>
+    /// <param name="ask">Writes what is looked for, again and again, anew with every call.</param>
+    IObservable<SearchSellOrdersResponse> SearchSellOrders(Speech<SearchSellOrdersRequest> ask);
 
     IObservable<WatchSellOrderResponse> WatchSellOrder(string sellOrderId);
 

@@ -26,12 +26,8 @@ public sealed class TradingApi : BaseApi<TradingService.TradingServiceClient>, I
     public IObservable<GetSellOrderCreationViewModelResponse> GetSellOrderCreationViewModel(string cardId) =>
         Ask(options => Client.GetSellOrderCreationViewModelAsync(new() { CardId = cardId }, options));
 
-    public async Task<AsyncDuplexStreamingCall<SearchSellOrdersRequest, SearchSellOrdersResponse>> GetSearchSellOrderStream()
-    {
-        var options = await SignedIn();
-        // Not on the game's thread, where the market's page slides in just now.
-        return await Task.Run(() => Client.SearchSellOrders(options));
-    }
+    public IObservable<SearchSellOrdersResponse> SearchSellOrders(Speech<SearchSellOrdersRequest> ask) =>
+        Reopening(Converse(options => Client.SearchSellOrders(options), ask));
 
     public IObservable<WatchSellOrderResponse> WatchSellOrder(string sellOrderId) =>
         Watch(options => Client.WatchSellOrder(new() { SellOrderId = sellOrderId }, options));

@@ -61,31 +61,22 @@ public sealed class MatchmakingLocationLoader : BaseScreenLocationLoader<Matchma
             throw new InvalidParamsClientException(modeKey, this);
 
         FindMatch(mode, mode == GameMode.Academy
-            ? _academyModeApi.FindMatch(Required("FtueId"), _search.Token)
-            : OpenWithDeck(_modeApis[mode], Required("seasonId"), Required("DeckId")));
+            ? _academyModeApi.FindMatch(Required("FtueId"))
+            : FindWithDeck(_modeApis[mode], Required("seasonId"), Required("DeckId")));
         return new(mode, Runtime.TimeProvider.GetUtcNow()) { OnCancelClicked = Cancel };
 
         string Required(string key) => parameters.GetParam<string>(key) ?? throw new InvalidParamsClientException(key, this);
     }
 
-    async Task<FindMatchStream> OpenWithDeck(IGameModeApi api, string seasonId, string deckId)
-    {
-        var seasons = await _seasonsService.AllSeasons.FirstAsync(static seasons => seasons != null).ToTask(_search.Token);
-        var number = Array.Find(seasons!, season => season.Id == seasonId)?.SeasonNumber ?? 0;
-        return await api.FindMatch(deckId, number, _search.Token);
-    }
+    IObservable<FindMatchResponse> FindWithDeck(IGameModeApi api, string seasonId, string deckId) => _seasonsService.AllSeasons
+        .FirstAsync(static seasons => seasons != null)
+        .SelectMany(seasons => api.FindMatch(deckId, Array.Find(seasons!, season => season.Id == seasonId)?.SeasonNumber ?? 0));
 
-    async void FindMatch(GameMode mode, Task<FindMatchStream> opening)
+    async void FindMatch(GameMode mode, IObservable<FindMatchResponse> search)
     {
         try
         {
-            using var stream = await opening;
-            FindMatchResponse? last = null;
-            while (await stream.MoveNext(_search.Token))
-            {
-                last = stream.Current;
-                _status.OnNext(last.SearchUpdate?.Status);
-            }
+            var last = await search.Do(news => _status.OnNext(news.SearchUpdate?.Status)).LastOrDefaultAsync().ToTask(_search.Token);
             _search.Token.ThrowIfCancellationRequested();
             Join(new MatchStartOptions(Outcome(last), mode, -1));
         }
@@ -93,13 +84,13 @@ public sealed class MatchmakingLocationLoader : BaseScreenLocationLoader<Matchma
         {
             // However a search ends that the player has given up or left, he has gone back already.
         }
-        catch (RpcException e) when (e.StatusCode == StatusCode.Cancelled)
+        catch (RequestException e) when (e.ResponseStatus == StatusCode.Cancelled)
         {
             Cancel();
         }
         catch (Exception e)
         {
-            QueueError(e is RpcException failure ? RequestException.From(failure) : e);
+            QueueError(e);
         }
     }
 

@@ -14,14 +14,13 @@ using Fieldmark.Game.Trading.BuyCard;
 using Fieldmark.Game.Trading.CreateSale;
 using Fieldmark.Game.Trading.Pieces;
 using Fieldmark.Game.Trading.SellCard;
-using Grpc.Core;
 
 namespace Fieldmark.Game.Trading.Page;
 
 /// <summary>Feeds the market's page while its tab is chosen, and keeps the search open from the first look at the offers on.</summary>
 public sealed class TradingScreenLocationLoader : BaseScreenLocationLoader<TradingScreenViewModel, TradingScreenModel?>
 {
-    const float SecondsBetweenSearches = 1, SecondsUntilRehearsal = 0.5f;
+    const float SecondsUntilRehearsal = 0.5f;
 
     ITradingService _trading = null!;
     ICardDataService _cards = null!;
@@ -53,7 +52,7 @@ public sealed class TradingScreenLocationLoader : BaseScreenLocationLoader<Tradi
 
         var tab = parameters.GetParam<TradingTab>("TradingTab");
         if (tab == TradingTab.Buy && _searching == null)
-            KeepSearching((_searching = new()).Token);
+            Search((_searching = new()).Token);
         return Models(tab);
     }
 
@@ -138,36 +137,23 @@ public sealed class TradingScreenLocationLoader : BaseScreenLocationLoader<Tradi
 
     void OpenInfo(Season season) => OpenDialog($"/frontend/season-info/{season.Id}");
 
-    /// <summary>Opens the search again whenever it ends. What won't pass by itself is reported, once.</summary>
-    async void KeepSearching(CancellationToken stop)
+    /// <summary>What the backend refuses is told, and asked for again when the player comes back.</summary>
+    async void Search(CancellationToken stop)
     {
-        var hasReported = false;
-        while (!stop.IsCancellationRequested)
+        try
         {
-            try
-            {
-                await _trading.StartWatchingSearchSellOrders(stop);
-            }
-            catch (Exception failure)
-            {
-                if (!hasReported && !stop.IsCancellationRequested && !Passes(failure))
-                {
-                    hasReported = true;
-                    _ = ErrorService.ReportException(failure is RpcException refusal ? RequestException.From(refusal) : failure);
-                }
-            }
-            if (!stop.IsCancellationRequested)
-                await Runtime.Frames.Delay(SecondsBetweenSearches);
+            await _trading.StartWatchingSearchSellOrders(stop);
+        }
+        catch (Exception) when (stop.IsCancellationRequested)
+        {
+            // The player looks at something else.
+        }
+        catch (Exception failure)
+        {
+            StopSearching();
+            _ = ErrorService.ReportException(failure);
         }
     }
-
-    // A lost line and a token that has run out are noticed, and mended, by the calls that are always open.
-    static bool Passes(Exception failure) => failure switch
-    {
-        OperationCanceledException or ObjectDisposedException => true,
-        RpcException { StatusCode: StatusCode.Cancelled or StatusCode.Unauthenticated } => true,
-        _ => failure is RpcException call && RequestException.IsUnanswered(call),
-    };
 
     void StopSearching()
     {

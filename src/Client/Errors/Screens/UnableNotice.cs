@@ -1,0 +1,78 @@
+using System.Reactive.Disposables;
+using Fieldmark.Client.Network;
+using Fieldmark.Client.Ui;
+
+namespace Fieldmark.Client.Errors.Screens;
+
+/// <summary>
+/// Says above every screen, and in nobody's way, that the server can't do what it was asked for, and that the game keeps trying.
+/// It goes by itself when nothing more is heard of it.
+/// </summary>
+public sealed class UnableNotice : Component
+{
+    const float Place = 24, Away = -220;
+
+    /// <summary>A slip that is over by then isn't worth a word.</summary>
+    static readonly TimeSpan Patience = TimeSpan.FromSeconds(1);
+
+    /// <summary>Longer than any pause between two attempts.</summary>
+    static readonly TimeSpan Stay = TimeSpan.FromSeconds(6);
+
+    readonly SerialDisposable _silence = new();
+    readonly SceneObject _card;
+    readonly Label _title = Text("errors.internal_error.title", Letters.Dela(38)),
+        _text = Text("errors.internal_error.description", Letters.Condensed(36, Palette.Quiet));
+    readonly Glide _place;
+    ErrorCodeMapping? _words;
+    long? _since;
+
+    public UnableNotice()
+    {
+        _title.Wrap = false;
+        // The words of some reasons take two smaller lines.
+        _text.SmallestScale = 0.7f;
+        _card = new SceneObject("Card",
+            Disc("warning", 100, Palette.Lamp, Palette.Ink, iconSize: 60).At(28, 28, 100, 100),
+            _title.At(160, 24, 824, 52),
+            _text.At(160, 78, 824, 56))
+            .And(new Box { Colour = Palette.Raised, Radius = 36, Shadow = new Shadow(0, 20, 60, Palette.Shadow) })
+            .At(32, Away, 1016, 156).Hidden();
+        _place = new Glide(this, y => _card.Corner = new Vector2(32, y), Away);
+        this.Named("Server notice").Children(_card);
+    }
+
+    void Initialise(ErrorCodeMapping words) => _words = words;
+
+    /// <summary>The server was unable once more.</summary>
+    /// <param name="errorCode">Its reason, if there are words for it.</param>
+    public void Tell(string? errorCode)
+    {
+        _silence.Disposable = Runtime.After(Stay, Leave);
+        _since ??= Runtime.TimeProvider.GetTimestamp();
+        if (Runtime.TimeProvider.GetElapsedTime(_since.Value) < Patience)
+            return;
+        if (_words?.ErrorInfoList.FirstOrDefault(row => row.ErrorCode == errorCode) is { } info)
+            (_title.LocText, _text.LocText) = (info.Title, info.Description);
+        _card.Active = true;
+        if (_place.Target != Place)
+            _ = _place.To(Place, 0.35f);
+    }
+
+    protected override void OnDestroy() => _silence.Dispose();
+
+    async void Leave()
+    {
+        _since = null;
+        await _place.To(Away, 0.25f);
+        _card.Active = _since != null && _card.Active;
+    }
+
+    [TestScene("server-notice")]
+    static SceneObject Try()
+    {
+        var notice = new UnableNotice();
+        notice._card.Active = true;
+        notice._place.Set(Place);
+        return new SceneObject("Scene", Frames.Page(), notice);
+    }
+}

@@ -1,0 +1,7 @@
+namespace Fieldmark.Client.Navigation;
+
+/// <summary>Whoever would cover the screen asks this first: a match goes on below.</summary>
+static class RunningMatch
+{
+    public static bool IsInMatch(this Runtime runtime) => runtime.Scenes.Find("Match") != null;
+}
