@@ -5,6 +5,15 @@ namespace Fieldmark.Engine.Text;
 /// <summary>A text with every letter in its place. It never changes; measuring and drawing it allocate nothing.</summary>
 public sealed class TextLayout
 {
+    /// <summary>
+    /// Skia takes ink from the edges of dark letters and adds some to bright ones, so that dark words would look a weight lighter.
+    /// This many pixels around black ones make up for it at every size.
+    /// </summary>
+    const float DarkEdge = 0.6f;
+
+    /// <summary>Skia tells this many shades of letters apart too; each costs their pictures once.</summary>
+    const int Shades = 8;
+
     readonly FontLibrary _fonts;
     readonly TextStyle _style;
 
@@ -88,9 +97,14 @@ public sealed class TextLayout
         var paint = _fonts.Paint;
         foreach (var part in Parts)
         {
-            paint.Color = Fade(one ? colour : part.Colour ?? colour, alpha);
+            var ink = one ? colour : part.Colour ?? colour;
+            if (!one)
+                SetEdge(paint, ink, canvas);
+            paint.Color = Fade(ink, alpha);
             canvas.DrawText(part.Blob, x, y, paint);
         }
+        if (!one)
+            paint.Style = SKPaintStyle.Fill;
         foreach (var icon in Icons)
         {
             paint.Color = Fade(one ? colour : icon.Colour ?? colour, alpha);
@@ -101,6 +115,18 @@ public sealed class TextLayout
             paint.Color = Fade(one ? colour : link.Colour ?? colour, alpha);
             canvas.DrawRect(x + link.Bounds.Left, y + link.Underline, link.Bounds.Width, link.Thickness, paint);
         }
+    }
+
+    static void SetEdge(SKPaint paint, SKColor ink, SKCanvas canvas)
+    {
+        var brightness = (0.2126f * ink.Red + 0.7152f * ink.Green + 0.0722f * ink.Blue) / 255;
+        var darkness = MathF.Round((1 - brightness) * Shades) / Shades;
+        paint.Style = darkness > 0 ? SKPaintStyle.StrokeAndFill : SKPaintStyle.Fill;
+        if (darkness == 0)
+            return;
+        var matrix = canvas.TotalMatrix;
+        var pixelsPerUnit = new Vector2(matrix.ScaleX, matrix.SkewY).Length() / matrix.Persp2;
+        paint.StrokeWidth = pixelsPerUnit > 0 ? DarkEdge * darkness / pixelsPerUnit : 0;
     }
 
     static void DrawIcon(SKCanvas canvas, Icon icon, float x, float y, SKPaint paint)

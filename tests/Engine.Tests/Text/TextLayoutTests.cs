@@ -115,6 +115,29 @@ public sealed class TextLayoutTests : IDisposable
         float Width(string text, bool plain = false) => _fonts.Layout(text, Style, plain: plain).Size.Width;
     }
 
+    [Theory]
+    [InlineData(30, 0.5f)]
+    [InlineData(42, 0.5f)]
+    [InlineData(64, 0.5f)]
+    [InlineData(30, 1)]
+    [InlineData(42, 2)]
+    public void A_word_has_as_much_ink_in_dark_letters_as_in_bright_ones(float size, float scale)
+    {
+        var bright = InkOf(SKColors.White, SKColors.Black);
+        Assert.All([0x00, 0x1d, 0x60, 0xa0, 0xd0], grey => Assert.InRange(
+            InkOf(new SKColor((byte)grey, (byte)grey, (byte)grey), grey < 0x80 ? SKColors.White : SKColors.Black) / bright, 0.96, 1.04));
+
+        double InkOf(SKColor ink, SKColor ground)
+        {
+            using var bitmap = new SKBitmap(400, 200);
+            using var canvas = new SKCanvas(bitmap);
+            canvas.Clear(ground);
+            canvas.Scale(scale);
+            _fonts.Layout("Season", Style with { Size = size }).Draw(canvas, 8, 8, ink);
+            return bitmap.Pixels.Sum(pixel => (pixel.Green - ground.Green) / (double)(ink.Green - ground.Green));
+        }
+    }
+
     [Fact]
     public void An_unchanged_text_costs_no_memory()
     {
