@@ -40,6 +40,28 @@ static class Casting
         };
     }
 
+    /// <summary>The footballer of a card while two fight for the ball: in a pose that shows at a glance who has it.</summary>
+    public static Footballer InDuel(CardFacts card, bool attacks)
+    {
+        var footballer = Of(card);
+        var seed = new Seed("duel " + card.Id);
+        if (!attacks && card.Position == FieldPosition.Goalkeeper)
+            return footballer with { Pose = Pose.Save, Ball = BallDesign.Match };
+        return attacks
+            ? footballer with
+            {
+                // In the other poses the ball is at the feet, which a duel doesn't show.
+                Pose = footballer.Pose is Pose.Strike or Pose.Volley or Pose.Header
+                    ? footballer.Pose : seed.Pick(Pose.Strike, Pose.Volley, Pose.Header),
+                Ball = BallDesign.Match,
+            }
+            : footballer with
+            {
+                Pose = footballer.Pose is Pose.Block or Pose.Run or Pose.Proud ? footballer.Pose : seed.Pick(Pose.Block, Pose.Run),
+                Ball = null,
+            };
+    }
+
     /// <summary>Somebody whose whole look follows from a text.</summary>
     public static Footballer Person(string name, bool woman, FieldPosition position, Club club)
     {

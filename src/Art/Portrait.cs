@@ -33,7 +33,8 @@ public static class Portrait
     }
 
     /// <summary>Draws the picture of a card in a duel inside the caller's frame, which the footballer crosses.</summary>
-    public static void DrawInDuel(SKCanvas canvas, CardFacts card, bool looksLeft)
+    /// <param name="attacks">Whoever attacks has the ball. Of the others only a goalkeeper does, who saves it.</param>
+    public static void DrawInDuel(SKCanvas canvas, CardFacts card, bool looksLeft, bool attacks)
     {
         using var brush = new Brush(canvas);
         var club = Club.Of(card.Club);
@@ -46,7 +47,7 @@ public static class Portrait
             brush.Box(0, DuelPictureBottom, DuelWidth, DuelHeight, Inks.Ink);
         }
 
-        var footballer = card.Footballer with { Mirrored = looksLeft };
+        var footballer = Casting.InDuel(card, attacks) with { Mirrored = looksLeft };
         var (x, y, scale) = footballer.Pose switch
         {
             Pose.Strike or Pose.Volley => (200, 330, 0.98f),

@@ -44,6 +44,22 @@ public class GeneratedCardsTests
                 $"{fault.Card.Id} {fault.Card.Footballer.Pose} tier {fault.Card.Tier} {fault.Card.Club}: {fault.Fault}")));
     }
 
+    [Fact]
+    public void In_a_duel_the_attacker_has_the_ball_in_sight_and_of_the_others_only_a_goalkeeper()
+    {
+        Assert.All(Cards, card =>
+        {
+            Assert.True(ShowsBall(card, attacks: true), $"{card.Id} attacks without a ball");
+            Assert.Equal(card.Position == FieldPosition.Goalkeeper, ShowsBall(card, attacks: false));
+        });
+
+        static bool ShowsBall(CardFacts card, bool attacks)
+        {
+            var footballer = Casting.InDuel(card, attacks);
+            return footballer.Ball != null && footballer.Pose is Pose.Strike or Pose.Volley or Pose.Header or Pose.Save;
+        }
+    }
+
     [Theory]
     [InlineData("Ng")]
     [InlineData("Valcour")]

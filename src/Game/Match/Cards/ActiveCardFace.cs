@@ -32,8 +32,9 @@ public static class ActiveCardFace
     public static ActiveCardViewModel InDuel()
     {
         var frame = new Box { Colour = Palette.Chalk, Radius = 42, Shadow = new Shadow(0, 14, 0, Palette.Ink.WithAlpha(110)) }.Children(
-            new CardPortrait(static (canvas, card) => Portrait.DrawInDuel(canvas, card.Facts, !card.IsPlayer), Portrait.DuelReach)
-                .Out(out var portrait),
+            new CardPortrait(
+                static (canvas, card) => Portrait.DrawInDuel(canvas, card.Facts, !card.IsPlayer, card.Attacks),
+                Portrait.DuelReach).Out(out var portrait),
             SideBySide(10).At(40, 490, 402, 94).Children(
                 Plain("", Letters.Figures(72)).Grow().Out(out var surname),
                 Skills(new Row { Spacing = 6, Alignment = new Vector2(1, 0.5f) }, 56).Out(out var skills)));

@@ -16,6 +16,9 @@ public sealed class ActiveCardModel(CharacterModel card, ActiveCardModel.ViewMod
 
     public bool IsPlayer { get; } = card.IsPlayer;
 
+    /// <summary>Whether the footballer is drawn with the ball in a duel.</summary>
+    public bool Attacks { get; init; }
+
     /// <summary>What the footballer is drawn from.</summary>
     public CardFacts Facts { get; } = FactsOf(card);
 

@@ -18,7 +18,7 @@ public sealed class CardPortrait : Component
 
     public void Show(ActiveCardModel card)
     {
-        if (card.Facts != _card?.Facts || card.IsPlayer != _card.IsPlayer)
+        if (card.Facts != _card?.Facts || card.IsPlayer != _card.IsPlayer || card.Attacks != _card.Attacks)
             _picture.Renew();
         _card = card;
         _picture.Enabled = true;

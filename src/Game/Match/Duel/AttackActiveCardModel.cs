@@ -9,7 +9,7 @@ public sealed class AttackActiveCardModel
 {
     public AttackActiveCardModel(CharacterModel card, bool isAttacking)
     {
-        CardModel = new ActiveCardModel(card, ActiveCardModel.ViewMode.Attack);
+        CardModel = new ActiveCardModel(card, ActiveCardModel.ViewMode.Attack) { Attacks = isAttacking };
         IsAttacking = isAttacking;
         OwnValue = Total.Value;
     }
