@@ -7,35 +7,32 @@ public static class Academy
     public static readonly IReadOnlyList<string> Stages =
         ["first-match", "second-match", "third-match", "fourth-match", "fifth-match", "sixth-match"];
 
-    const string Averno = "Averno Tide";
-    const string Solenne = "Solenne";
-
     /// <summary>
-    /// The learner's team, the goalkeeper first. It has a fast card, a footballer on two cards, and one card each for
-    /// support, first touch, stun and boost.
+    /// The learner's team, the goalkeeper first, from so many clubs that the cards of a hand are easily told apart. It has a fast card,
+    /// a footballer on two cards, and one card each for support, first touch, stun and boost.
     /// </summary>
     public static readonly IReadOnlyList<Card> HomeTeam = Team(1,
     [
-        ("Otis", "Pellard", Averno, CardPosition.Goalkeeper, 2, 0, 6, 4, CardAbilityKind.Shotblocker),
-        ("Dario", "Venn", Averno, CardPosition.Forward, 4, 8, 2, 4, null),
-        ("Dario", "Venn", Averno, CardPosition.Forward, 3, 6, 2, 5, null),
-        ("Teo", "Brisante", Averno, CardPosition.Forward, 2, 4, 1, 2, CardAbilityKind.Fast),
-        ("Chidi", "Amakore", Averno, CardPosition.Forward, 5, 9, 2, 4, CardAbilityKind.FirstTouch),
-        ("Vesna", "Dravik", Averno, CardPosition.Forward, 1, 3, 1, 3, null),
-        ("Luka", "Oderin", Averno, CardPosition.Midfielder, 3, 5, 4, 4, CardAbilityKind.Stun),
-        ("Farida", "Benzour", Averno, CardPosition.Midfielder, 4, 6, 4, 5, CardAbilityKind.Boost),
-        ("Cillian", "Marrowby", Averno, CardPosition.Midfielder, 2, 4, 3, 3, null),
-        ("Hiro", "Tanegai", Averno, CardPosition.Midfielder, 1, 2, 2, 4, null),
-        ("Beatriz", "Solvane", Averno, CardPosition.Midfielder, 3, 5, 3, 3, null),
-        ("Ama", "Quillard", Solenne, CardPosition.Midfielder, 5, 7, 4, 5, null),
-        ("Jules", "Aumeret", Solenne, CardPosition.Midfielder, 2, 3, 4, 2, null),
-        ("Bram", "Tollivar", Averno, CardPosition.Defender, 3, 2, 6, 3, CardAbilityKind.Support),
-        ("Ikenna", "Odusol", Averno, CardPosition.Defender, 2, 1, 5, 3, null),
-        ("Sanna", "Rautivo", Averno, CardPosition.Defender, 1, 1, 3, 4, null),
-        ("Pavlos", "Kerimis", Averno, CardPosition.Defender, 4, 2, 8, 3, null),
-        ("Dagny", "Storvig", Averno, CardPosition.Defender, 3, 3, 5, 2, null),
-        ("Odo", "Vasker", Solenne, CardPosition.Defender, 2, 1, 5, 2, null),
-        ("Amadou", "Kerrane", Solenne, CardPosition.Defender, 3, 2, 6, 4, null),
+        ("Noor", "Haldane", "Ilvesta", CardPosition.Goalkeeper, 2, 0, 6, 4, CardAbilityKind.Shotblocker),
+        ("Dario", "Venn", "Averno Tide", CardPosition.Forward, 4, 8, 2, 4, null),
+        ("Dario", "Venn", "Averno Tide", CardPosition.Forward, 3, 6, 2, 5, null),
+        ("Sora", "Minazuke", "Solenne", CardPosition.Forward, 2, 4, 1, 2, CardAbilityKind.Fast),
+        ("Thalia", "Zervanos", "Vellamar", CardPosition.Forward, 5, 9, 2, 4, CardAbilityKind.FirstTouch),
+        ("Leilani", "Kahoru", "Kestrel Quay", CardPosition.Forward, 1, 3, 1, 3, null),
+        ("Edie", "Larkspur", "Hollinmoor", CardPosition.Midfielder, 3, 5, 4, 4, CardAbilityKind.Stun),
+        ("Ren", "Ishidori", "Okari Bay", CardPosition.Midfielder, 4, 6, 4, 5, CardAbilityKind.Boost),
+        ("Tuva", "Hestvarg", "Skarnvik", CardPosition.Midfielder, 2, 4, 3, 3, null),
+        ("Yaroslav", "Dubrenko", "Tarsk Union", CardPosition.Midfielder, 1, 2, 2, 4, null),
+        ("Iara", "Ventosul", "Costa Lumen", CardPosition.Midfielder, 3, 5, 3, 3, null),
+        ("Ama", "Quillard", "Solenne", CardPosition.Midfielder, 5, 7, 4, 5, null),
+        ("Saara", "Ilvola", "Ilvesta", CardPosition.Midfielder, 2, 3, 4, 2, null),
+        ("Seamus", "Killorne", "Hollinmoor", CardPosition.Defender, 3, 2, 6, 3, CardAbilityKind.Support),
+        ("Sefa", "Brannik", "Kestrel Quay", CardPosition.Defender, 2, 1, 5, 3, null),
+        ("Despina", "Kalloura", "Vellamar", CardPosition.Defender, 1, 1, 3, 4, null),
+        ("Wiremu", "Taharoa", "Okari Bay", CardPosition.Defender, 4, 2, 8, 3, null),
+        ("Signe", "Brattholm", "Skarnvik", CardPosition.Defender, 3, 3, 5, 2, null),
+        ("Radek", "Holubnik", "Tarsk Union", CardPosition.Defender, 2, 1, 5, 2, null),
+        ("Kofi", "Asantewar", "Costa Lumen", CardPosition.Defender, 3, 2, 6, 4, null),
     ]);
 
     /// <summary>The opponents, a little weaker and without abilities.</summary>

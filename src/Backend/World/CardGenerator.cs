@@ -45,6 +45,7 @@ public static class CardGenerator
         // Club after club fills the waves, as the pages of an album would.
         for (var i = 0; i < squads.Count; i++)
             Add(squads[i], tiers[i], (CardWave)(1 + i * 4 / squads.Count));
+        DealNumbers(cards);
 
         var stars = squads.ToArray();
         dice.Shuffle(stars);
@@ -76,6 +77,33 @@ public static class CardGenerator
                 squads.Add(players[dice.Between(regulars, players.Length - 1)]);
         }
         return squads;
+    }
+
+    /// <summary>
+    /// Gives the clubs their numbers in turn, each beginning with another position, so that every page of an album is colourful.
+    /// Ids stay as they are, since players own cards by them.
+    /// </summary>
+    static void DealNumbers(List<Card> cards)
+    {
+        const int step = 3;
+        var clubs = new List<(int First, int Count)>(12);
+        for (var i = 0; i < cards.Count; i++)
+        {
+            if (i == 0 || cards[i].Club != cards[i - 1].Club)
+                clubs.Add((i, 0));
+            clubs[^1] = (clubs[^1].First, clubs[^1].Count + 1);
+        }
+        var number = 0;
+        for (var turn = 0; number < cards.Count; turn++)
+        {
+            for (var club = 0; club < clubs.Count; club++)
+            {
+                var (first, count) = clubs[club];
+                var place = first + (turn + club * step) % count;
+                if (turn < count)
+                    cards[place] = cards[place] with { Number = Number(++number) };
+            }
+        }
     }
 
     static void AddVariants(int season, List<Card> cards, Dice dice)

@@ -38,6 +38,19 @@ public class CardTests
 
     [Theory]
     [MemberData(nameof(SeasonNumbers))]
+    public void An_album_shows_cards_of_many_clubs_and_positions_on_each_of_its_first_pages(int number)
+    {
+        var album = World.Seasons[number - 1].Cards.OrderBy(card => card.Number).ToArray();
+        Assert.Equal(Enumerable.Range(1, album.Length), album.Select(card => int.Parse(card.Number)));
+        Assert.All(album.Take(108).Chunk(9), page =>
+        {
+            Assert.Equal(9, page.Select(card => card.Club).Distinct().Count());
+            Assert.True(page.Select(card => card.Position).Distinct().Count() >= 3);
+        });
+    }
+
+    [Theory]
+    [MemberData(nameof(SeasonNumbers))]
     public void A_season_has_every_kind_of_card(int number)
     {
         var cards = World.Seasons[number - 1].Cards;
