@@ -30,6 +30,9 @@ public sealed class LocalBackend : IAsyncDisposable
     // The clients of a program that has ended keep asking; nobody sees so short a gap.
     static readonly TimeSpan TakeOverEvery = TimeSpan.FromMilliseconds(250);
 
+    /// <summary>What the systems call a file that another program has open. A disk that is full or write-protected is another matter.</summary>
+    const int TakenOnLinux = 11, TakenOnMacOS = 35, TakenOnWindows = unchecked((int)0x80070020);
+
     /// <summary>Everything that can be called.</summary>
     static readonly (Action<IServiceCollection> Add, Action<WebApplication> Map)[] Calls =
     [
@@ -164,13 +167,20 @@ public sealed class LocalBackend : IAsyncDisposable
     /// <summary>Opens a file that only one program can have open; the system lets go of it when that program ends.</summary>
     static FileStream? TryClaim(string folder, string name)
     {
+        var file = Path.Combine(folder, name);
         try
         {
-            return new FileStream(Path.Combine(folder, name), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+            return new FileStream(file, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
         }
-        catch (IOException)
+        catch (IOException failure) when (failure.HResult is TakenOnLinux or TakenOnMacOS or TakenOnWindows)
         {
             return null;
+        }
+        catch (UnauthorizedAccessException) when (File.Exists(file))
+        {
+            // There is nothing in it, so another one will do.
+            File.Delete(file);
+            return TryClaim(folder, name);
         }
     }
 

@@ -21,8 +21,13 @@ sealed record Ports(int Grpc, int Files)
         var (grpc, files) = (Listen(address, known?.Grpc), Listen(address, known?.Files));
         var ports = Of(grpc, files);
         if (ports != known)
-            File.WriteAllText(Path.Combine(folder, FileName),
-                JsonSerializer.Serialize(new Dictionary<string, int> { [nameof(Grpc)] = ports.Grpc, [nameof(Files)] = ports.Files }));
+        {
+            var file = Path.Combine(folder, FileName);
+            // The old one may be there and belong to somebody else.
+            File.Delete(file);
+            File.WriteAllText(
+                file, JsonSerializer.Serialize(new Dictionary<string, int> { [nameof(Grpc)] = ports.Grpc, [nameof(Files)] = ports.Files }));
+        }
         return (grpc, files);
     }
 
@@ -34,7 +39,8 @@ sealed record Ports(int Grpc, int Files)
             var ports = JsonSerializer.Deserialize<Dictionary<string, int>>(File.ReadAllText(Path.Combine(folder, FileName)))!;
             return new(ports[nameof(Grpc)], ports[nameof(Files)]);
         }
-        catch (Exception failure) when (failure is IOException or JsonException or KeyNotFoundException or NullReferenceException)
+        catch (Exception failure) when (
+            failure is IOException or UnauthorizedAccessException or JsonException or KeyNotFoundException or NullReferenceException)
         {
             return null;
         }

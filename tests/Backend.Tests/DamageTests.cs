@@ -42,7 +42,8 @@ public sealed class DamageTests : IDisposable
         if (damage == "gone")
             System.IO.File.Delete(File);
 
-        await Play(Damage.Restored, LogIn);
+        // It has been copied at the end, so nothing is missing.
+        await Play(Damage.None, LogIn);
         Assert.Contains("was damaged", Assert.Single(_log));
         Assert.Equal(damage != "gone", System.IO.File.Exists(File + ".damaged"));
         await Play(Damage.None, LogIn);

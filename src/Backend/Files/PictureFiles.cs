@@ -1,5 +1,7 @@
+using System.Buffers.Binary;
 using System.Collections.Concurrent;
 using System.Globalization;
+using System.IO.Hashing;
 using Fieldmark.Art;
 using Fieldmark.Backend.World;
 using Microsoft.Extensions.Logging;
@@ -104,8 +106,42 @@ sealed class PictureFiles : ILiveFileSource
     async ValueTask<ReadOnlyMemory<byte>> Read(Picture picture)
     {
         Interlocked.Exchange(ref _lastRead, Environment.TickCount64);
-        var path = PathOf(picture);
-        return File.Exists(path) ? await File.ReadAllBytesAsync(path) : await Task.Run(() => Draw(picture));
+        return await ReadKept(PathOf(picture)) ?? await Task.Run(() => Draw(picture));
+    }
+
+    /// <summary>None when it has not been drawn yet, or has been damaged since.</summary>
+    static async Task<byte[]?> ReadKept(string path)
+    {
+        try
+        {
+            return File.Exists(path) && await File.ReadAllBytesAsync(path) is var png && IsWhole(png) ? png : null;
+        }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+        {
+            return null;
+        }
+    }
+
+    /// <summary>Whether every part of the picture fits the checksum behind it.</summary>
+    static bool IsWhole(ReadOnlySpan<byte> png)
+    {
+        ReadOnlySpan<byte> signature = [0x89, .. "PNG\r\n\x1a\n"u8], end = "IEND"u8;
+        if (!png.StartsWith(signature))
+            return false;
+        for (var rest = png[signature.Length..]; rest.Length >= 12;)
+        {
+            var length = BinaryPrimitives.ReadUInt32BigEndian(rest);
+            if (length > rest.Length - 12)
+                return false;
+            var part = rest.Slice(4, 4 + (int)length);
+            rest = rest[(4 + part.Length)..];
+            if (Crc32.HashToUInt32(part) != BinaryPrimitives.ReadUInt32BigEndian(rest))
+                return false;
+            rest = rest[4..];
+            if (part.StartsWith(end))
+                return rest.IsEmpty;
+        }
+        return false;
     }
 
     byte[] Draw(Picture picture)
@@ -139,7 +175,7 @@ sealed class PictureFiles : ILiveFileSource
             File.WriteAllBytes(half, png);
             File.Move(half, path, true);
         }
-        catch (IOException failure)
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {
             _log.LogWarning(failure, "A picture could not be kept and will be drawn again");
         }

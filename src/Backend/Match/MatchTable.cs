@@ -16,23 +16,23 @@ public sealed record KeptMatch(MatchRecord Record, MatchState State, IReadOnlyLi
 /// <summary>
 /// The running matches on the disk, in a file of their own: they are written with every action, and nobody misses them later.
 /// </summary>
-public sealed class MatchTable : IDisposable
+public sealed class MatchTable(string path) : IDisposable
 {
-    readonly Task<Database> _opening;
-
-    public MatchTable(string path) => _opening = Database.Open(path, database =>
+    readonly Database _database = new(path, database =>
     {
         database.Execute(
             "create table if not exists matches (id text primary key, record blob not null, state blob not null, reported integer not null default 0) without rowid");
         database.Execute(
             "create table if not exists batches (match text, version integer, batch blob not null, primary key (match, version)) without rowid");
-    }, survivesPowerCut: false);
+        // Those of a match that was played while its file had to be replaced.
+        database.Execute("delete from batches where match not in (select id from matches)");
+    }, isPrecious: false);
 
     public Task Add(MatchRecord record, MatchState state, IReadOnlyList<byte[]> batches)
     {
         var written = JsonSerializer.SerializeToUtf8Bytes(record, MatchJson.Default.MatchRecord);
         var current = JsonSerializer.SerializeToUtf8Bytes(state, MatchJson.Default.MatchState);
-        return Do(database =>
+        return _database.Do(database =>
         {
             database.Execute("insert into matches (id, record, state) values (@0, @1, @2)", record.Id, written, current);
             AddBatches(database, record.Id, 0, batches);
@@ -42,24 +42,24 @@ public sealed class MatchTable : IDisposable
     public Task Save(string id, MatchState state, int version, IReadOnlyList<byte[]> batches)
     {
         var current = JsonSerializer.SerializeToUtf8Bytes(state, MatchJson.Default.MatchState);
-        return Do(database =>
+        return _database.Do(database =>
         {
             database.Execute("update matches set state = @1 where id = @0", id, current);
             AddBatches(database, id, version, batches);
         });
     }
 
-    public Task MarkReported(string id) => Do(database => database.Execute("update matches set reported = 1 where id = @0", id));
+    public Task MarkReported(string id) => _database.Do(database => database.Execute("update matches set reported = 1 where id = @0", id));
 
-    public Task Remove(string id) => Do(database =>
+    public Task Remove(string id) => _database.Do(database =>
     {
         database.Execute("delete from matches where id = @0", id);
         database.Execute("delete from batches where match = @0", id);
     });
 
-    public Task<List<string>> Ids() => Do(database => database.Query("select id from matches", row => row.GetString(0)));
+    public Task<List<string>> Ids() => _database.Do(database => database.Query("select id from matches", row => row.GetString(0)));
 
-    public Task<KeptMatch> Load(string id) => Do(database =>
+    public Task<KeptMatch> Load(string id) => _database.Do(database =>
     {
         var (record, state, isReported) = database.Query("select record, state, reported from matches where id = @0",
             row => (JsonSerializer.Deserialize((byte[])row[0], MatchJson.Default.MatchRecord)!,
@@ -69,15 +69,7 @@ public sealed class MatchTable : IDisposable
             database.Query("select batch from batches where match = @0 order by version", batch => (byte[])batch[0], id), isReported);
     });
 
-    public void Dispose()
-    {
-        if (!_opening.IsFaulted)
-            _opening.GetAwaiter().GetResult().Dispose();
-    }
-
-    async Task Do(Action<Database> work) => await (await _opening).Do(work);
-
-    async Task<T> Do<T>(Func<Database, T> work) => await (await _opening).Do(work);
+    public void Dispose() => _database.Dispose();
 
     static void AddBatches(Database database, string id, int version, IReadOnlyList<byte[]> batches)
     {

@@ -4,6 +4,7 @@ using System.Text;
 using Fieldmark.Backend.Modes;
 using Fieldmark.Backend.Players;
 using Google.Protobuf;
+using Microsoft.Data.Sqlite;
 using Microsoft.Extensions.Logging;
 
 namespace Fieldmark.Backend.Match;
@@ -85,12 +86,25 @@ sealed class RunningMatches : IDisposable
         {
             try
             {
-                await Add(await _table.Load(id)).Resume();
+                await (await Find()).Resume();
             }
             catch (Exception failure)
             {
-                // One that an older version has written, say, must not keep the others from being played.
                 _log.LogError(failure, "Match {Match} can't be resumed", id);
+            }
+
+            async Task<RunningMatch> Find()
+            {
+                try
+                {
+                    return Add(await _table.Load(id));
+                }
+                catch (Exception failure) when (failure is not SqliteException)
+                {
+                    // An older version has written it, or a power cut has come between.
+                    await _table.Remove(id);
+                    throw;
+                }
             }
         }
     }

@@ -9,50 +9,77 @@ namespace Fieldmark.Backend.Storage;
 /// </summary>
 public sealed class Database : IDisposable
 {
-    readonly BlockingCollection<Job> _jobs = [];
-    readonly SqliteConnection _connection;
-    readonly Dictionary<string, SqliteCommand> _commands = [];
-    readonly Thread _worker;
+    /// <summary>What stands behind a file's name in those that belong to it.</summary>
+    static readonly string[] Parts = ["", "-wal", "-shm"];
 
-    Database(SqliteConnection connection, bool survivesPowerCut)
+    readonly BlockingCollection<Job> _jobs = [];
+    readonly Dictionary<string, SqliteCommand> _commands = [];
+    readonly string _path;
+    readonly Action<Database> _prepare;
+    readonly bool _isPrecious;
+    readonly Thread _worker;
+    SqliteConnection? _connection;
+    SaveCount? _saves;
+    long _changes;
+
+    /// <summary>The file is opened, and <paramref name="prepare"/> makes its tables, when somebody first needs it.</summary>
+    /// <param name="path">The file.</param>
+    /// <param name="prepare">Makes the tables.</param>
+    /// <param name="isPrecious">
+    /// Otherwise a change survives a crash of the program only, and is there sooner; and a damaged file is set aside, whenever that shows,
+    /// for a new one to take its place.
+    /// </param>
+    public Database(string path, Action<Database> prepare, bool isPrecious = true)
     {
-        _connection = connection;
-        Execute("pragma journal_mode = wal");
-        Execute(survivesPowerCut ? "pragma synchronous = full" : "pragma synchronous = off");
+        (_path, _prepare, _isPrecious) = (path, prepare, isPrecious);
         _worker = new Thread(Work) { IsBackground = true, Name = "Backend database" };
         _worker.Start();
     }
 
-    /// <summary>
-    /// Opens a file and prepares it. A damaged one is set aside for whoever can repair it, and a new one takes its place:
-    /// better to begin anew than not at all.
-    /// </summary>
-    /// <param name="path">The file.</param>
-    /// <param name="prepare">Makes the tables.</param>
-    /// <param name="survivesPowerCut">Without it a change survives a crash of the program only, and is there sooner.</param>
-    public static async Task<Database> Open(string path, Action<Database> prepare, bool survivesPowerCut = true)
+    /// <summary>Opens a precious file at once, and fails when that can't be done.</summary>
+    public static async Task<Database> Open(string path, Action<Database> prepare)
     {
+        var database = new Database(path, prepare);
         try
         {
-            return await TryOpen(path, prepare, survivesPowerCut);
+            await database.Do(static _ => { });
+            return database;
         }
-        catch (SqliteException failure) when (TellsOfDamage(failure))
+        catch
         {
-            SetAside(path);
-            return await TryOpen(path, prepare, survivesPowerCut);
+            database.Dispose();
+            throw;
         }
     }
 
-    internal static bool TellsOfDamage(SqliteException failure) =>
-        failure.SqliteErrorCode is SQLitePCL.raw.SQLITE_CORRUPT or SQLitePCL.raw.SQLITE_NOTADB;
-
-    internal static void SetAside(string path)
+    /// <summary>Whether the file, or the log beside it, is of no use: it is damaged, or the disk doesn't give it out.</summary>
+    internal static bool IsDamaged(string path, SqliteException failure)
     {
-        foreach (var part in new[] { "", "-wal", "-shm" })
+        if (failure.SqliteErrorCode is SQLitePCL.raw.SQLITE_CORRUPT or SQLitePCL.raw.SQLITE_NOTADB)
+            return true;
+        try
         {
-            if (File.Exists(path + part))
-                File.Move(path + part, path + ".damaged" + part, true);
+            foreach (var part in Parts.Where(part => File.Exists(path + part)))
+            {
+                using var file = new FileStream(path + part, FileMode.Open, FileAccess.ReadWrite, FileShare.ReadWrite | FileShare.Delete);
+                file.CopyTo(Stream.Null);
+            }
+            return false;
         }
+        catch (Exception unreadable) when (unreadable is IOException or UnauthorizedAccessException)
+        {
+            return true;
+        }
+    }
+
+    /// <summary>Keeps a damaged file for whoever can repair it, and the ones before it too.</summary>
+    internal static void SetAside(string path, bool onlyLog = false)
+    {
+        var aside = path + ".damaged";
+        for (var number = 2; Parts.Any(part => File.Exists(aside + part)); number++)
+            aside = $"{path}.damaged-{number}";
+        foreach (var part in Parts.Skip(onlyLog ? 1 : 0).Where(part => File.Exists(path + part)))
+            File.Move(path + part, aside + part);
     }
 
     /// <summary>Runs <paramref name="work"/> on the database's thread. The task ends once its changes are on the disk.</summary>
@@ -87,42 +114,49 @@ public sealed class Database : IDisposable
     {
         _jobs.CompleteAdding();
         _worker.Join();
-        foreach (var command in _commands.Values)
-            command.Dispose();
-        _connection.Dispose();
+        Close();
         _jobs.Dispose();
     }
 
-    static async Task<Database> TryOpen(string path, Action<Database> prepare, bool survivesPowerCut)
+    void OpenFile()
     {
-        var connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
+        _connection = new(new SqliteConnectionStringBuilder { DataSource = _path, Pooling = false }.ToString());
         try
         {
-            connection.Open();
-            var database = new Database(connection, survivesPowerCut);
-            try
-            {
-                await database.Do(prepare);
-                return database;
-            }
-            catch
-            {
-                database.Dispose();
-                throw;
-            }
+            _connection.Open();
+            Execute("pragma journal_mode = wal");
+            Execute(_isPrecious ? "pragma synchronous = full" : "pragma synchronous = off");
+            if (!_isPrecious && Query("pragma integrity_check", row => row.GetString(0)) is not ["ok"])
+                throw new SqliteException("The file is damaged.", SQLitePCL.raw.SQLITE_CORRUPT);
+            Execute("begin");
+            _prepare(this);
+            if (_isPrecious)
+                _saves = new SaveCount(this, _path);
+            Execute("commit");
+            _changes = SQLitePCL.raw.sqlite3_total_changes(_connection.Handle);
         }
         catch
         {
-            await connection.DisposeAsync();
+            Close();
             throw;
         }
+    }
+
+    void Close()
+    {
+        foreach (var command in _commands.Values)
+            command.Dispose();
+        _commands.Clear();
+        _connection?.Dispose();
+        _saves?.Dispose();
+        (_connection, _saves) = (null, null);
     }
 
     SqliteCommand Prepare(string sql, ReadOnlySpan<object?> parameters)
     {
         if (!_commands.TryGetValue(sql, out var command))
         {
-            command = _connection.CreateCommand();
+            command = _connection!.CreateCommand();
             command.CommandText = sql;
             for (var i = 0; i < parameters.Length; i++)
                 command.Parameters.Add(new SqliteParameter { ParameterName = "@" + i });
@@ -146,11 +180,13 @@ public sealed class Database : IDisposable
         }
     }
 
-    void Commit(List<Job> batch)
+    void Commit(List<Job> batch, bool isAgain = false)
     {
         var done = new List<Job>(batch.Count);
         try
         {
+            if (_connection == null)
+                OpenFile();
             Execute("begin");
             foreach (var job in batch)
             {
@@ -162,19 +198,31 @@ public sealed class Database : IDisposable
                     Execute("release job");
                     done.Add(job);
                 }
-                catch (Exception failure)
+                catch (Exception failure) when (isAgain || !IsUseless(failure))
                 {
                     Execute("rollback to job");
                     Execute("release job");
                     job.Fail(failure);
                 }
             }
+            var changes = SQLitePCL.raw.sqlite3_total_changes(_connection!.Handle);
+            var isSaved = _saves != null && changes != _changes;
+            if (isSaved)
+                _saves!.Add();
             Execute("commit");
+            if (isSaved)
+                _saves!.Confirm();
+            _changes = SQLitePCL.raw.sqlite3_total_changes(_connection.Handle);
         }
         catch (Exception failure)
         {
-            // The disk is full or gone: nobody hears that a change was kept that was not.
             TryRollBack();
+            if (!isAgain && IsUseless(failure) && TryReplaceFile())
+            {
+                Commit(batch, isAgain: true);
+                return;
+            }
+            // The disk is full or gone: nobody hears that a change was kept that was not.
             foreach (var job in batch)
                 job.Fail(failure);
             return;
@@ -183,8 +231,27 @@ public sealed class Database : IDisposable
             job.Complete();
     }
 
+    /// <summary>Whether it is time for a new file.</summary>
+    bool IsUseless(Exception failure) => !_isPrecious && failure is SqliteException damage && IsDamaged(_path, damage);
+
+    bool TryReplaceFile()
+    {
+        try
+        {
+            Close();
+            SetAside(_path);
+            return true;
+        }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+        {
+            return false;
+        }
+    }
+
     void TryRollBack()
     {
+        if (_connection == null)
+            return;
         try
         {
             Execute("rollback");

@@ -11,31 +11,51 @@ sealed class Safekeeping(string path, Func<SqliteConnection, bool> holdsSoundRow
     /// <summary>The first copy waits for the start of the game to be over.</summary>
     static readonly TimeSpan Soon = TimeSpan.FromSeconds(3), Later = TimeSpan.FromMinutes(1);
 
+    /// <summary>In place of a number of saves: there is no file, or nothing in it; and the file is damaged.</summary>
+    const long Nothing = -1, Damaged = -2;
+
     readonly string _copy = path + ".backup";
     readonly Channel<bool> _urgent = Channel.CreateBounded<bool>(1);
     readonly CancellationTokenSource _closing = new();
     Task _copying = Task.CompletedTask;
     int _isBehind;
 
-    /// <summary>Makes sure that there is a sound file or none. To be called before the database is opened.</summary>
+    /// <summary>
+    /// Makes sure that there is a sound file or none, and that it is the one that knows most. To be called before the database is opened.
+    /// </summary>
     public Damage Repair()
     {
-        var hasCopy = File.Exists(_copy);
-        // An empty file is a sound database to SQLite; it is only harmless where there never was anything in it.
-        if (new FileInfo(path) is { Exists: true, Length: > 0 } ? IsSound(path) : !hasCopy)
-            return Damage.None;
-        Database.SetAside(path);
-        if (hasCopy && IsSound(_copy))
+        var confirmed = SaveCount.Beside(path);
+        // SQLite makes it anew from the log.
+        File.Delete(path + "-shm");
+        var saves = Check(path);
+        if (saves == Damaged && File.Exists(path + "-wal"))
         {
+            // What lies in the file itself may still be whole.
+            Database.SetAside(path, onlyLog: true);
+            saves = Check(path);
+        }
+        var savesOfCopy = Check(_copy, isThorough: false);
+        if (savesOfCopy >= 0 && savesOfCopy > saves && Check(_copy) == savesOfCopy)
+        {
+            // Before anything is moved, since the disk may be full.
             File.Copy(_copy, path + ".new", overwrite: true);
-            File.Move(path + ".new", path, overwrite: true);
+            Database.SetAside(path);
+            File.Move(path + ".new", path);
             log.LogError(
                 "{File} was damaged. It was set aside, and its copy from {Time} has taken its place", path, File.GetLastWriteTime(_copy));
-            return Damage.Restored;
+            return savesOfCopy >= confirmed ? Damage.None : Damage.Restored;
         }
-        Database.SetAside(_copy);
-        log.LogError("{File} was damaged and has no sound copy. It was set aside", path);
-        return Damage.Lost;
+        var isNew = saves == Nothing && savesOfCopy == Nothing && confirmed is null or 0;
+        if (isNew || saves >= (confirmed ?? 0))
+            return Damage.None;
+        // Somebody may be able to repair what is left.
+        if (saves == Damaged)
+            Database.SetAside(path);
+        if (savesOfCopy == Damaged || savesOfCopy > saves)
+            Database.SetAside(_copy);
+        log.LogError("{File} was damaged, and its copy doesn't hold what is missing", path);
+        return saves >= 0 ? Damage.Restored : Damage.Lost;
     }
 
     public void Start()
@@ -90,7 +110,7 @@ sealed class Safekeeping(string path, Func<SqliteConnection, bool> holdsSoundRow
                 Scalar(target, "pragma journal_mode = delete");
             }
             // What has been damaged while the backend runs must not take the place of the good copy.
-            if (!IsSound(beside))
+            if (Check(beside) is var saves && (saves < 0 || saves < Check(_copy, isThorough: false)))
                 throw new InvalidDataException("The database is damaged.");
             File.Move(beside, _copy, overwrite: true);
         }
@@ -100,17 +120,27 @@ sealed class Safekeeping(string path, Func<SqliteConnection, bool> holdsSoundRow
         }
     }
 
-    /// <summary>A file that merely can't be read now is not damaged: that fails.</summary>
-    bool IsSound(string file)
+    /// <summary>How often the file has been saved. One that merely can't be used now is not damaged: that fails.</summary>
+    /// <param name="isThorough">Otherwise only the number is read, which may stand in a damaged file.</param>
+    long Check(string file, bool isThorough = true)
     {
+        if (!File.Exists(file))
+            return Nothing;
         try
         {
             using var connection = Connect(file);
-            return Scalar(connection, "pragma integrity_check") is "ok" && holdsSoundRows(connection);
+            return isThorough && !(Scalar(connection, "pragma integrity_check") is "ok" && holdsSoundRows(connection))
+                ? Damaged
+                : SaveCount.In(connection) ?? Nothing;
         }
-        catch (SqliteException failure) when (Database.TellsOfDamage(failure) || failure.SqliteErrorCode == SQLitePCL.raw.SQLITE_ERROR)
+        catch (InvalidDataException)
         {
-            return false;
+            return Damaged;
+        }
+        catch (SqliteException failure)
+            when (failure.SqliteErrorCode == SQLitePCL.raw.SQLITE_ERROR || Database.IsDamaged(file, failure))
+        {
+            return Damaged;
         }
     }
 

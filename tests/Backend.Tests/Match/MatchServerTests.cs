@@ -111,6 +111,46 @@ public sealed class MatchServerTests
     }
 
     [Fact]
+    public async Task After_a_power_cut_there_are_new_matches()
+    {
+        var folder = Directory.CreateTempSubdirectory("fieldmark-cut-").FullName;
+        string[] parts = ["matches.db", "matches.db-wal"];
+        var record = new MatchRecord("match", TestMatch.Random(1, away: ComputerStrength.Weak), [new("player", "token"), new(null, null)]);
+        var state = MatchRules.Begin(record.Setup).State;
+        var batch = new byte[9000];
+        byte[][] before;
+        using (var table = new MatchTable(Path.Join(folder, parts[0])))
+        {
+            for (var number = 0; number < 20; number++)
+                await table.Add(record with { Id = $"{number}" }, state, [batch, batch]);
+            before = [.. parts.Select(part => File.ReadAllBytes(Path.Join(folder, part)))];
+        }
+        var random = new Random(1);
+        for (var cut = 0; cut < 60; cut++)
+        {
+            foreach (var (part, whole) in parts.Zip(before))
+            {
+                // The disk has written some blocks and not others, and the log has usually been taken over.
+                var bytes = cut % 3 == 0 ? [] : whole.ToArray();
+                if (part == parts[0])
+                    bytes = File.ReadAllBytes(Path.Join(folder, part));
+                for (var block = 0; block + 4096 <= bytes.Length; block += 4096)
+                    if (random.Next(12) == 0)
+                        bytes.AsSpan(block, 4096).Clear();
+                File.WriteAllBytes(Path.Join(folder, part), bytes);
+            }
+            using var table = new MatchTable(Path.Join(folder, parts[0]));
+            await table.Add(record with { Id = $"cut {cut}" }, state, [batch]);
+            if (cut % 2 == 0)
+                File.WriteAllBytes(Path.Join(folder, parts[0]), new byte[100_000]);
+            await table.Add(record with { Id = $"again {cut}" }, state, [batch]);
+            Assert.Contains($"again {cut}", await table.Ids());
+            await table.Load($"again {cut}");
+        }
+        Directory.Delete(folder, true);
+    }
+
+    [Fact]
     public async Task Nobody_acts_for_another_or_twice()
     {
         await using var backend = await TestBackend.Start(matchPauses: false);
