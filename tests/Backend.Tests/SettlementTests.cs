@@ -22,7 +22,8 @@ public sealed class SettlementTests
     {
         _world = new(_time);
         _settlement = new(_world, new(_time), new(_world, new(_time)));
-        _player = _settlement.Advance(new PlayerState { Id = "ann", CreatedAt = _time.GetUtcNow() });
+        _player = _settlement.Advance(
+            new PlayerState { Id = "ann", CreatedAt = _time.GetUtcNow(), UsedOnce = [$"season {_world.Running.Number}"] });
     }
 
     [Theory]

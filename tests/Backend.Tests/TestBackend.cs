@@ -18,6 +18,9 @@ public sealed class TestBackend : IAsyncDisposable
     // A Wednesday in the middle of a season, a cup and a week.
     public FakeTimeProvider Time { get; } = new(new DateTimeOffset(2026, 11, 18, 12, 0, 0, TimeSpan.Zero));
 
+    /// <summary>What the backend takes for the present.</summary>
+    public DateTimeOffset Now => _clock.GetUtcNow();
+
     public LocalBackend Running => _backend!;
 
     public bool MatchPauses { get; private init; }
@@ -39,8 +42,8 @@ public sealed class TestBackend : IAsyncDisposable
         });
     }
 
-    /// <summary>The date jumps while timers stand still; then some seconds pass.</summary>
-    public void Sleep(TimeSpan time)
+    /// <summary>The date jumps while timers stand still, as in a machine that sleeps or whose clock is set; then some seconds pass.</summary>
+    public void Jump(TimeSpan time)
     {
         _clock.Jump(time);
         Time.Advance(TimeSpan.FromSeconds(5));

@@ -52,10 +52,17 @@ static class Belongings
         var present = player.Decks.Find(other => other.Season == deck.Season && other.Id == deck.Id);
         return player with
         {
+            UsedOnce = player.UsedOnce.Add(BeginningOf(world.Running)),
             Cards = player.Cards.AddRange(cards.Select(card => new OwnedCard(Guid.NewGuid().ToString("N"), card.Id, false))),
             Decks = present is { CardIds.Count: > 0 } ? player.Decks : player.Decks.RemoveAll(other => other == present).Add(deck),
         };
     }
+
+    /// <summary>
+    /// Whether the player has had the cards that everybody begins a season with. Older saves only tell it by the day on which they began.
+    /// </summary>
+    public static bool HasBegun(this PlayerState player, Season season) =>
+        season.IsRunning(player.CreatedAt) || player.UsedOnce.Contains(BeginningOf(season));
 
     /// <summary>Whether the player has had this offer, or owns all that is in it from elsewhere.</summary>
     public static bool HasUsedUp(this PlayerState player, StoreOffer offer) =>
@@ -64,6 +71,8 @@ static class Belongings
 
     public static PlayerState UseUp(this PlayerState player, StoreOffer offer) =>
         offer.IsSingle ? player with { UsedOnce = player.UsedOnce.Add(UseOf(offer)) } : player;
+
+    static string BeginningOf(Season season) => $"season {season.Number}";
 
     static string UseOf(StoreOffer offer) => $"offer {offer.Id}";
 }

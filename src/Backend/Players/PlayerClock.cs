@@ -1,3 +1,4 @@
+using System.Collections.Immutable;
 using Fieldmark.Backend.Printed;
 using Fieldmark.Backend.Trading;
 using Fieldmark.Backend.World;
@@ -15,7 +16,7 @@ public sealed class PlayerClock(TimeProvider time)
     /// <summary>The state as it is at a moment.</summary>
     public static PlayerState Advance(PlayerState player, DateTimeOffset now)
     {
-        player = player.CloseDueOrders(now).FailDuePrintOrders(now);
+        player = Shorten(player, now).CloseDueOrders(now).FailDuePrintOrders(now);
         var week = CupWeek.At(now);
         if (player.Pass.Period != week.Cup.Number)
         {
@@ -64,6 +65,8 @@ public sealed class PlayerClock(TimeProvider time)
     DateTimeOffset NextEvent(PlayerState player)
     {
         var next = CupWeek.At(Now).EndsAt;
+        if (Season.NextStart(Now) is var season && season < next)
+            next = season;
         foreach (var open in player.Challenges.Open)
         {
             if (open.RestsUntil < next)
@@ -84,13 +87,45 @@ public sealed class PlayerClock(TimeProvider time)
         return player.Competition.NextEnergyAt < next ? player.Competition.NextEnergyAt.Value : next;
     }
 
+    /// <summary>
+    /// A clock that was ahead leaves behind waits that would last until it is as late as it was then. None may last longer than its length.
+    /// </summary>
+    static PlayerState Shorten(PlayerState player, DateTimeOffset now) => player with
+    {
+        FreePackFrom = Earlier(player.FreePackFrom, now + Economy.FreePackEvery),
+        AdPackFrom = Earlier(player.AdPackFrom, now + Economy.AdEvery),
+        Challenges = player.Challenges with
+        {
+            NextReplacementAt = Earlier(player.Challenges.NextReplacementAt, DayAfter(now)),
+            Open = Each(player.Challenges.Open, open =>
+                open.RestsUntil > now + Challenges.Cooldown ? open with { RestsUntil = now + Challenges.Cooldown } : open),
+        },
+        SellOrders = Each(player.SellOrders, order => order.ListedBy(now)),
+        PrintOrders = Each(player.PrintOrders, order => order.IsOpen && order.CreatedAt > now ? order with { CreatedAt = now } : order),
+    };
+
+    static DateTimeOffset Earlier(DateTimeOffset one, DateTimeOffset two) => one < two ? one : two;
+
+    static DateTimeOffset DayAfter(DateTimeOffset now) => new DateTimeOffset(now.UtcDateTime.Date, TimeSpan.Zero).AddDays(1);
+
+    /// <summary>The same list when nothing in it has changed.</summary>
+    static ImmutableList<T> Each<T>(ImmutableList<T> list, Func<T, T> change) where T : class
+    {
+        foreach (var item in list)
+        {
+            if (change(item) is var changed && !ReferenceEquals(changed, item))
+                list = list.Replace(item, changed);
+        }
+        return list;
+    }
+
     static ChallengeBoard Advance(ChallengeBoard board, string player, DateTimeOffset now)
     {
         if (board.NextReplacementAt <= now)
             board = board with
             {
                 ReplacementsLeft = Challenges.ReplacementsADay,
-                NextReplacementAt = new DateTimeOffset(now.UtcDateTime.Date, TimeSpan.Zero).AddDays(1),
+                NextReplacementAt = DayAfter(now),
             };
         while (board.Open.Count < Challenges.Slots)
             board = board with { Open = board.Open.Add(Next(board, player, now)) };
@@ -125,7 +160,10 @@ public sealed class PlayerClock(TimeProvider time)
             var energy = standing.Energy + 1;
             standing = standing with { Energy = energy, NextEnergyAt = EnergyAfter(energy, due, week) };
         }
-        return standing;
+        // A clock that was ahead may have said that the week has no energy left, or promised the next one for later.
+        return EnergyAfter(standing.Energy, now, week) is { } soon && !(standing.NextEnergyAt <= soon)
+            ? standing with { NextEnergyAt = soon }
+            : standing;
     }
 
     /// <summary>When a player who has so much energy gets more; never once the week's energy has run out.</summary>

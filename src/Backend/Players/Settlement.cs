@@ -82,12 +82,6 @@ public sealed class Settlement(GameWorld world, PlayerClock clock, Rewards rewar
     }
 
     /// <summary>The cup is played with cards of the running season, which nobody has on its first day.</summary>
-    PlayerState BeginSeason(PlayerState player)
-    {
-        var season = world.Running;
-        var mark = $"season {season.Number}";
-        if (player.CreatedAt >= season.StartsAt || player.UsedOnce.Contains(mark))
-            return player;
-        return (player with { UsedOnce = player.UsedOnce.Add(mark) }).WithStarterDeck(world).Hear("new-season");
-    }
+    PlayerState BeginSeason(PlayerState player) =>
+        player.HasBegun(world.Running) ? player : player.WithStarterDeck(world).Hear("new-season");
 }

@@ -41,7 +41,7 @@ public sealed class MarketTable(Database database)
                 "delete from sell_orders where seller = @0 and closes_at = 0 and expires_at < @1",
                 after.Id, order.ExpiresAt.AddDays(-14).UtcTicks);
             database.Execute(
-                "insert into sell_orders values (@0, @1, @2, @3, @4, @5, @6)",
+                "insert or replace into sell_orders values (@0, @1, @2, @3, @4, @5, @6)",
                 order.Id, order.Copy.CardId, order.Copy.Printable, order.Price,
                 order.ExpiresAt.UtcTicks, after.Id, order.ClosesAt().UtcTicks);
         }

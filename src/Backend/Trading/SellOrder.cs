@@ -1,4 +1,5 @@
 using Fieldmark.Backend.Players;
+using Fieldmark.Backend.World;
 
 namespace Fieldmark.Backend.Trading;
 
@@ -11,8 +12,20 @@ namespace Fieldmark.Backend.Trading;
 /// <param name="RivalBuysAt">When a simulated player buys it unless somebody comes earlier; null when it is too dear for them.</param>
 public sealed record SellOrder(string Id, OwnedCard Copy, int Price, int Tax, DateTimeOffset ExpiresAt, DateTimeOffset? RivalBuysAt)
 {
+    /// <summary>Unknown of an order from an older version.</summary>
+    public DateTimeOffset? ListedAt { get; init; }
+
     /// <summary>When time alone ends the order.</summary>
     public DateTimeOffset ClosesAt() => RivalBuysAt ?? ExpiresAt;
+
+    /// <summary>The same order, as if listed now when the clock was ahead then: nobody waits longer than he asked for.</summary>
+    public SellOrder ListedBy(DateTimeOffset now)
+    {
+        var ahead = (ListedAt ?? ExpiresAt.AddDays(-Market.LongestListing)) - now;
+        return ahead <= TimeSpan.Zero
+            ? this
+            : this with { ListedAt = now, ExpiresAt = ExpiresAt - ahead, RivalBuysAt = RivalBuysAt - ahead };
+    }
 
     public int CancelFee() => Math.Max(1, Tax / 2);
 }

@@ -21,7 +21,7 @@ static class Selling
         var id = Guid.NewGuid().ToString("N");
         var expiresAt = now + duration.ToTimeSpan();
         var rivalBuysAt = Market.SoldAt(id, card, copy.Printable, price, now, expiresAt);
-        return new(id, copy, price, Market.TaxOf(card.Tier, price), expiresAt, rivalBuysAt);
+        return new(id, copy, price, Market.TaxOf(card.Tier, price), expiresAt, rivalBuysAt) { ListedAt = now };
     }
 
     public static PlayerState List(this PlayerState player, GameWorld world, SellOrder order)

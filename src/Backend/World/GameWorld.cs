@@ -7,7 +7,7 @@ public sealed class GameWorld(TimeProvider time)
 {
     readonly ConcurrentDictionary<EventPeriod, SeasonPass> _passes = [];
     readonly Lock _turning = new();
-    volatile Year _year = new(time.GetUtcNow());
+    volatile Year _year = new(time.GetUtcNow(), 0);
 
     /// <summary>In order: those that are over, the running one, the next one.</summary>
     public IReadOnlyList<Season> Seasons => Now.Seasons;
@@ -17,15 +17,17 @@ public sealed class GameWorld(TimeProvider time)
     /// <summary>Every card by its id, those of the academy included.</summary>
     public IReadOnlyDictionary<string, Card> Cards => Now.Cards;
 
-    /// <summary>When its running season ends, the world goes on to the next year. Nothing that was in it ever leaves it.</summary>
+    /// <summary>
+    /// The world goes on to the next year when its running season ends, and back when the clock does. Nothing that was in it ever leaves it.
+    /// </summary>
     Year Now
     {
         get
         {
-            if (time.GetUtcNow() < _year.Running.EndsAt)
+            if (_year.Running.IsRunning(time.GetUtcNow()))
                 return _year;
             lock (_turning)
-                return time.GetUtcNow() < _year.Running.EndsAt ? _year : _year = new(time.GetUtcNow());
+                return _year.Running.IsRunning(time.GetUtcNow()) ? _year : _year = new(time.GetUtcNow(), _year.Seasons.Count);
         }
     }
 
@@ -37,9 +39,9 @@ public sealed class GameWorld(TimeProvider time)
 
     sealed class Year
     {
-        public Year(DateTimeOffset now)
+        public Year(DateTimeOffset now, int known)
         {
-            Seasons = Season.At(now);
+            Seasons = Season.At(now, known);
             Running = Seasons.Single(season => season.IsRunning(now));
             Cards = Seasons.SelectMany(season => season.Cards).Concat(Academy.HomeTeam).Concat(Academy.AwayTeam)
                 .ToDictionary(card => card.Id);

@@ -7,7 +7,7 @@ public static class Market
     public const int DaysOfHistory = 14;
 
     const int OffersAnHour = 8;
-    const int LongestListing = 7;
+    public const int LongestListing = 7;
 
     // In percent of the fair price. What the most generous buyer pays is, after tax, no more than the cheapest seller asks. It is a
     // hard limit, since a chance, however small, could be tried again and again for nothing.

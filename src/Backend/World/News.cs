@@ -6,7 +6,10 @@ public sealed record NewsItem(string Id, DateTimeOffset VisibleFrom, DateTimeOff
 /// <summary>News, written from what happens in the world.</summary>
 public static class News
 {
-    /// <summary>The news of a moment, the latest first.</summary>
+    /// <summary>Clients get news so early, and show it when its time has come.</summary>
+    static readonly TimeSpan Ahead = TimeSpan.FromDays(7);
+
+    /// <summary>The news of a moment and of the days to come, the latest first.</summary>
     public static IReadOnlyList<NewsItem> At(GameWorld world, DateTimeOffset now)
     {
         var week = CupWeek.At(now);
@@ -15,7 +18,7 @@ public static class News
             FootballerOfTheWeek(world, week), CupStarts(week.Cup), CupComes(new EventPeriod(week.Cup.Number + 1)), DerbyWeekend(week),
             SeasonStarts(world.Running), SeasonEnds(world.Running),
         }
-            .Where(item => item.VisibleFrom <= now && now < item.ExpiresAt)
+            .Where(item => item.VisibleFrom <= now + Ahead && now < item.ExpiresAt)
             .OrderByDescending(item => item.VisibleFrom).ThenBy(item => item.Id, StringComparer.Ordinal)];
     }
 

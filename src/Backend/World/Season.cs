@@ -18,13 +18,13 @@ public sealed class Season(int number, DateTimeOffset startsAt, DateTimeOffset e
     public IReadOnlyList<Card> Cards { get; } = cards;
 
     /// <summary>Every season from the first to the one after next summer, so that nobody's cards ever vanish.</summary>
-    public static IReadOnlyList<Season> At(DateTimeOffset now)
+    /// <param name="atLeast">How many there have to be, however early it is.</param>
+    public static IReadOnlyList<Season> At(DateTimeOffset now, int atLeast = 0)
     {
-        now = now.ToUniversalTime();
-        var year = now.Month >= 8 ? now.Year : now.Year - 1;
+        var year = YearOf(now);
         // A clock that runs before the game's first year still finds one season past, one running and one to come.
         var first = Math.Min(YearOfFirst, year - 1);
-        return [.. Enumerable.Range(1, year - first + 2).Select(number =>
+        return [.. Enumerable.Range(1, Math.Max(year - first + 2, atLeast)).Select(number =>
             new Season(number, StartOf(first + number - 1), StartOf(first + number), CardGenerator.Generate(number)))];
     }
 
@@ -35,6 +35,12 @@ public sealed class Season(int number, DateTimeOffset startsAt, DateTimeOffset e
         Cards.FirstOrDefault(other => other.Variant is { Type: CardVariant.Parallel } variant && variant.ParentId == card.Id);
 
     public bool IsRunning(DateTimeOffset now) => now >= StartsAt && now < EndsAt;
+
+    /// <summary>When the next season begins.</summary>
+    public static DateTimeOffset NextStart(DateTimeOffset now) => StartOf(YearOf(now) + 1);
+
+    /// <summary>The year in which the season of a moment has begun.</summary>
+    static int YearOf(DateTimeOffset now) => now.UtcDateTime is var date && date.Month >= 8 ? date.Year : date.Year - 1;
 
     static DateTimeOffset StartOf(int year) => new(year, 8, 1, 0, 0, 0, TimeSpan.Zero);
 }

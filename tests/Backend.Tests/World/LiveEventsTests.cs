@@ -232,9 +232,12 @@ public class LiveEventsTests
         {
             var news = News.At(World, now);
             Assert.InRange(news.Count, 1, 6);
+            Assert.Contains(news, item => item.VisibleFrom <= now);
+            // Told days ahead, since a client knows by itself when it is Friday evening.
+            Assert.Contains(news, item => item.Id == $"derby-{CupWeek.At(now).Id}");
             Assert.All(news, item =>
             {
-                Assert.True(item.VisibleFrom <= now && now < item.ExpiresAt);
+                Assert.True(item.VisibleFrom <= now.AddDays(7) && now < item.ExpiresAt);
                 Assert.All(new[] { item.Heading.English, item.Heading.German }, heading => Assert.InRange(heading.Length, 5, 44));
                 Assert.All(new[] { item.Body.English, item.Body.German }, body => Assert.InRange(body.Length, 20, 260));
             });

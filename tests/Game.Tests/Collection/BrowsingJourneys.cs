@@ -62,6 +62,7 @@ public sealed class BrowsingJourneys
 
         game.Tap(game.Named("Previous season"));
         game.StepUntil(() => game.Listed().All(card => card.Season == wanted.Season - 1), "The season before");
+        game.See("Over");
         game.OpenTab("Print");
         game.See("This season is over. Only cards of the running season are offered here.");
     }

@@ -22,7 +22,8 @@ public sealed class NewsService : INewsService, IDisposable
     ILocalGameDataService _localGameData = null!;
     Runtime _runtime = null!;
 
-    void Initialise(IFrontendService frontendService, ILocalGameDataService localGameData, Runtime runtime)
+    void Initialise(
+        IFrontendService frontendService, ILocalGameDataService localGameData, INetworkTimeService networkTime, Runtime runtime)
     {
         (_frontendService, _localGameData, _runtime) = (frontendService, localGameData, runtime);
         _disposables.Add(_wakeUp);
@@ -32,6 +33,7 @@ public sealed class NewsService : INewsService, IDisposable
             _items = [.. (now.Second?.Values ?? []).Where(HasAddress).OrderBy(item => item.ExpiresAt)];
             Update();
         }));
+        _disposables.Add(networkTime.TimeSynced.Subscribe(_ => Update()));
     }
 
     public IObservable<IReadOnlyList<NewsItem>> CurrentNews => _currentNews;

@@ -8,7 +8,7 @@ public sealed record SeasonButtonModel(string Name, TimeRemainingModel? SeasonEn
 {
     public SeasonButtonModel(Season? season, bool infoEnabled) : this(
         season?.DisplayName ?? "",
-        infoEnabled && season?.EndsAt is { } end ? new TimeRemainingModel(null, end, useNetworkTime: true, formatTime: false) : null,
+        infoEnabled && season?.EndsAt is { } end ? new TimeRemainingModel(null, end, useNetworkTime: true, formatTime: true) : null,
         infoEnabled)
     {
     }

@@ -17,7 +17,8 @@ public sealed class SeasonButtonViewModel : ModelView<SeasonButtonModel>
         (_nameText.Wrap, _timeText.Wrap) = (false, false);
         _seasonEndTime = new TimeRemainingViewModel
         {
-            TimeText = _timeText, TimeString = "time.left", MaxTimeUnits = UiUtils.TimeUnits.Days,
+            TimeText = _timeText, TimeFormatStrings = ["countdown.left.days", "countdown.left.hours", "countdown.left.minutes"],
+            ExpiredString = "time.over", MaxTimeUnits = UiUtils.TimeUnits.Days,
         };
         var time = new Row { Spacing = 10, Alignment = new Vector2(isCentred ? 0.5f : 0, 0.5f) }.And(_seasonEndTime);
         this.And(_button).And(new ButtonAudio()).And(new PressLook());
