@@ -39,10 +39,16 @@ public static class CardDataFile
             json.WriteString("Id", ability.Id);
             json.WriteString("Title", ability.Title.English);
             json.WriteString("Description", ability.Description.English);
+            // A card has room for one rule. What isn't printed is still to be read wherever the ability is explained.
+            var unprinted = ability.Description.English.Length == 0 ? ability.Kind.Wording().Rule : null;
+            if (unprinted is not null)
+                json.WriteString("Rule", unprinted.English);
             json.WriteStartObject("Translations");
             json.WriteStartObject("de");
             json.WriteString("Title", ability.Title.German);
             json.WriteString("Description", ability.Description.German);
+            if (unprinted is not null)
+                json.WriteString("Rule", unprinted.German);
             json.WriteEndObject();
             json.WriteEndObject();
             json.WriteEndObject();

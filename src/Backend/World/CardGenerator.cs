@@ -150,7 +150,7 @@ public static class CardGenerator
             abilities.Add(Ability(id, deal.Next(footballer.Position), withRule: true));
         if (strength >= CardBalance.SecondAbilityFrom && !isGoalkeeper)
         {
-            // There is room for one rule on a card, so the second ability is one that its name explains.
+            // There is room for one rule on a card, so the second ability is one whose name says most of it.
             var second = dice.Chance(50) ? CardAbilityKind.Resilience : CardAbilityKind.Fast;
             if (abilities[0].Kind != second)
                 abilities.Add(Ability(id, second, withRule: false));

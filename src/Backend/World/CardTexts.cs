@@ -47,7 +47,7 @@ public static class CardTexts
             new(
                 "Once, for 2 energy: an opposing card rests this turn and the next.",
                 "Einmal, für 2 Energie: Eine Gegnerkarte ruht diesen und den nächsten Zug.")),
-        CardAbilityKind.Boost => (new("Boost", "Antrieb"),
+        CardAbilityKind.Boost => (new("Surge", "Antrieb"),
             new(
                 "Once, for 2 energy: one of your cards gets +3 attack this turn.",
                 "Einmal, für 2 Energie: Eine deiner Karten hat diesen Zug +3 Angriff.")),

@@ -95,13 +95,25 @@ public record struct CardStat(int BaseValue, int Value);
 /// <summary>The texts of one ability; they carry markup.</summary>
 public record struct CardAbility(string Id, string? Title, string? Description)
 {
-    public sealed record Texts(string? Title, string? Description);
+    public sealed record Texts(string? Title, string? Description)
+    {
+        public string? Rule { get; init; }
+    }
+
+    /// <summary>What the ability does, if the card has no room to say so.</summary>
+    public string? Rule { get; init; }
+
+    /// <summary>What the ability does, printed or not.</summary>
+    [JsonIgnore]
+    public readonly string? Explanation => string.IsNullOrEmpty(Description) ? Rule : Description;
 
     /// <summary>The same texts in other languages, by two letters.</summary>
     public Dictionary<string, Texts>? Translations { get; init; }
 
     public CardAbility In(string language) =>
-        Translations?.GetValueOrDefault(language) is { } texts ? this with { Title = texts.Title, Description = texts.Description } : this;
+        Translations?.GetValueOrDefault(language) is { } texts
+            ? this with { Title = texts.Title, Description = texts.Description, Rule = texts.Rule }
+            : this;
 }
 
 /// <summary>Something that makes a card stronger for a while. Only that it is there counts.</summary>

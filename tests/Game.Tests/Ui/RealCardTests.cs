@@ -32,6 +32,7 @@ public class RealCardTests
             game.Inside(() => game.Get<IOptionsService>().Locale.Value = language);
             var translated = game.First(game.Get<ICardDataService>().OnCardDataUpdated).Values;
             Assert.Contains(translated, card => card.AbilityText.Contains(playmaker));
+            Assert.All(translated.SelectMany(card => card.Abilities), ability => Assert.False(string.IsNullOrEmpty(ability.Explanation)));
             foreach (var card in translated)
             {
                 game.Inside(() => face.Model = new FullCardModel(card));

@@ -28,7 +28,7 @@ public sealed class AbilityKeyDescriptionViewModel : ModelView<AbilityKeyDescrip
             // The first flip is every card's.
             ["SkillFlipNumber"] = model.Number - 1,
             ["Title"] = model.CardAbility?.Title.RemoveRichText(),
-            ["Description"] = model.CardAbility?.Description.RemoveRichText(),
+            ["Description"] = model.CardAbility?.Explanation.RemoveRichText(),
         };
         _title.LocText = definition == null ? (LocTextData?)null : new LocTextData(definition.TitleString, values);
         _description.LocText = definition == null ? (LocTextData?)null : new LocTextData(definition.DescriptionString, values);

@@ -24,7 +24,7 @@ public sealed record AbilityBannerModel() : IBannerModel
             var words = card.CardData?.Abilities.FirstOrDefault(ability => ability.Id == active.LocalStateId);
             PlayerName = $"{card.Data.FirstName} {card.Data.SecondName}".Trim();
             AbilityTitle = words?.Title.RemoveRichTextIgnoreTags("sprite");
-            AbilityDescription = words?.Description.RemoveRichTextIgnoreTags("sprite");
+            AbilityDescription = words?.Explanation.RemoveRichTextIgnoreTags("sprite");
         }
         if (Ability == AbilityType.Shotblocker)
             Defence = MatchJson.Read<ShotblockerPayload>(active.Payload)?.Boost;
