@@ -36,6 +36,7 @@ public static class MatchDocument
     [
         "setupFinished", "canSurrender", "turnNumber", "maxTurns", "extraTimeNow", "fieldPosition", "fieldHalfLength", "maxGoals",
         "skillFlipNoMatchPenalty", "hidePhaseUI", "hideEnergyUI", "hideScoreUI", "ftue", "ball", "gameContext", "characterData", "teams",
+        "extraTurns",
         "phase", "halfTimeState", "inputRequired", "possessionFlip", "banner", "attack", "activeAbility", "teamConceded", "endState",
     ];
 
@@ -60,6 +61,7 @@ public static class MatchDocument
             Bool(true), Bool(setup.HidesEnergy), Bool(setup.HidesEnergy), Bool(false), Cue(match.Cue),
             new DocumentObject(BallNames, Number(match.Ball.Team), Positions[match.Ball.Slot], Text(match.Ball.Movement)),
             setup.Faces.Context, setup.Faces.Characters, new object?[] { Team(match, 0), Team(match, 1) },
+            Number(MatchRules.TurnsOfExtraTime),
             Phase(match.Phase), match.Period is { } period ? new DocumentObject(IdTypeNames, period.Id, Text(period.Period)) : null,
             Request(match), PossessionFlip(match.PossessionFlip), Banner(match), Duel(match.Duel), Ability(match.Ability),
             match.Conceded is { } conceded ? new DocumentObject(["id", "team"], conceded.Id, Number(conceded.Team)) : null,

@@ -152,7 +152,8 @@ sealed partial class Referee
         {
             if (match.Turn == MatchRules.Turns / 2)
                 TakeHalfTime();
-            else if (match.Turn == MatchRules.Turns)
+            // Extra time is announced as it begins, and once more for its last turn.
+            else if (match.Turn is MatchRules.Turns or MatchRules.Turns + MatchRules.TurnsOfExtraTime - 1)
             {
                 match.ExtraTime = true;
                 match.Period = new(NextId(), Period.InjuryTime);

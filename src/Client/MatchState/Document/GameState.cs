@@ -50,6 +50,9 @@ public sealed class GameState : IDeltaState
 
     public int MaxTurns { get; set; }
 
+    /// <summary>How many turns extra time can take; 0 from a server that doesn't say.</summary>
+    public int ExtraTurns { get; set; }
+
     /// <summary>
     /// Where play stands, from minus to plus <see cref="FieldHalfLength"/>. Team 0 attacks towards plus, team 1 towards minus.
     /// </summary>

@@ -10,5 +10,9 @@ public sealed record HalfTimeBannerModel(bool Show, HalfTimeType Type) : IBanner
     {
         if (game.State.HalfTimeState is { } period && period.Id != game.LastState?.HalfTimeState?.Id)
             (Show, Type) = (period.Type != HalfTimeType.Invalid, period.Type);
+        IsLastTurn = game.State is { ExtraTurns: > 0 and var extra } state && state.TurnNumber == state.MaxTurns + extra - 1;
     }
+
+    /// <summary>Extra time is in its last turn.</summary>
+    public bool IsLastTurn { get; init; }
 }

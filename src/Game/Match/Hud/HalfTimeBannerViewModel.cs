@@ -3,7 +3,7 @@ using Fieldmark.Engine.Sound;
 
 namespace Fieldmark.Game.Match.Hud;
 
-/// <summary>Announces kick-off, half-time, the second half and extra time, with the referee's whistle.</summary>
+/// <summary>Announces kick-off, half-time, the second half, extra time and its last turn, with the referee's whistle.</summary>
 public sealed class HalfTimeBannerViewModel() : BannerViewModel<HalfTimeBannerModel>(new AnimatedBanner { Shade = 0.38f })
 {
     sealed record TypeData(LocalizedString Title, LocTextData? Subtitle, float WaitTime, SoundId Whistle);
@@ -16,9 +16,11 @@ public sealed class HalfTimeBannerViewModel() : BannerViewModel<HalfTimeBannerMo
         [HalfTimeType.InjuryTime] = new("hud.period.extra", "hud.period.extraRule", 1.5f, AudioIds.EVENTS.UI_GAME_RESUME),
     };
 
+    static readonly TypeData LastTurn = new("hud.period.lastTurn", "hud.period.lastTurnRule", 1.5f, AudioIds.EVENTS.UI_GAME_RESUME);
+
     protected override void Layout(HalfTimeBannerModel model)
     {
-        var period = Periods[model.Type];
+        var period = model.IsLastTurn ? LastTurn : Periods[model.Type];
         Banner.SetBannerType(AnimatedBanner.BannerType.Normal, isPlayer: true);
         Banner.Ribbon.Announce(null, period.Title, period.Subtitle);
         Banner.WaitTime = period.WaitTime;

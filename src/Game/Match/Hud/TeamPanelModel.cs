@@ -14,10 +14,14 @@ public sealed record TeamPanelModel()
         (ScreenVisible, GoalVisible, EnergyVisible) = (screenVisible, goalVisible, energyVisible);
         SkipDiscardedAnimation = state.SkipDiscardedAnimationState is { } skip
             && skip.Id != team.LastState?.SkipDiscardedAnimationState?.Id;
+        HasBall = team.Game.State.Ball is { Team: >= 0 and var side } ? side == team.TeamIndex : null;
         NewStage = team.Game.Ftue.NewStage;
     }
 
     public string Name { get; init; } = "";
+
+    /// <summary>The team attacks, or defends; none while nobody has the ball.</summary>
+    public bool? HasBall { get; init; }
 
     public int GoalScore { get; init; }
 

@@ -16,6 +16,9 @@ public sealed class TeamPanelViewModel : Component, IAnimatedViewModel<TeamPanel
     readonly Label _goalScoreText = Plain("", Letters.Dela(84, Palette.Ink), TextAlign.Centre);
     readonly GoalMarkerContainerViewModel _goalMarkers = GoalMarkerContainerViewModel.Build();
     readonly Box[] _strikeImages = [StrikeCard(0), StrikeCard(1), StrikeCard(2)];
+    readonly Shape _roleIcon = Icon("soccer-ball", 40);
+    readonly Label _role = Text("duel.attacks", Letters.Bold(38));
+    readonly Box _roleChip = new() { Radius = 24 };
     readonly PileCounters _piles = new();
     readonly EnergyCounter _energy;
     readonly SceneObject _score;
@@ -26,12 +29,14 @@ public sealed class TeamPanelViewModel : Component, IAnimatedViewModel<TeamPanel
     {
         _isPlayerPanel = isPlayerPanel;
         _energy = new EnergyCounter(isPlayerPanel);
-        (_nameText.Wrap, _nameText.SmallestScale) = (false, 0.55f);
+        (_nameText.Wrap, _nameText.SmallestScale, _role.Wrap) = (false, 0.55f, false);
         _score = new Box { Colour = BannerColours.Of(isPlayerPanel) }.At(0, 0, 150, Height)
             .Children(_goalScoreText.At(0, 6, 150, 96), _goalMarkers.At(0, 104, 150, 20));
         this.And(new Box { Colour = Palette.Ink }).At(0, isPlayerPanel ? Stage.Height - Height : 0, Stage.Width, Height).Blocking()
             .Children(_score, _nameText.At(176, 12, 410, 56))
             .Children([.. _strikeImages.Select(static strike => strike.Object)])
+            .Children(_roleChip.And(new Row { Spacing = 10, Padding = new Insets(14, 0), Alignment = new Vector2(0.5f) })
+                .At(308, 72, 236, 48).Children(_roleIcon, _role))
             .Children(_piles.At(604, 30, 280, 72), _energy.At(900, 12, 160, 108), StrikeLocation);
     }
 
@@ -103,6 +108,7 @@ public sealed class TeamPanelViewModel : Component, IAnimatedViewModel<TeamPanel
         _nameText.Text = model.Name;
         _nameText.Style = model.Name.Length > RoomInWideLetters ? Letters.Bold(46) : Letters.Dela(42);
         ShowScore(model);
+        ShowRole(model.HasBall);
         _energy.Object.Active = model.EnergyVisible;
         var unused = Math.Max(0, _strikeImages.Length - (model.MaxStrikes ?? 3));
         foreach (var (index, strike) in _strikeImages.Index())
@@ -112,6 +118,17 @@ public sealed class TeamPanelViewModel : Component, IAnimatedViewModel<TeamPanel
             if (index - unused < Math.Max(1, model.Strikes ?? 0))
                 StrikeLocation.Position = strike.Object.Position;
         }
+    }
+
+    /// <summary>The same words as in a duel. The side with the ball has them on its own colour, so that a glance is enough.</summary>
+    void ShowRole(bool? hasBall)
+    {
+        _roleChip.Object.Active = hasBall != null;
+        var attacks = hasBall == true;
+        _role.LocText = attacks ? "duel.attacks" : "duel.defends";
+        _roleIcon.Path = Art.Icons.Path(attacks ? "soccer-ball" : "shield");
+        _roleChip.Colour = attacks ? BannerColours.Of(_isPlayerPanel) : Palette.Ink;
+        _role.Colour = _roleIcon.Colour = attacks ? Palette.Ink : Palette.Quiet;
     }
 
     Task UpdatePiles(TeamPanelModel model)

@@ -21,7 +21,8 @@ public sealed record TurnControlsModel()
     public TurnControlsModel(GameModel game, int alertTimeSeconds) : this()
     {
         var state = game.State;
-        (TurnNumber, MaxTurns, ExtraTimeNow) = (state.TurnNumber + 1, state.MaxTurns, state.ExtraTimeNow);
+        (TurnNumber, MaxTurns, ExtraTurns) = (state.TurnNumber + 1, state.MaxTurns, state.ExtraTurns);
+        ExtraTimeNow = state.ExtraTimeNow;
         (MatchId, AlertTimeSeconds) = (game.MatchId, alertTimeSeconds);
         (CurrentPhase, ShowPhase) = (state.Phase?.Phase ?? GamePhase.Invalid, !state.HidePhaseUI);
         if (state.InputRequired is not { } request)
@@ -44,6 +45,8 @@ public sealed record TurnControlsModel()
     public int TurnNumber { get; init; }
 
     public int MaxTurns { get; init; }
+
+    public int ExtraTurns { get; init; }
 
     public bool ExtraTimeNow { get; init; }
 

@@ -108,8 +108,12 @@ public sealed class TurnControlsViewModel : Component, IAnimatedViewModel<TurnCo
         if (model == null)
             return;
         _model = model;
-        var turn = Values(("Turn", Math.Min(model.TurnNumber, model.MaxTurns)), ("MaxTurns", model.MaxTurns));
-        _turnText.LocText = new(model.ExtraTimeNow ? "hud.extraTime" : "hud.turn", turn);
+        _turnText.LocText = model switch
+        {
+            { ExtraTimeNow: false } => Turn("hud.turn", Math.Min(model.TurnNumber, model.MaxTurns), model.MaxTurns),
+            { ExtraTurns: > 0 } => Turn("hud.extraTurn", Math.Clamp(model.TurnNumber - model.MaxTurns, 1, model.ExtraTurns), model.ExtraTurns),
+            _ => "hud.extraTime",
+        };
         _phaseText.LocText = PhaseBannerViewModel.TitleOf(model.CurrentPhase);
         _phaseText.Object.Active = model is { ShowPhase: true, CurrentPhase: not GamePhase.Invalid };
         _matchIdText.Text = model.MatchId;
@@ -118,6 +122,8 @@ public sealed class TurnControlsViewModel : Component, IAnimatedViewModel<TurnCo
         ShowTooltip(model);
         ShowSide(model, seconds);
     }
+
+    static LocTextData Turn(LocalizedString text, int turn, int turns) => new(text, Values(("Turn", turn), ("MaxTurns", turns)));
 
     void ShowSide(TurnControlsModel model, float seconds)
     {
