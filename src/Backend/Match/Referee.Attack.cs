@@ -57,6 +57,7 @@ sealed partial class Referee
         FillDeck(match.Teams[attacking], FlipCount(attacking, attacker));
         FillDeck(match.Teams[defending], FlipCount(defending, defender));
 
+        AnnounceNeighbour(defending, defendingSlot, Pitch.Column(match.Ball.Slot));
         var keeper = match.Card(defending, MatchRules.Goalkeeper);
         var shotblocker = match.IsOnOwnLine(defending)
             ? keeper.Abilities.FirstOrDefault(ability => ability.Kind == CardAbilityKind.Shotblocker)
@@ -94,6 +95,17 @@ sealed partial class Referee
             }
             EndTurn(Seconds.Other, resilience);
         }
+    }
+
+    /// <summary>Nobody stands in the attacked column: its neighbour steps in, and the ribbon says why before the duel begins.</summary>
+    void AnnounceNeighbour(int team, int slot, int column)
+    {
+        if (slot < 0 || Pitch.Column(slot) == column)
+            return;
+        var card = match.Teams[team].Slots[slot];
+        var marking = match.Card(team, card).Abilities.First(ability => ability.Kind == CardAbilityKind.ZonalMarking);
+        match.Ability = new(NextId(), team, card, marking);
+        Publish(Seconds.Banner);
     }
 
     void CountDuel(int winner, bool isAttacker, bool byGoalkeeper)

@@ -105,6 +105,20 @@ public sealed class RulesTests
         Assert.Equal(duel + 2, documents.FindIndex(document => document["activeAbility"] is not null));
     }
 
+    [Fact]
+    public void Whoever_steps_in_from_the_next_column_is_announced_before_the_duel()
+    {
+        var match = Situation(defender: defender => defender with { Abilities = [Ability(CardAbilityKind.ZonalMarking)] });
+        Assert.DoesNotContain(Turn(), document => document["activeAbility"] is not null);
+        (match.Teams[1].Slots[Centre], match.Teams[1].Slots[Left]) = (-1, Defender);
+        var documents = Turn();
+        var ribbon = documents.FindIndex(document => document["activeAbility"] is not null);
+        Assert.Equal("zonalMarking", ((DocumentObject)documents[ribbon]["activeAbility"]!)["abilityType"]);
+        Assert.NotNull(documents[ribbon + 1]["attack"]);
+
+        List<DocumentObject> Turn() => [.. MatchRules.Act(match, 1, match.Request!.Id, new Yield(), 0).Documents];
+    }
+
     [Theory]
     [InlineData(MatchRules.StrikeLimit, 1, -1)]
     [InlineData(0, 2, -3)]
@@ -153,7 +167,10 @@ public sealed class RulesTests
         match.Turn = MatchRules.Turns - 1;
         var extra = EndTurn(match);
         Assert.True(extra.ExtraTime && extra.Result is null);
-        match.Turn = MatchRules.Turns + MatchRules.TurnsOfExtraTime - 1;
+        // Its last turn is announced anew.
+        match.Turn = MatchRules.Turns + MatchRules.TurnsOfExtraTime - 2;
+        Assert.Equal(Period.InjuryTime, EndTurn(match).Period!.Period);
+        match.Turn++;
         Assert.Equal(new Result(-1, Conceded: false), EndTurn(match).Result);
         match.Teams[1].Goals = 1;
         match.Turn = MatchRules.Turns - 1;

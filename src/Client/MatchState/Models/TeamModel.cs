@@ -77,6 +77,19 @@ public sealed class TeamModel
 
     public GoalkeeperModel GoalkeeperSlot { get; }
 
+    /// <summary>
+    /// While the other side has the ball: who defends a column in which nobody stands. That is a neighbour who watches the next column,
+    /// or else the goalkeeper.
+    /// </summary>
+    public CharacterModel? GuardOf(int column)
+    {
+        if (Game.State.Ball.Team < 0 || Game.State.Ball.Team == TeamIndex || ActiveCards[column].Any(static slot => slot.Card != null))
+            return null;
+        return ActiveCards.Where((_, x) => Math.Abs(x - column) == 1).SelectMany(static slots => slots).Select(static slot => slot.Card)
+            .FirstOrDefault(static card => card?.Abilities.Values.Any(static ability => ability.State.Type == AbilityType.ZonalMarking) == true)
+            ?? GoalkeeperSlot.Card;
+    }
+
     CharacterModel? CardOrNone(int card) => card < 0 ? null : Cards[card];
 
     SlotModel Slot(Position position) => ActiveCards[position.X][position.Y];

@@ -20,6 +20,12 @@ public sealed class CardSlotModel
             (CanSkillBoost, SkillBoosting) = (card.CanBeSkillBoosted, card.SkillBoosting);
             SkillBoostCard = card.CanBeSkillBoosted ? card.CardIndex : null;
         }
+        else
+        {
+            IsPlayer = slot.Team.IsPlayer;
+            HasBall = slot.Team.Game.State.Ball is var ball && ball.Team == slot.Team.TeamIndex && ball.Position == Position;
+            Guard = Position.Y == 0 ? slot.Team.GuardOf(Position.X)?.State.Defence.Value : null;
+        }
 
         var lesson = slot.Team.Game.Ftue;
         var newCue = lesson.TeamIndex == slot.Team.TeamIndex ? lesson.NewStage : null;
@@ -61,6 +67,14 @@ public sealed class CardSlotModel
     public bool Goalkeeper { get; }
 
     public bool HideSlot { get; }
+
+    public bool IsPlayer { get; }
+
+    /// <summary>The ball lies here, and nobody with it.</summary>
+    public bool HasBall { get; }
+
+    /// <summary>The defence of whoever would meet an attack through this column, though nobody stands in it.</summary>
+    public int? Guard { get; }
 
     /// <summary>A card lies here that is not making way.</summary>
     public bool IsOccupied { get; }

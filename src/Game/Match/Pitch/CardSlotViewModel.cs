@@ -18,6 +18,7 @@ public sealed class CardSlotViewModel : Component, IAnimatedViewModel<CardSlotMo
     static readonly SKPathEffect Dashes = SKPathEffect.CreateDash([22, 14], 0);
 
     readonly BakedGraphic _slotFill = new(DrawEmptySlot);
+    readonly SlotMark _mark = new();
     readonly Box _slotHighlight = new() { Radius = Radius };
     readonly Shape _plus = Icon("plus", 96, Palette.Lamp);
     readonly TargetOutline _slotOutline = new() { Radius = Radius };
@@ -38,7 +39,7 @@ public sealed class CardSlotViewModel : Component, IAnimatedViewModel<CardSlotMo
         this.And(_dragTarget).Children(
             _ripple.And(new DrawOrder { Order = RippleOrder }).Centred(560, 560),
             new DrawOrder { Order = SlotOrder }.And(new HitArea { Size = new Vector2(CardWidth + 4, CardHeight + 30) })
-                .Children(_slotFill),
+                .Children(_slotFill, _mark),
             _slotOutline.Hidden().And(new DrawOrder { Order = OutlineOrder }).Children(_slotHighlight, _plus.Centred(96, 96)),
             _ballPosition.AtPoint(ballPosition.X, ballPosition.Y));
         _dragTarget.DroppedItem.Subscribe(Drop);
@@ -91,7 +92,11 @@ public sealed class CardSlotViewModel : Component, IAnimatedViewModel<CardSlotMo
     {
         var isTarget = model.AcceptsCard || model.CanReceive || model.Receiving || model.Tooltip != null || model.TooltipRework != null;
         var isHovered = model.Placing || model.Moving || model.Receiving || model.SkillBoosting;
-        _slotFill.Enabled = !model.HideSlot && !isTarget;
+        if ((model.HasBall || model.Guard != null) && !isTarget)
+            _mark.Show(model.IsPlayer, model.Guard);
+        else
+            _mark.Hidden();
+        _slotFill.Enabled = !model.HideSlot && !isTarget && !_mark.Object.Active;
         // The slot learns of its card before that has landed.
         if (model.IsOccupied == _emptiness.Target > 0)
             _ = _emptiness.To(model.IsOccupied ? 0 : 1, model.IsOccupied ? 0.6f : 0.1f, Ease.In);

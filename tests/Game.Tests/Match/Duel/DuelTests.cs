@@ -40,6 +40,23 @@ public class DuelTests
         Assert.Equal(Kinds.Keys.Order(), seen.Order());
     }
 
+    /// <summary>What an empty column shows before the attack is what the attack then meets.</summary>
+    [Fact]
+    public void Whoever_defends_an_empty_column_is_the_guard_that_it_showed()
+    {
+        var guards = new HashSet<bool>();
+        foreach (var (game, _) in PlayedMatch.Duels())
+        {
+            var attack = game.State.Attack!;
+            var defending = game.Teams[1 - attack.AttackingTeam];
+            if (defending.GuardOf(game.State.Ball.Position.X) is not { } guard)
+                continue;
+            Assert.Equal(attack.Teams[defending.TeamIndex].Card, guard.CardIndex);
+            guards.Add(guard.Position!.Value.Goalkeeper);
+        }
+        Assert.Equal(2, guards.Count);
+    }
+
     [Theory]
     // Where a flip must match, a single one adds its skill or nothing, and no bonus.
     [InlineData(true, "m3+1", 3)]
