@@ -42,10 +42,16 @@ sealed record Lesson(LessonSide Player, LessonSide Opponent, LessonStep[] Steps)
     /// <summary>The lesson begins in the fast phase.</summary>
     public bool IsFast { get; init; }
 
+    /// <summary>The cards that both sides flip for the ball. The player's has the higher skill.</summary>
+    public (int Own, int Theirs)? Flip { get; init; }
+
     public static Lesson Of(string stage) => All[Academy.Stages.ToList().IndexOf(stage)];
 
     // Cards are named by their places in the academy's two teams. A card's skill is its place modulo five, so a flip matches when
     // a card on its side of the pitch lies a multiple of five places away.
+    //
+    // The first lesson teaches that a column without a defender is a free way to the goal. So there is none wherever the player is to
+    // do something else: a defender stands in it, or the goalkeeper covers it.
     static readonly Lesson[] All =
     [
         // Place, pass, attack; then the same again, up to the goal. Energy is hidden here, so there is no free play.
@@ -71,8 +77,8 @@ sealed record Lesson(LessonSide Player, LessonSide Opponent, LessonStep[] Steps)
             new LetAttack(),
         ]),
 
-        // Energy, a flip that doesn't match, and rest.
-        new(new(5, [0, 8, 11, 14, 17], [(2, Centre)], [12, 9, 4, 6]), new(5, [0, 7, 13, 14], [], [5]),
+        // The flip for the ball, energy, a flip that doesn't match, and rest.
+        new(new(5, [0, 8, 11, 14, 17], [(2, Centre)], [12, 9, 4, 6]), new(5, [0, 14, 15, 19], [(17, Right)], [6]),
         [
             new Tell("energyIntroRework"),
             new Tell("highlightEnergyRework"),
@@ -81,18 +87,23 @@ sealed record Lesson(LessonSide Player, LessonSide Opponent, LessonStep[] Steps)
             new Tell("noEnergyIntroRework"),
             new OpponentPlaces(14, Centre),
             new Tell("highlightDefendIntro2ndMatchRework", 1, 14),
-            new OpponentPlaces(13, Left),
-            new Tell("strongerDefenderRework", 1, 13),
+            new OpponentPlaces(15, Left),
+            new Tell("strongerDefenderRework", 1, 15),
             new Let("highlightEndTurn", new Yield()),
             new LetAttack("secondAttackRework"),
+            new OpponentPlaces(19, Centre),
             new Tell("exhaustedCardIntroRework", 0, 2),
             new Let("highlightEndTurnNoActionRework", new Yield()),
             new LetAttack(),
             new Tell("freePlay"),
-        ]),
+        ])
+        {
+            Flip = (4, 6),
+        },
 
         // Moving, and a goal against a goalkeeper.
-        new(new(8, [0, 1, 9, 14], [(10, Centre), (8, RightBack)], [6, 12, 17, 3]), new(5, [0, 7, 12], [(15, Left), (13, Centre)], [10, 6]),
+        new(new(8, [0, 1, 9, 14], [(10, Centre), (8, RightBack)], [6, 12, 17, 3]),
+            new(5, [0, 7, 12], [(17, Left), (13, Centre), (15, Right)], [10, 6]),
         [
             new Tell("moveCardIntroRework", 0, 8),
             new Let("highlightMoveCardRework", new MoveCard(8, Right)),
@@ -102,16 +113,17 @@ sealed record Lesson(LessonSide Player, LessonSide Opponent, LessonStep[] Steps)
             new Let("highlightFirstPass3rdMatchRework", new PassBall(1)),
             new Let("highlightEndTurn", new Yield()),
             new LetAttack("firstAttack3rdMatchRework"),
-            new Let("highlightEndTurnNoAction3rdMatchRework", new Yield()),
-            new LetAttack(),
             new OpponentPlacesGoalkeeper(),
             new Tell("opponentGoalkeeper"),
+            new Let("highlightEndTurnNoAction3rdMatchRework", new Yield()),
+            new LetAttack(),
             new Let("highlightEndTurn", new Yield()),
             new LetAttack("secondAttack3rdMatchRework"),
         ]),
 
         // The fast phase, replacing and boosting.
-        new(new(8, [0, 1, 2, 3, 14], [(12, RightBack)], [8, 9]), new(5, [0, 7, 12], [(9, Centre), (14, Left), (17, LeftBack)], [5]),
+        new(new(8, [0, 1, 2, 3, 14], [(12, RightBack)], [8, 9]),
+            new(5, [0, 7, 12], [(9, Centre), (14, Left), (17, LeftBack), (19, Right)], [5]),
         [
             new Tell("fastPhaseIntro"),
             new Tell("fastCardIntro", 0, 3),
@@ -131,7 +143,7 @@ sealed record Lesson(LessonSide Player, LessonSide Opponent, LessonStep[] Steps)
 
         // Abilities.
         new(new(10, [0, 1, 9, 14], [(13, Left), (4, Centre), (8, Right), (6, LeftBack), (7, RightBack)], []),
-            new(5, [0, 7, 12], [(13, Centre), (8, Left)], []),
+            new(5, [0, 7, 12], [(13, Centre), (8, Left), (17, Right)], []),
         [
             new Tell("cardsHaveAbilities", 0, 13),
             new Tell("supportAbility", 0, 13),

@@ -32,7 +32,12 @@ sealed partial class Referee
         var team = lesson.IsUnderPressure ? 1 : 0;
         match.Period = new(NextId(), Period.FirstHalf);
         match.Ball = new(team, lesson.BallSlot, BallMovement.Reset);
-        Publish(Seconds.Banner);
+        if (lesson.Flip is var (own, theirs))
+        {
+            match.PossessionFlip = new(NextId(), [own, theirs], WinningTeam: 0, TossWinner: -1);
+            match.Cue = new("possessionFlip");
+        }
+        Publish(lesson.Flip is null ? Seconds.Banner : Seconds.PossessionFlip);
         match.Phase = new(NextId(), 0, lesson.IsFast, lesson.IsUnderPressure);
         Teach();
     }

@@ -18,13 +18,13 @@ static class LessonCues
             + "opponentPlaceCardRework c, defenderIntroRework c, highlightFirstPassIntroRework c, "
             + "highlightFirstPassRework R, highlightFirstEndTurnRework Y, firstAttackRework K, groundGained, "
             + "scoreIntroRework, highlightPlaceCard P, highlightPassStronger R, highlightEndTurn Y",
-        ["second-match"] = "energyIntroRework, highlightEnergyRework, highlightCardCostIntroRework h, "
+        ["second-match"] = "possessionFlip, energyIntroRework, highlightEnergyRework, highlightCardCostIntroRework h, "
             + "highlightAddtionalPlaceCardRework P, noEnergyIntroRework, highlightDefendIntro2ndMatchRework c, "
             + "strongerDefenderRework c, highlightEndTurn Y, secondAttackRework K, exhaustedCardIntroRework c, "
             + "highlightEndTurnNoActionRework Y, freePlay",
         ["third-match"] = "moveCardIntroRework c, highlightMoveCardRework M, moveBallCarrierIntroRework c, placeAdjacentCardRework P, "
             + "passStrongerAttackingCardRework c, highlightFirstPass3rdMatchRework R, highlightEndTurn Y, "
-            + "firstAttack3rdMatchRework K, highlightEndTurnNoAction3rdMatchRework Y, opponentGoalkeeper, "
+            + "firstAttack3rdMatchRework K, opponentGoalkeeper, highlightEndTurnNoAction3rdMatchRework Y, "
             + "highlightEndTurn Y, secondAttack3rdMatchRework K",
         ["fourth-match"] = "fastPhaseIntro, fastCardIntro h, placeFastCard P, replaceCardIntro c, highlightReplaceCard O, "
             + "skillBoostIntro h, highlightSkillBoost B, attackPenaltyExplanation c, defenderOrder c, freePlay",
