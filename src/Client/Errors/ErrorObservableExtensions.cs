@@ -16,16 +16,22 @@ public static class ErrorObservableExtensions
     /// Reports a failure instead of passing it on. With retry the source is subscribed afresh once the player has dismissed the
     /// error; without, the stream completes at once.
     /// </summary>
-    public static IObservable<T> UseErrorService<T>(this IObservable<T> source, IErrorService errorService, bool retry)
-    {
-        if (!retry)
-            return source.Catch((Exception ex) =>
-            {
-                errorService.ReportException(ex);
-                return Observable.Empty<T>();
-            });
+    public static IObservable<T> UseErrorService<T>(this IObservable<T> source, IErrorService errorService, bool retry) =>
+        retry ? source.RetryAfter(errorService.ReportException) : source.Catch((Exception ex) =>
+        {
+            errorService.ReportException(ex);
+            return Observable.Empty<T>();
+        });
 
-        return Observable.Create<T>(observer =>
+    /// <summary>For what isn't worth an error: until there is an answer, the player just doesn't know.</summary>
+    public static IObservable<T> RetryQuietly<T>(this IObservable<T> source, IGameLogger logger) => source.RetryAfter(ex =>
+    {
+        logger.Exception(ex);
+        return Observable.Return(Unit.Default);
+    });
+
+    static IObservable<T> RetryAfter<T>(this IObservable<T> source, Func<Exception, IObservable<Unit>> tell) =>
+        Observable.Create<T>(observer =>
         {
             var current = new SerialDisposable();
             var pause = TimeSpan.Zero;
@@ -38,19 +44,14 @@ public static class ErrorObservableExtensions
                 observer.OnNext(value);
             }, Failed, observer.OnCompleted);
 
-            void Failed(Exception ex)
-            {
-                var shown = false;
-                Follow(errorService.ReportException(ex).Take(1), _ => Retry(shown), observer.OnError, static () => { });
-                shown = true;
-            }
+            void Failed(Exception ex) => Follow(tell(ex).Take(1), _ => Retry(), observer.OnError, static () => { });
 
-            void Retry(bool shown)
+            void Retry()
             {
-                // An error that nobody shows is gone at once. The first such retry follows at once too; a source that goes on
-                // failing is given growing pauses, or it would keep the game busy with nothing else.
-                var wait = shown ? TimeSpan.Zero : pause;
-                pause = shown ? TimeSpan.Zero : wait == TimeSpan.Zero ? FirstPause : wait * 2 < LongestPause ? wait * 2 : LongestPause;
+                // The first one follows at once. A source that goes on failing is given growing pauses, or it would keep the game,
+                // or the player, busy with nothing else.
+                var wait = pause;
+                pause = wait == TimeSpan.Zero ? FirstPause : wait * 2 < LongestPause ? wait * 2 : LongestPause;
                 if (wait == TimeSpan.Zero)
                     Attempt();
                 else
@@ -65,7 +66,6 @@ public static class ErrorObservableExtensions
                 subscription.Disposable = stream.Subscribe(next, failed, completed);
             }
         });
-    }
 
     /// <summary>Turns a failed call into the exception that the error service understands.</summary>
     public static IObservable<T> WrapRpcException<T>(this IObservable<T> source) =>

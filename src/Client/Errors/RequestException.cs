@@ -18,6 +18,9 @@ public sealed class RequestException(string message, Exception? inner = null) : 
 
     public FailureKind Kind => KindOf(ResponseStatus, ErrorCode);
 
+    /// <summary>Whether the same call may go well another time.</summary>
+    public bool MayPass => Kind is FailureKind.Unanswered or FailureKind.Unable or FailureKind.Closed;
+
     /// <summary>What else the server told, apart from the error itself.</summary>
     public IReadOnlyList<Any> Details { get; set; } = [];
 
@@ -31,7 +34,7 @@ public sealed class RequestException(string message, Exception? inner = null) : 
         || exception.Status.DebugException?.GetBaseException() is TimeoutException;
 
     /// <summary>The status is enough, but for the few codes that concern the whole game.</summary>
-    public static FailureKind KindOf(StatusCode status, string? errorCode) => errorCode switch
+    static FailureKind KindOf(StatusCode status, string? errorCode) => errorCode switch
     {
         ErrorCodes.ClientVersion or ErrorCodes.Maintenance or ErrorCodes.SeasonTransition => FailureKind.Closed,
         ErrorCodes.AccessTokenExpired => FailureKind.SignedOut,

@@ -71,7 +71,7 @@ public sealed class AssetDownloadService : IAssetDownloadService, IDisposable
     {
         // Whoever asks while a check is running waits for that one.
         if (_check is not { IsCompleted: false })
-            _check = Check();
+            _check = Check(isNeeded: true);
         return _check.ToObservable().ObserveOn(_runtime.MainThread);
     });
 
@@ -101,7 +101,8 @@ public sealed class AssetDownloadService : IAssetDownloadService, IDisposable
         return null;
     }
 
-    async Task Check()
+    /// <param name="isNeeded">Whether the game can't go on before this has succeeded. Otherwise a failure is nobody's concern.</param>
+    async Task Check(bool isNeeded)
     {
         _logger.Info("AssetDownloadService: Checking for required updates...");
         Dictionary<string, AssetEntry>? files;
@@ -116,10 +117,10 @@ public sealed class AssetDownloadService : IAssetDownloadService, IDisposable
             return;
         }
         _logger.Info("AssetDownloadService: Manifest downloaded...");
-        await Observable.FromAsync(DownloadRequired).ObserveOn(_runtime.MainThread)
+        var download = Observable.FromAsync(DownloadRequired).ObserveOn(_runtime.MainThread)
             .Catch((Exception e) => Observable.Throw<Unit>(
-                new ClientException(ErrorCodes.RequiredDataFailed, "Asset download service unable to download required assets", e)))
-            .UseErrorService(_errorService, retry: true).ToTask(_disposed.Token);
+                new ClientException(ErrorCodes.RequiredDataFailed, "Asset download service unable to download required assets", e)));
+        await (isNeeded ? download.UseErrorService(_errorService, retry: true) : download).ToTask(_disposed.Token);
         _logger.Info("AssetDownloadService: Downloaded required asset(s)");
         CheckAgain(NextCheck);
 
@@ -135,8 +136,22 @@ public sealed class AssetDownloadService : IAssetDownloadService, IDisposable
         bool IsHere(string filename) => _updates.TryFind(filename, null, out _) || _packaged.TryFind(filename, null, out _);
     }
 
-    void CheckAgain(TimeSpan later) => _nextCheck.Disposable =
-        _runtime.After(later, () => CheckForRequiredUpdates().Subscribe(static _ => { }, _logger.Exception));
+    void CheckAgain(TimeSpan later) => _nextCheck.Disposable = _runtime.After(later, async () =>
+    {
+        try
+        {
+            await (_check = Check(isNeeded: false));
+        }
+        catch (Exception) when (_disposed.IsCancellationRequested)
+        {
+            // The game ends.
+        }
+        catch (Exception e)
+        {
+            _logger.Exception(e);
+            CheckAgain(NextCheckWithoutServer);
+        }
+    });
 
     /// <summary>Asks the server for its list, and leaves of it what is of use on this device.</summary>
     async Task<Dictionary<string, AssetEntry>> GetAssetList()

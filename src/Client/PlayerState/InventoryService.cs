@@ -4,15 +4,14 @@ using Games.Corvane.TesselMobilePresentation.Inventory.V1;
 
 namespace Fieldmark.Client.PlayerState;
 
-/// <summary>Tells the player when the count can't be had, and then ends quietly.</summary>
+/// <summary>A count that can't be had stays unknown. It isn't worth an error.</summary>
 public sealed class InventoryService : IInventoryService
 {
-    IErrorService _errorService = null!;
     IInventoryApi _inventoryApi = null!;
+    IGameLogger _logger = null!;
 
-    void Initialise(IErrorService errorService, IInventoryApi inventoryApi) =>
-        (_errorService, _inventoryApi) = (errorService, inventoryApi);
+    void Initialise(IInventoryApi inventoryApi, IGameLogger logger) => (_inventoryApi, _logger) = (inventoryApi, logger);
 
     public IObservable<WatchGlobalCardCountResponse> WatchGlobalCardCount(string cardId) =>
-        _inventoryApi.WatchGlobalCardCount(cardId).UseErrorService(_errorService, retry: false);
+        _inventoryApi.WatchGlobalCardCount(cardId).RetryQuietly(_logger);
 }

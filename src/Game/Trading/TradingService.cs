@@ -93,9 +93,7 @@ public sealed class TradingService : ITradingService, IDisposable
         _activeSellOrders.Select(orders => Array.Find(orders, order => order.SellOrderId == sellOrderId));
 
     public IObservable<GetSellOrderCreationViewModelResponse> GetCreateSellOrderModelData(string cardId) =>
-        _api.GetSellOrderCreationViewModel(cardId)
-            .Catch(static (RequestException _) => Observable.Return(new GetSellOrderCreationViewModelResponse()))
-            .UseErrorService(_errors, retry: false);
+        _api.GetSellOrderCreationViewModel(cardId).RetryQuietly(_runtime.Log);
 
     public Task StartWatchingSearchSellOrders(CancellationToken cancellationToken) => _search.Run(
         _filter.CombineLatest(_filterOverride, static (filter, narrower) => filter.WithOverride(narrower, includeSort: false)),

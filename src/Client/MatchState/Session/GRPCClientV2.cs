@@ -11,8 +11,6 @@ namespace Fieldmark.Client.MatchState.Session;
 /// <summary>One connection to a match server. The join token is all that the server knows the player by.</summary>
 public sealed class GRPCClientV2 : IDisposable
 {
-    const string ErrorCode = "zqv-error-code";
-
     static readonly TimeSpan ActionLimit = TimeSpan.FromSeconds(40);
 
     readonly GrpcChannel _channel;
@@ -77,9 +75,19 @@ public sealed class GRPCClientV2 : IDisposable
         }
     }
 
-    public async Task PerformAction(Struct payload) => await _client.ActionAsync(
-        new ActionRequest { JoinToken = _joinToken, Payload = new Value { StructValue = payload } },
-        deadline: DateTime.UtcNow + ActionLimit);
+    public async Task PerformAction(Struct payload)
+    {
+        try
+        {
+            await _client.ActionAsync(
+                new ActionRequest { JoinToken = _joinToken, Payload = new Value { StructValue = payload } },
+                deadline: DateTime.UtcNow + ActionLimit);
+        }
+        catch (RpcException e)
+        {
+            throw Translate(e);
+        }
+    }
 
     public async Task Ping() => await _client.EchoAsync(new EchoMessage { Payload = "Hello, world!" }).ConfigureAwait(false);
 
@@ -93,19 +101,11 @@ public sealed class GRPCClientV2 : IDisposable
         _channel.Dispose();
     }
 
-    /// <summary>
-    /// Whether a call failed on the way. A server that refuses says why; whatever comes without a reason may go well the next time.
-    /// </summary>
-    public static bool IsDropped(RpcException failure) =>
-        failure.StatusCode == StatusCode.Unavailable || failure.Status.Detail == "Stream removed"
-            || failure.Trailers.GetValue(ErrorCode) == null;
-
-    static Exception Translate(RpcException failure) => IsDropped(failure)
-        ? new OperationCanceledException(failure.Message, failure)
-        : new RequestException(failure.Message, failure)
-        {
-            ResponseStatus = failure.StatusCode,
-            ErrorCode = failure.Trailers.GetValue(ErrorCode),
-            ErrorInstance = failure.Trailers.GetValue("zqv-error-instance"),
-        };
+    /// <summary>A server that answers gives a reason; whatever comes without one has failed on the way.</summary>
+    static RequestException Translate(RpcException failure) => new(failure.Message, failure)
+    {
+        ResponseStatus = failure.StatusCode,
+        ErrorCode = failure.Trailers.GetValue("zqv-error-code") ?? ErrorCodes.NetworkError,
+        ErrorInstance = failure.Trailers.GetValue("zqv-error-instance"),
+    };
 }

@@ -3,11 +3,11 @@ using System.Reactive.Subjects;
 using System.Runtime.CompilerServices;
 using Fieldmark.Client.Core;
 using Fieldmark.Client.Errors;
+using Fieldmark.Client.Errors.Screens;
 using Fieldmark.Client.MatchState.Document;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Network;
 using Google.Protobuf.WellKnownTypes;
-using Grpc.Core;
 
 namespace Fieldmark.Client.MatchState.Session;
 
@@ -28,8 +28,8 @@ public sealed class MatchService : IMatchService
     CancellationTokenSource _simulatedDisconnect = new();
     IDebugTrafficSerialiser _trafficSerialiser = null!;
     Cluster _cluster;
-    IDisposable? _clusters;
     IErrorService _errorService = null!;
+    UnableNotice? _notice;
     INavigationService _navigationService = null!;
     IGameLogger _logger = null!;
     Runtime _runtime = null!;
@@ -64,11 +64,11 @@ public sealed class MatchService : IMatchService
 
     void Initialise(
         IDebugTrafficSerialiser trafficSerialiser, IErrorService errorService, INavigationService navigationService,
-        IRequestSettings requestSettings, IGameLogger logger, Runtime runtime)
+        IRequestSettings requestSettings, UnableNotice? notice, IGameLogger logger, Runtime runtime)
     {
-        _clusters = requestSettings.ApiSettings.Subscribe(settings => _cluster = settings.Cluster);
+        requestSettings.ApiSettings.Subscribe(settings => _cluster = settings.Cluster);
         (_trafficSerialiser, _errorService, _navigationService) = (trafficSerialiser, errorService, navigationService);
-        (_logger, _runtime) = (logger, runtime);
+        (_notice, _logger, _runtime) = (notice, logger, runtime);
     }
 
     public Task<bool> JoinMatch(MatchStartOptions options)
@@ -166,7 +166,6 @@ public sealed class MatchService : IMatchService
     /// <summary>Ends the connection. The match screen does that as it goes; the service is there for the next match.</summary>
     public void Dispose()
     {
-        _clusters?.Dispose();
         Disconnect();
         _session.OnNext(null);
     }
@@ -210,23 +209,35 @@ public sealed class MatchService : IMatchService
     }
 #endif
 
-    /// <summary>Sends an action over the present connection. Nothing is sent twice: after a failure the player decides again.</summary>
+    /// <summary>
+    /// Sends an action over the present connection. A server that can't take it is asked again, since nothing has changed there;
+    /// after any other failure the player decides anew.
+    /// </summary>
     async void Act(Struct payload, Action? errorCallback, object logged, bool isAwaited = true, [CallerMemberName] string operation = "")
     {
         _trafficSerialiser.Sent(logged, operation);
         if (isAwaited)
             TickLastActionTimestamp();
-        try
-        {
-            var client = _session.Value?.Client ?? throw new InvalidOperationException("There is no match to act in.");
-            await client.PerformAction(payload);
-        }
-        catch (Exception e)
-        {
-            _logger.Warning($"MatchService.{operation} failed: {e.Message}");
-            ResetLastActionTimestamp();
-            errorCallback?.Invoke();
-        }
+        var session = _session.Value;
+        while (true)
+            try
+            {
+                var client = session?.Client ?? throw new InvalidOperationException("There is no match to act in.");
+                await client.PerformAction(payload);
+                return;
+            }
+            catch (RequestException e) when (e.Kind == FailureKind.Unable && session == _session.Value)
+            {
+                _notice?.Tell(e.ErrorCode);
+                await Task.Delay(PauseBetweenTries, _runtime.TimeProvider);
+            }
+            catch (Exception e)
+            {
+                _logger.Warning($"MatchService.{operation} failed: {e.Message}");
+                ResetLastActionTimestamp();
+                errorCallback?.Invoke();
+                return;
+            }
     }
 
     async Task Concede(MatchStartOptions? options, Action? errorCallback)
@@ -241,7 +252,7 @@ public sealed class MatchService : IMatchService
                 await client.PerformAction(ActionPayload.Concede()).WaitAsync(ConcessionTry, _runtime.TimeProvider);
                 return;
             }
-            catch (RpcException e) when (e.Trailers.GetValue("zqv-error-code") == "match_over")
+            catch (RequestException e) when (e.ErrorCode == "match_over")
             {
                 // An earlier try has arrived after all, or the match has ended by itself.
                 return;
@@ -259,7 +270,6 @@ public sealed class MatchService : IMatchService
             }
         }
 
-        static bool IsUnheard(Exception e) => e is TimeoutException or OperationCanceledException
-            || (e is RpcException failure && GRPCClientV2.IsDropped(failure));
+        static bool IsUnheard(Exception e) => e is TimeoutException or OperationCanceledException or RequestException { MayPass: true };
     }
 }

@@ -113,7 +113,7 @@ sealed class MatchSession(
                 await Connect();
                 return new ClientException(ErrorCodes.MatchReconnectFailed, "The server ended the match without a result.");
             }
-            catch (Exception e) when (e is RequestException or ClientException)
+            catch (Exception e) when (e is RequestException { MayPass: false } or ClientException)
             {
                 logger.InfoFormat("MatchService.RunMatch - Received error {0}.", e);
                 return e;
@@ -125,6 +125,9 @@ sealed class MatchSession(
             catch (Exception e)
             {
                 logger.InfoFormat("MatchService.RunMatch - Received error {0}.", e);
+                // A server that answers still has the match, so it is worth waiting for.
+                if (e is RequestException { Kind: not FailureKind.Unanswered } && _waitingSince != NotWaiting)
+                    _waitingSince = time.GetTimestamp();
             }
 
             if (_stop.IsCancellationRequested)

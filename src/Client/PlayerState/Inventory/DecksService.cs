@@ -152,7 +152,7 @@ public sealed class DecksService : IDecksService, IDisposable
     IObservable<IReadOnlyList<string>?> Validate(IGameModeApi mode, Deck deck) =>
         // While the player is still choosing, every answer would be out of date at once.
         Observable.Timer(_edits.ContainsKey(KeyOf(deck)) ? Quiet : TimeSpan.Zero, _runtime.MainThread)
-            .SelectMany(_ => mode.ValidateDeck(deck.CardIds, deck.Season).UseErrorService(_errorService, retry: true))
+            .SelectMany(_ => mode.ValidateDeck(deck.CardIds, deck.Season).RetryQuietly(_runtime.Log))
             .Select(answer => answer.Errors.Count == 0 ? null : answer.Errors.Select(error => error.ReasonCode).ToArray());
 
     static string[] DeckIds { get; } = [.. Enumerable.Range(0, TargetDeckCount).Select(index => $"deck-{index}")];
