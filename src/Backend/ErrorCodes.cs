@@ -59,6 +59,9 @@ public static class ErrorCodes
     public const string MatchUnknown = "match_not_found";
     public const string MatchJoinedElsewhere = "match_joined_elsewhere";
     public const string MatchOver = "match_over";
+    public const string MatchWonMeanwhile = "match_won_meanwhile";
+    public const string MatchDrawnMeanwhile = "match_drawn_meanwhile";
+    public const string MatchLostMeanwhile = "match_lost_meanwhile";
     public const string ActionInvalid = "invalid_action";
     public const string ActionStale = "stale_input";
     public const string ActionIllegal = "illegal_action";

@@ -1,5 +1,6 @@
 using System.Text.Json;
 using System.Text.Json.Serialization;
+using Fieldmark.Backend.Modes;
 using Fieldmark.Backend.Storage;
 
 namespace Fieldmark.Backend.Match;
@@ -18,12 +19,16 @@ public sealed record KeptMatch(MatchRecord Record, MatchState State, IReadOnlyLi
 /// </summary>
 public sealed class MatchTable(string path) : IDisposable
 {
+    /// <summary>More than anybody will ever come back to, and still only a few hundred kilobytes.</summary>
+    const int MostEnds = 5000;
+
     readonly Database _database = new(path, database =>
     {
         database.Execute(
             "create table if not exists matches (id text primary key, record blob not null, state blob not null, reported integer not null default 0) without rowid");
         database.Execute(
             "create table if not exists batches (match text, version integer, batch blob not null, primary key (match, version)) without rowid");
+        database.Execute("create table if not exists ends (token text primary key, outcome integer not null)");
         // Those of a match that was played while its file had to be replaced.
         database.Execute("delete from batches where match not in (select id from matches)");
     }, isPrecious: false);
@@ -56,6 +61,17 @@ public sealed class MatchTable(string path) : IDisposable
         database.Execute("delete from matches where id = @0", id);
         database.Execute("delete from batches where match = @0", id);
     });
+
+    /// <summary>What stays of a match that nobody has come back to: how it ended, for the hash of each player's token.</summary>
+    public Task KeepEnds(IEnumerable<(string TokenHash, MatchOutcome Outcome)> ends) => _database.Do(database =>
+    {
+        foreach (var (token, outcome) in ends)
+            database.Execute("insert or replace into ends values (@0, @1)", token, (int)outcome);
+        database.Execute("delete from ends where rowid <= (select max(rowid) from ends) - @0", MostEnds);
+    });
+
+    public Task<MatchOutcome?> EndOf(string tokenHash) => _database.Do(database =>
+        database.Query("select outcome from ends where token = @0", row => (MatchOutcome?)row.GetInt32(0), tokenHash).FirstOrDefault());
 
     public Task<List<string>> Ids() => _database.Do(database => database.Query("select id from matches", row => row.GetString(0)));
 

@@ -29,6 +29,7 @@ sealed class RunningMatch : IDisposable
     TaskCompletionSource _more = NewSignal();
     DocumentObject? _shown;
     bool _isJoined;
+    long _lastCall;
     volatile bool _isStopped;
 
     public RunningMatch(KeptMatch kept, MatchTable table, TimeProvider time, bool pauses, ILogger log, Func<RunningMatch, Task> report)
@@ -40,13 +41,15 @@ sealed class RunningMatch : IDisposable
         foreach (var batch in _batches)
             _shown = DocumentChanges.Apply(_shown, StateChanged.Parser.ParseFrom(batch));
         IsReported = kept.IsReported;
-        LastCall = time.GetUtcNow();
+        _lastCall = time.GetTimestamp();
         _timer = time.CreateTimer(_ => _ = Tick(), null, Timeout.InfiniteTimeSpan, Timeout.InfiniteTimeSpan);
     }
 
     public MatchRecord Record { get; }
     public MatchState State { get; private set; }
-    public DateTimeOffset LastCall { get; private set; }
+
+    /// <summary>For how long no player has called. The date would count a night in which the machine slept.</summary>
+    public TimeSpan SinceLastCall => _time.GetElapsedTime(_lastCall);
 
     /// <summary>Everybody who had to know has been told how the match ended.</summary>
     public bool IsReported { get; private set; }
@@ -66,7 +69,7 @@ sealed class RunningMatch : IDisposable
 
     public async Task<Verdict> Act(int team, string? requestId, MatchAction action)
     {
-        LastCall = _time.GetUtcNow();
+        _lastCall = _time.GetTimestamp();
         return await Change((state, now) => MatchRules.Act(state, team, requestId, action, now));
     }
 
@@ -83,7 +86,7 @@ sealed class RunningMatch : IDisposable
             // The client listens a moment after its call has been accepted; what comes before that is lost to it.
             if (_pauses)
                 await Task.Delay(TimeSpan.FromSeconds(0.5), _time, closed);
-            LastCall = _time.GetUtcNow();
+            _lastCall = _time.GetTimestamp();
             await Begin();
             for (var next = 0; !watcher.Ended.IsCompleted;)
             {

@@ -40,6 +40,9 @@ sealed class RunningMatches : IDisposable
         return _seats.TryGetValue(HashOf(token), out var seat) ? seat : null;
     }
 
+    /// <summary>How a match has ended for the player of this token who never came back to see it; null when nothing is known of it.</summary>
+    public Task<MatchOutcome?> EndOf(string token) => _table.EndOf(HashOf(token));
+
     /// <summary>Deals the cards of a new match. It waits for its first player.</summary>
     public async Task<(string Id, string[] Tokens)> Start(MatchSetup setup, IReadOnlyList<string?> playerIds)
     {
@@ -118,8 +121,11 @@ sealed class RunningMatches : IDisposable
                 // A result that could not be written down when the match ended is tried again, and never thrown away.
                 await match.Report();
                 var isOwed = match.State.Result is not null && !match.IsReported;
-                if (_time.GetUtcNow() - match.LastCall > KeptAfterLastCall && !match.IsWatched && !isOwed)
-                    await Remove(match);
+                if (match.SinceLastCall <= KeptAfterLastCall || match.IsWatched || isOwed)
+                    continue;
+                if (match.State.Result is not null)
+                    await _table.KeepEnds(EndsOf(match));
+                await Remove(match);
             }
         }
         catch (Exception failure)
@@ -127,6 +133,12 @@ sealed class RunningMatches : IDisposable
             _log.LogError(failure, "Old matches could not be removed");
         }
     }
+
+    IEnumerable<(string TokenHash, MatchOutcome Outcome)> EndsOf(RunningMatch match) =>
+        from team in Enumerable.Range(0, 2)
+        let hash = match.Record.Seats[team].TokenHash
+        where hash is not null
+        select (hash, MatchReport.For(match.Record, match.State, team).Outcome);
 
     async Task Remove(RunningMatch match)
     {

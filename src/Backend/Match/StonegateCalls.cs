@@ -1,4 +1,5 @@
 using Fieldmark.Backend.Calls;
+using Fieldmark.Backend.Modes;
 using Games.Corvane.Stonegate.V2;
 using Google.Protobuf.WellKnownTypes;
 using Grpc.Core;
@@ -41,5 +42,11 @@ sealed class StonegateCalls(RunningMatches matches, Follow follow) : Stonegate.S
     }
 
     async Task<(RunningMatch Match, int Team)> Find(string token) =>
-        await matches.Find(token) ?? throw new Refusal(ErrorCodes.MatchUnknown, StatusCode.NotFound);
+        await matches.Find(token) ?? throw new Refusal(await matches.EndOf(token) switch
+        {
+            MatchOutcome.Won => ErrorCodes.MatchWonMeanwhile,
+            MatchOutcome.Drawn => ErrorCodes.MatchDrawnMeanwhile,
+            MatchOutcome.Lost => ErrorCodes.MatchLostMeanwhile,
+            _ => ErrorCodes.MatchUnknown,
+        }, StatusCode.NotFound);
 }

@@ -35,7 +35,8 @@ public static class ErrorTables
         "matches_closed", "sell_order_gone", "own_sell_order", "buy_now_price_out_of_bounds", "must_meet_minimum_order_price",
         "mag_case_upgrade_not_available", "browser_not_opened", "card_not_printable", "estimate_outdated",
         "order_unknown", "order_not_approved", "order_expired", "payment_declined",
-        "match_connection_lost", "match_not_found", "match_over", "match_joined_elsewhere", "invalid_action", "illegal_action",
+        "match_connection_lost", "match_not_found", "match_over", "match_won_meanwhile", "match_drawn_meanwhile",
+        "match_lost_meanwhile", "match_joined_elsewhere", "invalid_action", "illegal_action",
         "stale_input",
     ];
 

@@ -32,12 +32,14 @@ public sealed class MatchReconnectTests : IDisposable
         LeaveDuringMatch();
         var saved = JObject.Parse(System.IO.File.ReadAllText(File));
         Assert.Equal(
-            "MatchFoundResponse StartIndex Reconnecting GameMode ReconnectTime UserId Cluster",
+            "MatchFoundResponse StartIndex Reconnecting GameMode UserId Cluster",
             string.Join(' ', saved.Properties().Select(member => member.Name)));
         Assert.Equal("key", saved.SelectToken("MatchFoundResponse.Match.JoinToken"));
         if (!OperatingSystem.IsWindows())
             Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, System.IO.File.GetUnixFileMode(File));
 
+        // The match may have stood still as long as the player was away.
+        _time.Advance(TimeSpan.FromDays(400));
         using var game = Start();
         GoOn(game);
         Assert.Equal("/match", _place);
@@ -62,7 +64,6 @@ public sealed class MatchReconnectTests : IDisposable
     }
 
     [Theory]
-    [InlineData("too late")]
     [InlineData("somebody else")]
     [InlineData("another backend")]
     [InlineData("completed")]
@@ -85,8 +86,6 @@ public sealed class MatchReconnectTests : IDisposable
         });
         if (why == "damaged")
             System.IO.File.WriteAllText(File, "{");
-        if (why == "too late")
-            _time.Advance(TimeSpan.FromMinutes(31));
         using var game = Start();
         if (why == "somebody else")
             game.Get<ILocalGameDataService>().PreferUserId("other");
@@ -99,7 +98,7 @@ public sealed class MatchReconnectTests : IDisposable
             var isForgotten = false;
             using var _ = game.Get<IMatchService>().MatchStartOptions.Subscribe(options => isForgotten = options == null);
             game.Get<IMatchService>().JoinMatch(_parameters!.GetParam<MatchStartOptions>("matchStartOptions")!);
-            game.StepUntil(() => isForgotten);
+            game.StepUntil(() => isForgotten && _place == "/frontend/error-popup");
         }
         GoOn(game);
         Assert.Equal("/frontend", _place);

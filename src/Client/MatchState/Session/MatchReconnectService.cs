@@ -1,7 +1,6 @@
 using System.Reactive.Disposables;
 using System.Reactive.Linq;
 using Fieldmark.Client.Core;
-using Fieldmark.Client.Core.Configuration;
 using Fieldmark.Client.Core.Data;
 using Fieldmark.Client.Core.Tables;
 using Fieldmark.Client.Navigation;
@@ -12,14 +11,16 @@ using Newtonsoft.Json;
 
 namespace Fieldmark.Client.MatchState.Session;
 
-/// <summary>Keeps a record of the running match on the device, so that a game that is started anew finds the way back.</summary>
+/// <summary>
+/// Keeps a record of the running match on the device, so that a game that is started anew finds the way back. However late that is,
+/// only the backend knows whether the match still goes on, and how it has ended.
+/// </summary>
 public sealed class MatchReconnectService : IMatchReconnectService, IDisposable
 {
     static readonly TimeSpan PatienceBeforeCancel = TimeSpan.FromSeconds(5);
 
     readonly CompositeDisposable _disposables = [];
     string _file = null!;
-    TimeSpan _reconnectTimeout;
     string? _cluster;
 
     MatchSave? _latest;
@@ -36,15 +37,13 @@ public sealed class MatchReconnectService : IMatchReconnectService, IDisposable
     Runtime _runtime = null!;
 
     void Initialise(
-        PersistentStore store, IConfigService configService, IFileIo fileIo, ILocalGameDataService localGameDataService,
+        PersistentStore store, IFileIo fileIo, ILocalGameDataService localGameDataService,
         IClusterProvider clusterProvider,
         IMatchService matchService, INavigationService navigationService, IGameLogger logger, Runtime runtime)
     {
         _file = Path.Join(store.InternalStorage, "matchSave");
         (_fileIo, _localGameDataService, _matchService) = (fileIo, localGameDataService, matchService);
         (_navigationService, _logger, _runtime) = (navigationService, logger, runtime);
-        _disposables.Add(configService.GetConfig<MatchConfig>("/match")
-            .Subscribe(config => _reconnectTimeout = TimeSpan.FromSeconds(config.ReconnectTimeout)));
         _disposables.Add(clusterProvider.GetCluster().Subscribe(cluster => _cluster = cluster));
         _disposables.Add(matchService.MatchStartOptions.CombineLatest(matchService.LatestGameDeltaIndex, Record)
             .Where(record => record == null || !record.MatchFoundResponse.Equals(_givenUp))
@@ -71,8 +70,7 @@ public sealed class MatchReconnectService : IMatchReconnectService, IDisposable
 
     void Go(MatchSave? save)
     {
-        if (save == null || save.ReconnectTime <= Now || save.UserId != _localGameDataService.GetPreferredUserId()
-            || save.Cluster != _cluster)
+        if (save == null || save.UserId != _localGameDataService.GetPreferredUserId() || save.Cluster != _cluster)
         {
             _navigationService.PushState("/frontend");
             return;
@@ -100,12 +98,9 @@ public sealed class MatchReconnectService : IMatchReconnectService, IDisposable
         _navigationService.PushState("/frontend");
     }
 
-    DateTime Now => _runtime.TimeProvider.GetLocalNow().LocalDateTime;
-
     MatchSave? Record(MatchStartOptions? options, int index) =>
         options == null ? null : new MatchSave(options.MatchFoundResponse, options.GameMode, index)
         {
-            ReconnectTime = Now + _reconnectTimeout,
             UserId = _localGameDataService.GetPreferredUserId(),
             Cluster = _cluster,
         };
@@ -133,14 +128,6 @@ public sealed class MatchReconnectService : IMatchReconnectService, IDisposable
             if (_latest != null && _latest != options)
                 Write(_latest);
         }
-    }
-
-    /// <summary>What the configuration says about coming back.</summary>
-    sealed record MatchConfig
-    {
-        /// <summary>For how many seconds after the last state that was seen.</summary>
-        [JsonProperty("reconnectTimeout")]
-        public float ReconnectTimeout { get; init; }
     }
 
     /// <summary>What is saved: a match belongs to one player on one backend.</summary>

@@ -15,7 +15,4 @@ public class MatchStartOptions(FindMatchResponse.Types.MatchFound matchFoundResp
     public bool Reconnecting { get; set; }
 
     public GameMode GameMode { get; } = gameMode;
-
-    /// <summary>Until when it makes sense to come back, in local time.</summary>
-    public DateTime? ReconnectTime { get; set; }
 }

@@ -11,12 +11,11 @@ sealed class Stadium : IDisposable
     readonly TemporaryFolder _folder = new();
     readonly Dictionary<string, TestGame> _games = [];
     readonly TimeProvider? _clientTime;
-    readonly LocalBackend _backend;
 
     public Stadium(TimeProvider? clientTime = null, TimeProvider? backendTime = null, bool pauses = false)
     {
         _clientTime = clientTime;
-        _backend = Task.Run(() => LocalBackend.Start(new()
+        Backend = Task.Run(() => LocalBackend.Start(new()
         {
             Folder = _folder["backend"],
             DrawAhead = false,
@@ -25,8 +24,10 @@ sealed class Stadium : IDisposable
             MatchPauses = pauses,
             Time = backendTime ?? TimeProvider.System,
         })).Result;
-        Line = new BadLine(_backend.GrpcPort);
+        Line = new BadLine(Backend.GrpcPort);
     }
+
+    public LocalBackend Backend { get; }
 
     public BadLine Line { get; }
 
@@ -38,7 +39,7 @@ sealed class Stadium : IDisposable
             Line.Cut();
             End(running);
         }
-        var address = BackendAddress.OnThisMachine(Line.Port, _backend.FilePort);
+        var address = BackendAddress.OnThisMachine(Line.Port, Backend.FilePort);
         var options = new GameOptions
         {
             DataFolder = _folder[machine],
@@ -61,7 +62,7 @@ sealed class Stadium : IDisposable
         foreach (var game in _games.Values)
             End(game);
         Line.Dispose();
-        Task.Run(async () => await _backend.DisposeAsync()).Wait();
+        Task.Run(async () => await Backend.DisposeAsync()).Wait();
         _folder.Dispose();
     }
 
