@@ -174,11 +174,28 @@ public sealed class Runtime : IDisposable
         canvas.Save();
         canvas.Translate(Stage.Offset);
         canvas.Scale(Stage.Scale);
-        if (Stage.Offset.X >= 1 || Stage.Offset.Y >= 1)
+        var showsSurround = Stage.Offset.X >= 1 || Stage.Offset.Y >= 1;
+        if (showsSurround)
             Stage.Surround?.Invoke(canvas);
         canvas.ResetMatrix();
+        if (showsSurround)
+            DimSurround(canvas);
         canvas.ClipRect(StagePixels);
         _painter.Draw(canvas, ToWindow);
+        canvas.Restore();
+    }
+
+    /// <summary>A popup darkens the stage; the room beside it would shine all the brighter.</summary>
+    void DimSurround(SKCanvas canvas)
+    {
+        var light = 1f;
+        foreach (var cover in Backdrops)
+            light = cover.LightBeside(light);
+        if (light >= 1)
+            return;
+        canvas.Save();
+        canvas.ClipRect(StagePixels, SKClipOperation.Difference);
+        canvas.DrawColor(SKColors.Black.WithAlpha((byte)(255 * (1 - light))), SKBlendMode.SrcOver);
         canvas.Restore();
     }
 

@@ -83,6 +83,30 @@ public class DrawingTests
     }
 
     [Fact]
+    public void A_backdrop_dims_the_room_beside_the_stage_like_the_stage()
+    {
+        var blur = new BlurBehind { Brightness = 0.5f };
+        using var game = new TestGame(blur);
+        game.Runtime.Stage.Resize(2000, 960);
+        game.Runtime.Stage.Surround = static canvas => canvas.DrawColor(Red);
+        using var window = new SKBitmap(2000, 960);
+        using var canvas = new SKCanvas(window);
+
+        Assert.InRange(RedBeside(), 125, 130);
+        blur.Alpha = 0.5f;
+        Assert.InRange(RedBeside(), 185, 197);
+        blur.Enabled = false;
+        Assert.Equal(255, RedBeside());
+
+        byte RedBeside()
+        {
+            game.Runtime.Step(0.1);
+            game.Runtime.Draw(canvas);
+            return window.GetPixel(50, 500).Red;
+        }
+    }
+
+    [Fact]
     public void What_is_hidden_behind_a_frozen_backdrop_is_not_drawn_again()
     {
         var drawn = 0;

@@ -26,6 +26,18 @@ public sealed class BlurBehind : Graphic, IStageCover
     bool IStageCover.HidesStage =>
         IsFrozen && _picture != null && Colour.Alpha == 255 && _look == (Radius, Brightness) && StageCover.FillsStage(Object);
 
+    float IStageCover.LightBeside(float behind)
+    {
+        if (!StageCover.ReachesOverStage(Object))
+            return behind;
+        var shown = Colour.Alpha / 255f;
+        for (var at = Object; at != null; at = at.Parent)
+            foreach (var effect in at.Effects)
+                if (effect is Layer layer)
+                    shown *= layer.Alpha;
+        return behind * float.Lerp(1, Brightness, shown);
+    }
+
     /// <summary>Takes a new picture with the next frame.</summary>
     public void Renew()
     {

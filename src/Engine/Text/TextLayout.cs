@@ -9,7 +9,7 @@ public sealed class TextLayout
     /// Skia takes ink from the edges of dark letters and adds some to bright ones, so that dark words would look a weight lighter.
     /// This many pixels around black ones make up for it at every size.
     /// </summary>
-    const float DarkEdge = 0.6f;
+    const float DarkEdge = 0.65f;
 
     /// <summary>Skia tells this many shades of letters apart too; each costs their pictures once.</summary>
     const int Shades = 8;

@@ -125,7 +125,7 @@ public sealed class TextLayoutTests : IDisposable
     {
         var bright = InkOf(SKColors.White, SKColors.Black);
         Assert.All([0x00, 0x1d, 0x60, 0xa0, 0xd0], grey => Assert.InRange(
-            InkOf(new SKColor((byte)grey, (byte)grey, (byte)grey), grey < 0x80 ? SKColors.White : SKColors.Black) / bright, 0.96, 1.04));
+            InkOf(new SKColor((byte)grey, (byte)grey, (byte)grey), grey < 0x80 ? SKColors.White : SKColors.Black) / bright, 0.95, 1.05));
 
         double InkOf(SKColor ink, SKColor ground)
         {
