@@ -1,5 +1,6 @@
 using Fieldmark.Art;
 using Fieldmark.Client.Core.Mvvm;
+using Fieldmark.Client.Navigation;
 using Fieldmark.Game.Match.Duel;
 
 namespace Fieldmark.Game.Match.Moments;
@@ -11,10 +12,10 @@ public sealed class GoalScreenViewModel : Component, IAnimatedViewModel<GoalScre
 
     static readonly Vector2 GoalMouth = new(540, 250);
 
-    static readonly Clip<GoalScreenViewModel> Celebration = new Clip<GoalScreenViewModel>("goal", 2.2f)
+    static readonly Clip<GoalScreenViewModel> Celebration = new Clip<GoalScreenViewModel>("goal", 1.9f)
         .Track(static (view, discs) => view.OpenRings(discs), (0, 0f), (0.56f, 8f))
-        .Track(static (view, growth) => view._rings.Growth = growth, (0.3f, 1f), (2.2f, 1.12f))
-        .Track(static (view, angle) => view._rays.Angle = angle, (0, -6f), (2.2f, 6f))
+        .Track(static (view, growth) => view._rings.Growth = growth, (0.3f, 1f), (1.9f, 1.1f))
+        .Track(static (view, angle) => view._rays.Angle = angle, (0, -6f), (1.9f, 5f))
         .Track(static (view, scale) => view._goal.Scaled(scale), (0, 0.01f), (0.25f, 1f, Ease.Spring))
         .Track(static (view, share) => view._goal.Shoot(share), (0.05f, 0f), (0.9f, 1f))
         .Track(static (view, scale) => view._rays.Scaled(scale), (0.3f, 0f), (0.7f, 1f, Ease.Out))
@@ -22,7 +23,6 @@ public sealed class GoalScreenViewModel : Component, IAnimatedViewModel<GoalScre
         .Track(static (view, share) => view._ribbon.Slide(share), (0.2f, -1f), (0.45f, 0f, Ease.Out))
         .Track(static (view, share) => view._scorer.Rise(share), (0.35f, 0f), (0.7f, 1f, Ease.Out))
         .Track(static (view, scale) => view.DropScore(scale), (ScoreTime, 0f), (ScoreTime + 0.25f, 1f, Ease.In))
-        .Track(static (view, alpha) => view._root.Alpha = alpha, (2f, 1f), (2.2f, 0f))
         .Event(ScoreTime + 0.25f, static view => view.PostSound(AudioIds.EVENTS.UI_CARD_GK_LAND));
 
     readonly Rings _rings = new() { Centre = GoalMouth };
@@ -32,8 +32,8 @@ public sealed class GoalScreenViewModel : Component, IAnimatedViewModel<GoalScre
     readonly ResultRibbon _ribbon = new(1290, 278, 160);
     readonly ScoreLine _score = new(280);
     readonly StageCover _cover = new();
-    readonly Layer _root = new();
-    readonly SceneObject _hill;
+    readonly TransitionScreenViewModel _curtain = Staging.Curtain();
+    readonly SceneObject _hill, _root;
     readonly ClipPlayer _animation;
     GoalScreenModel? _shown;
 
@@ -41,7 +41,8 @@ public sealed class GoalScreenViewModel : Component, IAnimatedViewModel<GoalScre
     {
         _hill = new Hill().At(0, 1380, Stage.Width, 540).Children(_score.At(0, 150, Stage.Width, 280));
         _animation = new ClipPlayer(this, Celebration);
-        this.And(_animation).Children(_root.And(_cover).Blocking().Hidden().Children(_rings, _rays, _goal, _scorer, _hill, _ribbon));
+        _root = new SceneObject("Goal", _rings, _rays, _goal, _scorer, _hill, _ribbon).And(_cover).Blocking().Hidden();
+        this.And(_animation).Children(_root, _curtain);
     }
 
     public GoalScreenModel? Model { get; set; }
@@ -56,9 +57,11 @@ public sealed class GoalScreenViewModel : Component, IAnimatedViewModel<GoalScre
             _rings.Discs = RingsAround(GoalMouth, 1640, 330, newModel.IsPlayer ? ColourRun.Dusk : DuelGround.Blues).Discs;
             _scorer.Show(newModel.Scorer, Pose.Joy);
             _ribbon.Say(newModel.IsPlayer ? "goal.for" : "goal.against", BannerColours.Of(newModel.IsPlayer));
-            _root.Object.Active = true;
+            _root.Active = true;
             await _animation.PlayThrough(Celebration);
-            _root.Object.Active = false;
+            await _curtain.Cover();
+            _root.Active = false;
+            await _curtain.Uncover();
         }
         Model = newModel;
     }
