@@ -2,6 +2,7 @@ using System.Numerics;
 using System.Reactive;
 using Fieldmark.Client.PlayerState.Inventory;
 using Fieldmark.Client.Ui;
+using Fieldmark.Client.Ui.Cards;
 using Fieldmark.Client.Ui.Filters;
 using Fieldmark.Client.Ui.Widgets;
 using Fieldmark.Engine;
@@ -74,22 +75,32 @@ public class EverySceneTests
         return pixels.Bytes;
     }
 
-    /// <summary>Names that people chose may be cut off; what the game says may not.</summary>
+    /// <summary>
+    /// Names that people chose may be cut off; what the game says may not. Whatever is written must be large enough in the window that
+    /// opens on a screen of 1920 x 1080, but for the print on cards: a press shows them larger.
+    /// </summary>
     [Theory]
     [InlineData("en")]
     [InlineData("de")]
     [InlineData("ja")]
-    public void Whatever_the_game_says_fits_its_place(string language)
+    public void Whatever_the_game_says_fits_its_place_and_can_be_read(string language)
     {
-        var cut = new List<string>();
+        const float usualScale = 972 / Stage.Height, smallestLetters = 11;
+        var faults = new List<string>();
         foreach (var name in TestScenes.All.Keys)
         {
             using var runtime = Open(name, language);
-            cut.AddRange(
-                runtime.Scenes.FindAll<Label>().Where(label => label.Object.IsActiveInScene && !label.IsPlain && label.Layout.IsCut)
-                .Select(label => $"{name}: {label.Text}"));
+            foreach (var label in runtime.Scenes.FindAll<Label>().Where(label => label.Object.IsActiveInScene && label.Text.Length > 0))
+            {
+                if (!label.IsPlain && label.Layout.IsCut)
+                    faults.Add($"{name}: \"{label.Text}\" is cut off");
+                var place = label.Object.ToStage();
+                var pixels = label.Style.Size * label.Layout.Scale * new Vector2(place.M21, place.M22).Length() * usualScale;
+                if (pixels < smallestLetters && label.Object.GetInParents<FullCardViewModel>() == null)
+                    faults.Add($"{name}: \"{label.Text}\" has only {pixels:0.0} pixels");
+            }
         }
-        Assert.True(cut.Count == 0, string.Join("\n", cut));
+        Assert.True(faults.Count == 0, string.Join("\n", faults));
     }
 
     /// <summary>Any error can come up wherever one can, so each is put in the place of those that the scenes show.</summary>

@@ -21,7 +21,10 @@ public sealed class TurnControlsViewModel : Component, IAnimatedViewModel<TurnCo
 
     readonly TimeRing _inputTimer = new();
     readonly Label _phaseText = Text("", Letters.Dela(40)), _turnText = Text("", Letters.Condensed(34, Palette.Quiet));
-    readonly Label _matchIdText = Plain("", Letters.Condensed(24, Palette.Quiet), TextAlign.Right);
+
+    /// <summary>For the help desk: nobody who plays needs to read it.</summary>
+    readonly Label _matchIdText = Plain("", Letters.Condensed(24, Palette.Quiet.WithAlpha(100)), TextAlign.Right);
+
     readonly Box _glow = new() { Colour = Palette.Lamp, Radius = 38 };
     readonly SceneObject _loadingImage = new LoadingBall(32).Centred(64, 64, y: -5).Hidden();
     readonly Glide _whoseTurn;
