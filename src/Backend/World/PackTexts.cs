@@ -5,7 +5,7 @@ namespace Fieldmark.Backend.World;
 /// <summary>Says what a pack holds. All of it follows from the odds, so the store can't promise anything else.</summary>
 public static class PackTexts
 {
-    /// <summary>With markup: a first paragraph that can stand alone, then one with the odds of each kind of card.</summary>
+    /// <summary>With markup: a first paragraph that can stand alone, then one for each kind of card with a line for each of its odds.</summary>
     public static Words ContentsOf(Pack pack)
     {
         var german = CultureInfo.GetCultureInfo("de");
@@ -48,10 +48,9 @@ public static class PackTexts
 
     static string Paragraph(string heading, PackSlot slot, Func<CardTier, string> name, Func<double, string> share)
     {
-        // No line may end between a tier and its share.
         var odds = Enum.GetValues<CardTier>().Where(tier => slot.PercentOf(tier) > 0)
-            .Select(tier => $"{name(tier)}: <color=#ffd447>{share(slot.PercentOf(tier))}</color>".Replace(' ', '\u00a0'));
-        return $"<b>{heading}</b>\n{string.Join("     ", odds)}";
+            .Select(tier => $"{name(tier)}: {share(slot.PercentOf(tier))}");
+        return $"<b>{heading}</b>\n{string.Join('\n', odds)}";
     }
 
     static string GermanText(CardTier tier) => tier switch

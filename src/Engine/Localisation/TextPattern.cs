@@ -111,6 +111,8 @@ static class TextPattern
         string text => text.EscapeMarkup(),
         LocalizedString text => texts.Get(text),
         LocTextData text => texts.Get(text.LocString ?? default, text.Arguments),
+        int count when format.Length == 0 => Counts.InThousands(count),
+        long count when format.Length == 0 => Counts.InThousands(count),
         IFormattable formattable => formattable.ToString(format.Length > 0 ? format : null, culture),
         _ => (value.ToString() ?? "").EscapeMarkup(),
     };

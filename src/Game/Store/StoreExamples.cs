@@ -10,7 +10,9 @@ static class StoreExamples
     {
         Name = "Season pack",
         Description = "5 cards",
-        AdditionalText = "5 cards of this season.\n\n4 cards: Base 62%, Tier 2 20%, Tier 3 9%\n1 card: Tier 3 47%, Tier 4 26%",
+        AdditionalText = "5 cards of this season. One of them is Tier 3 or better.\n\n"
+            + "<b>4 cards, each with these odds</b>\nBase: 62%\nTier 2: 20%\nTier 3: 9%\nTier 4: 5.5%\nFieldmark Performers: 3.5%\n\n"
+            + "<b>1 card with these odds</b>\nTier 3: 47%\nTier 4: 26%\nTier 5: 27%",
         IsCurrencyPurchase = true,
         CurrencyCost = new Dictionary<string, int> { ["GOLD"] = 1200 },
         CostString = "1200",

@@ -1,3 +1,4 @@
+using Fieldmark.Client.Core.Tables;
 using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.PlayerState.Rewards;
 
@@ -11,6 +12,10 @@ static class StoreItemExtensions
 
     /// <summary>None for an offer that is paid with money.</summary>
     public static string? CurrencyId(this StoreItemData item) => item.CurrencyCost?.Keys.FirstOrDefault();
+
+    public static string PriceText(this StoreItemData item) => item.CurrencyCost is { Count: > 0 } cost
+        ? Currencies.IdToCurrencyDefinitionMapping.GetPriceString(Counts.InThousands(cost.First().Value), cost.First().Key)
+        : item.CostString;
 
     /// <summary>An offer without a name is called after what it holds.</summary>
     public static LocTextData Title(this StoreItemData item) =>

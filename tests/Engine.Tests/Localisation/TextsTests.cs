@@ -20,6 +20,7 @@ public sealed partial class TextsTests : IDisposable
     [InlineData("en", "{IsKeeper:with|without} keeper{Rest: and {Rest}|}", "with keeper")]
     [InlineData("en", "{Price:N2} on {Day:d}", "1,234.50 on 3/9/2026")]
     [InlineData("de", "{Price:N2} am {Day:d}", "1.234,50 am 09.03.2026")]
+    [InlineData("en", "{Score} points", "1\u202f562 points")]
     [InlineData("en", "{{0}} {oops", "{0} {oops")]
     [InlineData("en", "{Unknown} and {7}", "{Unknown} and {7}")]
     public async Task Placeholders_are_filled(string language, string pattern, string expected)
@@ -29,7 +30,7 @@ public sealed partial class TextsTests : IDisposable
         using var texts = await Load(language);
         var named = new Dictionary<string, object?>
         {
-            ["Count"] = 1, ["Limit"] = null, ["IsKeeper"] = true, ["Rest"] = "", ["Price"] = 1234.5m, ["Day"] = new DateTime(2026, 3, 9),
+            ["Count"] = 1, ["Limit"] = null, ["IsKeeper"] = true, ["Rest"] = "", ["Price"] = 1234.5m, ["Score"] = 1562, ["Day"] = new DateTime(2026, 3, 9),
         };
 
         Assert.Equal(expected, pattern.Contains("{0} beats") ? texts.Get("a.b", "Ada", 3) : texts.Get("a.b", named));

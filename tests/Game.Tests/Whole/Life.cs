@@ -119,7 +119,7 @@ sealed class Life : IDisposable
         if (_player.IsSpokenTo)
             _player.Act();
         else if (Game.Runtime.Scenes.Active?.Name == NewsPopups.ItemName)
-            Game.TryTap("Got it");
+            Game.TryTap("OK");
         else
             return Game.TryTap("Ask me later");
         return true;

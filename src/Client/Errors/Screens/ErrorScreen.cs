@@ -9,7 +9,10 @@ static class ErrorScreen
 {
     static readonly Footballer Goalkeeper = new()
     {
-        Kit = new Kit(Palette.Turf, Palette.Chalk, Palette.Chalk, Palette.Turf) { Pattern = KitPattern.Band, Boots = Palette.Lamp },
+        Kit = new Kit(Palette.Turf, Palette.Chalk, Palette.Chalk, Palette.Turf) 
+        {
+            Pattern = KitPattern.Band, Boots = Palette.Lamp, Number = Palette.Ink,
+        },
         Pose = Pose.Save, Skin = 3, Hair = Hair.Buzz, Beard = Beard.Stubble, Number = 1, Ball = null,
     };
 
@@ -41,7 +44,7 @@ static class ErrorScreen
                 new BakedGraphic(DrawMiss)),
             new Hill().At(0, 1130, 1080, 790),
             Text("errors.fallback.title", Letters.Dela(84), TextAlign.Centre).At(40, 1140, 1000, 120).Out(out var title),
-            Text("errors.fallback.description", Letters.Condensed(42, Palette.Quiet), TextAlign.Centre).At(110, 1266, 860, 180)
+            Text("errors.fallback.description", Letters.Condensed(46, Palette.Quiet), TextAlign.Centre).At(110, 1262, 860, 190)
                 .Out(out var description),
             new Button().And(new ButtonAudio()).And(new PressLook()).And(Panel(24)).At(190, 1470, 700, 92).Out(out var codes).Children(
                 new Row { Spacing = 16, Padding = new Insets(32, 0), Alignment = new Vector2(0, 0.5f) }.Fill().Children(

@@ -28,13 +28,17 @@ public sealed class FullCardDetailsViewModel : ModelView<FullCardDetailsModel>
     readonly CardStatViewModel _costStat, _attackStat, _defenceStat, _skillStat;
     readonly Shape _attackIcon, _defenceIcon, _skillIcon;
     readonly SkillTypeContainerViewModel _skillTypeContainer;
+
+    /// <summary>The surname once more, in foil that moves with the light.</summary>
+    readonly Label _surnameShine = Line(Letters.Figures(190));
     readonly FoilPrint _surnameFoil;
     bool _hasAbility;
 
     public FullCardDetailsViewModel()
     {
-        _surnameFoil = new FoilPrint(_secondNameText);
-        _secondNameText.SmallestScale = 0.15f;
+        _surnameFoil = new FoilPrint(_surnameShine);
+        _secondNameText.SmallestScale = _surnameShine.SmallestScale = 0.15f;
+        PrintModeHideList = [_surnameShine];
         const float skillSize = 2 * CardLayout.SkillRadius;
         var skills = new Column { Spacing = CardLayout.SkillIcons[1] - CardLayout.SkillIcons[0] - skillSize }
             .At(CardLayout.StubCentre - CardLayout.SkillRadius, CardLayout.SkillIcons[0] - CardLayout.SkillRadius, skillSize, 3 * 72);
@@ -49,7 +53,7 @@ public sealed class FullCardDetailsViewModel : ModelView<FullCardDetailsModel>
             _positionText.At(
                 CardLayout.Margin, CardLayout.PositionBaseline - CardLayout.PositionTextSize * Capitals / 2 - 30,
                 CardLayout.Perforation - CardLayout.Margin, 60),
-            _firstNameText, _secondNameText.And(_surnameFoil), _abilityText,
+            _firstNameText, _secondNameText, _surnameShine.And(_surnameFoil), _abilityText,
             _cardNumberText.At(
                 CardLayout.NumberRight - 106, CardLayout.NumberBaseline - CardLayout.NumberTextSize * Capitals / 2 - 15, 100, 30));
     }
@@ -62,8 +66,8 @@ public sealed class FullCardDetailsViewModel : ModelView<FullCardDetailsModel>
         new(PlayerPosition.Midfielder, "cards.positions.midfielder"),
         new(PlayerPosition.Forward, "cards.positions.forward"));
 
-    /// <summary>What a layout shows only on the screen, and not on a card that is to be printed.</summary>
-    public IReadOnlyList<SceneObject> PrintModeHideList { get; init; } = [];
+    /// <summary>What only a screen can show, and a card that is to be printed does without.</summary>
+    public IReadOnlyList<SceneObject> PrintModeHideList { get; }
 
     public SceneObject CostTransform => _costStat;
 
@@ -103,7 +107,7 @@ public sealed class FullCardDetailsViewModel : ModelView<FullCardDetailsModel>
 
         _firstNameText.Text = model.FirstName ?? "";
         _firstNameText.Colour = Inks.At(ink, CardLayout.FirstNameOpacity);
-        _secondNameText.Text = Capitalise(model.SecondName);
+        _secondNameText.Text = _surnameShine.Text = Capitalise(model.SecondName);
         _secondNameText.Colour = ink;
         _surnameFoil.Foil = nameFoil == null ? null : Foil.Of(model.Finish) ?? nameFoil;
 
@@ -128,12 +132,15 @@ public sealed class FullCardDetailsViewModel : ModelView<FullCardDetailsModel>
         Show(_skillStat, model.Skill);
         foreach (var item in PrintModeHideList)
             item.Active = !model.IsPrintingMode;
+        _surnameShine.Object.Active &= nameFoil != null;
+        _secondNameText.Object.Active = !_surnameShine.Object.Active;
         Arrange();
 
         void Show(CardStatViewModel view, CardStatModel stat)
         {
-            stat.Tier = tier;
-            view.Model = stat;
+            var shown = model.IsPrintingMode ? new CardStatModel(stat.BaseValue) : stat;
+            shown.Tier = tier;
+            view.Model = shown;
         }
     }
 
@@ -151,7 +158,9 @@ public sealed class FullCardDetailsViewModel : ModelView<FullCardDetailsModel>
         _secondNameText.Object.Size = new Vector2(CardLayout.SurnameWidth, SurnameHeight);
         var size = _secondNameText.Style.Size * _secondNameText.Layout.Scale;
         var surname = CardLayout.SurnameBaseline(size, _hasAbility) + size * marks * 0.8f;
-        _secondNameText.At(CardLayout.SurnameX, surname - size * Capitals / 2 - SurnameHeight / 2, CardLayout.SurnameWidth, SurnameHeight);
+        _surnameShine.Style = _secondNameText.Style;
+        foreach (var name in (Label[])[_secondNameText, _surnameShine])
+            name.At(CardLayout.SurnameX, surname - size * Capitals / 2 - SurnameHeight / 2, CardLayout.SurnameWidth, SurnameHeight);
 
         var top = CardLayout.AbilityNameBaseline(surname) - CardLayout.AbilityNameTextSize * Figures / 2 - CardLayout.AbilityLineStep / 2;
         _abilityText.At(CardLayout.FirstNameX, top, TextRight - CardLayout.FirstNameX, TextBottom - top);

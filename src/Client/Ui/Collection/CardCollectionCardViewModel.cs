@@ -61,8 +61,9 @@ public sealed class CardCollectionCardViewModel : ModelView<CardCollectionCardMo
 
     public bool AlwaysShowCopyCount { get; init; }
 
-    /// <summary>Height of the whole tile for a card of this width.</summary>
-    public static float HeightOf(float width) => CardLayout.HeightAt(width) + (width >= SmallestWithPill ? Gap + PillHeight : 0);
+    /// <summary>Height of the whole tile for a card of this width. Where cards are only looked at, nothing hangs below them.</summary>
+    public static float HeightOf(float width, CardCollectionCardMode? mode = null) =>
+        CardLayout.HeightAt(width) + (width >= SmallestWithPill && mode != CardCollectionCardMode.View ? Gap + PillHeight : 0);
 
     protected override void Awake()
     {
@@ -86,8 +87,8 @@ public sealed class CardCollectionCardViewModel : ModelView<CardCollectionCardMo
         // A number that stands on the button already is not said twice.
         _copyCountLayout.Object.Active = (AlwaysShowCopyCount || model.Mode == CardCollectionCardMode.Transfers || model.CopyCount > 1)
             && !(_hasPill && _actionButton.Object.Active && text == count);
-        // Below the card if that place is free, else on its corner.
-        if (_hasPill && _actionButton.Object.Active)
+        // Below the card if that place is there and free, else on its corner.
+        if (_hasPill && (_actionButton.Object.Active || model.Mode == CardCollectionCardMode.View))
             _copyCountLayout.Centred(Counter.X, Counter.Y, 1, 0, -34, 20);
         else if (_hasPill)
             _copyCountLayout.Centred(Counter.X, Counter.Y, 0.5f, 1, 0, -PillHeight / 2);

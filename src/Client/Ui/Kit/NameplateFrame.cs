@@ -13,7 +13,7 @@ public sealed class NameplateFrame : Component
         _height = height;
         var avatar = height - 2 * Margin;
         Name = Plain("", Letters.Dela(height > 180 ? 50 : 44)).Tied(Vector2.Zero, new Vector2(1, 0));
-        (Name.Object.OffsetMin, Name.Object.OffsetMax) = (new Vector2(avatar + 46, 0), new Vector2(-120, NameHeight));
+        (Name.Object.OffsetMin, Name.Object.OffsetMax) = (new Vector2(avatar + 46, 0), new Vector2(-36, NameHeight));
         Name.Wrap = false;
 
         // The large letters at home may become as small as those of the other plates.

@@ -25,13 +25,10 @@ public sealed class GenericInfoPopupViewModel : Component, Core.Mvvm.IViewModel<
     /// <param name="topic">The key under which "title" and the points "1", "2" and so on stand.</param>
     public static GenericInfoPopupViewModel Lesson(string topic, string ftueStage, string? ftueParam, params string[] icons)
     {
-        var button = Button("common.ok").Tall(124).And(new CompleteFtueStageButton(ftueStage));
-        var popup = Popup($"{topic}.title", [.. icons.Select(Point), Gap(), button]);
+        var points = icons.Select((icon, index) => InfoPopup.Fact(icon, Text($"{topic}.{index + 1}")).Object).ToArray();
+        var popup = InfoPopup.Frame(Text($"{topic}.title", Letters.Dela(68)), out var button, points);
+        button.And(new CompleteFtueStageButton(ftueStage));
         return new GenericInfoPopupViewModel(popup, button) { Model = new(FtueParam: ftueParam) }.Hidden();
-
-        SceneObject Point(string icon, int index) => new Row { Spacing = 28, Padding = new(0, 10), Alignment = new(0, 0.5f) }.Children(
-            Disc(icon, 96, Palette.Ink, Palette.Lamp, iconSize: 52),
-            Text($"{topic}.{index + 1}", Letters.Condensed(40)).Wide(716));
     }
 
     void Initialise(IFtueAnalyticsDataService? ftueAnalyticsDataService) => _ftueAnalyticsDataService = ftueAnalyticsDataService;

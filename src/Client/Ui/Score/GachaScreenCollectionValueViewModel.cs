@@ -46,7 +46,7 @@ public sealed class GachaScreenCollectionValueViewModel : Component, IAnimatedVi
     public void SetPointsValue(int points)
     {
         _currentCollectionValue = points;
-        _scoreText.Text = points.ToString(CultureInfo.InvariantCulture);
+        _scoreText.Text = Counts.InThousands(points);
     }
 
     /// <summary>Names the gain, then rolls the score up by it in five pulses.</summary>

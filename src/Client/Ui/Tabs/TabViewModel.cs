@@ -23,6 +23,11 @@ public abstract class TabViewModel<T> : ModelView<T> where T : TabModel
 
     protected Label Title { get; } = Plain("", Letters.Bold(36), TextAlign.Centre);
 
+    protected float IconSize
+    {
+        set => _icon.Sized(value, value);
+    }
+
     protected string IconName
     {
         set => _icon.Path = Art.Icons.Path(value);

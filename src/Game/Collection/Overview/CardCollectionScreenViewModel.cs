@@ -37,7 +37,6 @@ public sealed class CardCollectionScreenViewModel : ModelView<CardCollectionScre
     readonly CardCollectionCardRowContainerViewModel _cardRowContainer = new()
     {
         Template = CardRow,
-        PrefabSize = CardCollectionCardViewModel.HeightOf(324) + RowGap,
         MinPoolSize = 4,
         // The selected tab of the home screen reaches above its bar.
         EndPadding = 56,
@@ -91,6 +90,8 @@ public sealed class CardCollectionScreenViewModel : ModelView<CardCollectionScre
     {
         // The player keeps his place as long as it is a place in the same list.
         var listed = (model.Mode, model.CardCollectionFilterModel.StartingFilterParameters);
+        _cardRowContainer.PrefabSize = RowGap + CardCollectionCardViewModel.HeightOf(
+            324, model.Mode == CardCollectionTab.View ? CardCollectionCardMode.View : null);
         if (_listed != listed)
             _cardRowContainer.ScrollTo(Axis.Vertical, 0);
         _listed = listed;

@@ -12,7 +12,7 @@ public sealed class ChallengeSlotViewModel : ModelView<ChallengeSlotModel>
     static readonly SKPathEffect Dashes = SKPathEffect.CreateDash([16, 10], 0);
 
     readonly Label _activeTitleText = Plain("", Letters.Dela(48, Palette.Ink));
-    readonly Label _descriptionText = Plain("", Letters.Condensed(36, Pieces.QuietOnChalk));
+    readonly Label _descriptionText = Plain("", Letters.Condensed(40, Pieces.QuietOnChalk));
     readonly Label _progressText = Plain("", Letters.Figures(58, Palette.Ink));
     readonly Label _pointsText = Plain("", Letters.Figures(96, Palette.Ink), TextAlign.Centre);
     readonly ProgressBar _progressBar = new() { Track = Pieces.TrackOnChalk };
@@ -27,7 +27,7 @@ public sealed class ChallengeSlotViewModel : ModelView<ChallengeSlotModel>
         _activeTitleText.Wrap = _descriptionText.Wrap = false;
         _ticket = Pieces.Ticket(Stub, 1016, ActiveHeight).Children(
             _activeTitleText.At(36, 28, 620, 64),
-            _descriptionText.At(38, 114, 724, 48),
+            _descriptionText.At(38, 104, 724, 54),
             _progressBar.At(36, 182, 560, 56),
             _progressText.At(616, 178, 150, 64),
             _refreshButton.Named("Replace").At(676, 24, 84, 88),

@@ -11,6 +11,7 @@ public sealed class SeasonPassLevelContainerModel : BaseLargeCapacityContainerMo
     readonly ChallengeEventData _pass;
     readonly string? _claiming;
     readonly Action<string, string> _claim;
+    bool _hasNext;
 
     /// <param name="claiming">The reward whose claim is under way.</param>
     /// <param name="claim">Takes a track and a reward.</param>
@@ -47,7 +48,14 @@ public sealed class SeasonPassLevelContainerModel : BaseLargeCapacityContainerMo
             {
                 var state = StateOf(reward.Claimed, isReached: _pass.CurrentXp >= xp, isLaterRound: offset > 0, isOpen);
                 var isWaiting = _claiming != null && _claiming == reward.Id;
-                return new() { Models = reward.Items?.Select(item => new SeasonPassRewardModel(item, state, isWaiting, Claim)).ToArray() };
+                return new() { Models = reward.Items?.Select(Tile).ToArray() };
+
+                SeasonPassRewardModel Tile(BundleRewardItem item)
+                {
+                    var isNext = state == SeasonPassRewardState.Claimable && !_hasNext;
+                    _hasNext |= isNext;
+                    return new(item, state, isWaiting, Claim) { IsNext = isNext };
+                }
 
                 void Claim() => _claim(track, reward.Id ?? "");
             }

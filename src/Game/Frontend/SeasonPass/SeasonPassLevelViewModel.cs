@@ -25,7 +25,7 @@ public sealed class SeasonPassLevelViewModel : ModelView<SeasonPassLevelModel>
 
     protected override void Show(SeasonPassLevelModel model)
     {
-        _levelText.Text = $"{model.Level}";
+        _levelText.Text = Counts.InThousands(model.Level);
         (_tag.Colour, _levelText.Colour) = model.Highlighted ? (Palette.Flare, Palette.Ink) : (Palette.Ink, Palette.Chalk);
         _previous.Show(model.PreviousLevelProgress);
         _next.Show(model.NextLevelProgress);
@@ -49,8 +49,8 @@ public sealed class SeasonPassLevelViewModel : ModelView<SeasonPassLevelModel>
     {
         readonly Box _filled = new() { Colour = Palette.Flare };
 
-        // A unit more than its share, so that no seam shows between two rows.
-        public HalfLine(float top) => this.At(530, top, 20, Height / 2 + 1).And(new Box { Colour = Palette.Ink }).Children(_filled);
+        // A little more than its share, so that no seam shows between two rows in a small window either.
+        public HalfLine(float top) => this.At(530, top, 20, Height / 2 + 3).And(new Box { Colour = Palette.Ink }).Children(_filled);
 
         public void Show(float? progress)
         {

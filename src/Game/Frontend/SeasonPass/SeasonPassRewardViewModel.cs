@@ -13,8 +13,8 @@ public sealed class SeasonPassRewardViewModel : ModelView<SeasonPassRewardModel>
     readonly Label _amountText = Plain("", Letters.Figures(44));
     readonly SceneObject _amount;
     readonly SceneObject _claimed = Mark("check", Palette.Go, Palette.Ink);
-    readonly SceneObject _needsPass = Mark("lock-simple", Palette.Lamp, Palette.Ink);
-    readonly SceneObject _locked = Mark("lock-simple", Palette.Ink, Palette.Quiet);
+    readonly SceneObject _needsPass = Mark("lock", Palette.Lamp, Palette.Ink);
+    readonly SceneObject _locked = Mark("lock", Palette.Ink, Palette.Quiet);
     readonly Button _button = new(), _take = Button("pass.take", textSize: 34);
 
     public SeasonPassRewardViewModel()
@@ -41,11 +41,12 @@ public sealed class SeasonPassRewardViewModel : ModelView<SeasonPassRewardModel>
         _bundleRewardImage.Model = new(model.Item);
         _dimming.Alpha = state switch { SeasonPassRewardState.Claimed => 0.45f, SeasonPassRewardState.Locked => 0.6f, _ => 1 };
         _amount.Active = model.Item.Count > 1;
-        _amountText.Text = $"{model.Item.Count}";
+        _amountText.Text = Counts.InThousands(model.Item.Count);
         _claimed.Active = state == SeasonPassRewardState.Claimed;
         _needsPass.Active = state == SeasonPassRewardState.ClaimableWithPass;
         _locked.Active = state == SeasonPassRewardState.Locked;
         _take.Object.Active = canBeTaken;
+        _take.SetLook(model.IsNext ? ButtonLook.Main : ButtonLook.Chalk);
         _take.Interactable = _button.Interactable = canBeTaken && !model.IsWaiting;
     }
 

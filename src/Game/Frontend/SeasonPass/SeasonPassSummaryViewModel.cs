@@ -61,7 +61,7 @@ public sealed class SeasonPassSummaryViewModel : ModelView<SeasonPassSummaryMode
 
     static void ShowMilestone(Label label, int milestone, SeasonPassSummaryModel model)
     {
-        label.Text = $"{milestone}";
+        label.Text = Counts.InThousands(milestone);
         label.Colour = milestone > model.CurrentXP ? Palette.Ink : Pieces.QuietOnChalk;
     }
 

@@ -12,6 +12,12 @@ namespace Fieldmark.Game.Rewards.Card;
 /// </summary>
 public sealed class GachaCardViewModel : ModelView<GachaCardModel>
 {
+    /// <summary>How far the shadow falls, and how far it reaches beyond the card.</summary>
+    const float ShadowDrop = 30, ShadowReach = 60;
+
+    /// <summary>One small picture that all cards share: what is blurred needs no more.</summary>
+    static readonly Lazy<SKImage> Shadow = new(DrawShadow);
+
     /// <summary>Seconds after which a picture that hasn't arrived is drawn here instead.</summary>
     const float Patience = 1.5f;
 
@@ -20,7 +26,7 @@ public sealed class GachaCardViewModel : ModelView<GachaCardModel>
     readonly DownloadedTexture _cardBack = new();
     readonly Label _headingText = Plain("", Letters.Dela(62), TextAlign.Centre);
     readonly Label _subheadingText = Plain("", Letters.Dela(72, Palette.Lamp), TextAlign.Centre);
-    readonly CardShadow _shadow = new(CardLayout.Radius, drop: 14, lines: 5);
+    readonly RawImage _shadow = new() { Picture = Shadow.Value };
     readonly Box _plainBack = new() { Colour = Palette.Panel, Radius = CardLayout.Radius, Edge = 20, EdgeColour = Palette.Chalk };
     readonly SceneObject _itemCardFront, _sides;
 
@@ -40,7 +46,7 @@ public sealed class GachaCardViewModel : ModelView<GachaCardModel>
             _subheadingText.At(44, 716, 542, 110));
         _back = new SceneObject("Back", _plainBack, _cardBack);
         _sides = new SceneObject("Sides", _front.Children(_playerCardFront, _itemCardFront), _back);
-        this.Sized(CardLayout.Width, CardLayout.Height).Children(_shadow.Fill(new Insets(16, 16, 16, 6)), _sides);
+        this.Sized(CardLayout.Width, CardLayout.Height).Children(_shadow.Fill(new Insets(-ShadowReach, ShadowDrop - ShadowReach, -ShadowReach, -ShadowDrop - ShadowReach)), _sides);
         Turn = 0;
     }
 
@@ -89,6 +95,18 @@ public sealed class GachaCardViewModel : ModelView<GachaCardModel>
         _waited += Runtime.Time.Delta;
         if (_waited > Patience)
             DrawStandIn(Model);
+    }
+
+    static SKImage DrawShadow()
+    {
+        const float scale = 0.2f;
+        using var surface = Runtime.CreateSurface(new SKSizeI(
+            (int)(scale * (CardLayout.Width + 2 * ShadowReach)), (int)(scale * (CardLayout.Height + 2 * ShadowReach))));
+        using var paint = new Engine.Drawing.Shadow(0, 0, ShadowReach / 2, Palette.Shadow).CreatePaint();
+        surface.Canvas.Scale(scale);
+        surface.Canvas.DrawRoundRect(
+            ShadowReach, ShadowReach, CardLayout.Width, CardLayout.Height, CardLayout.Radius, CardLayout.Radius, paint);
+        return surface.Snapshot();
     }
 
     /// <summary>The backend's picture takes its place when it comes.</summary>

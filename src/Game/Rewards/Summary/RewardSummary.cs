@@ -48,7 +48,7 @@ sealed class RewardSummary : Component
         var gain = rewards.Sum(reward => reward.CollectionValueDelta);
         _score.Active = startingScore != null && gain != 0;
         _cards.At(0, 250, 1080, _score.Active ? 1290 : 1462);
-        _scoreText.Text = string.Create(CultureInfo.InvariantCulture, $"{startingScore + gain}");
+        _scoreText.Text = Counts.InThousands((startingScore ?? 0) + gain);
         _gainText.Text = gain.ToString("+0;-0", CultureInfo.InvariantCulture);
         _inWords.LocText = InWords(rewards);
         Object.Active = true;

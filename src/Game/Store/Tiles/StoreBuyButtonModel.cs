@@ -6,7 +6,7 @@ namespace Fieldmark.Game.Store.Tiles;
 public sealed record StoreBuyButtonModel(Action? OnBuyPressed)
 {
     public StoreBuyButtonModel(StoreItemData item, Action? onBuyPressed) : this(onBuyPressed) =>
-        (IsFree, AmountString, CurrencyId, ExpiryTime) = (item.IsFree, item.CostString, item.CurrencyId(), item.ExpiryTime);
+        (IsFree, AmountString, CurrencyId, ExpiryTime) = (item.IsFree, item.PriceText(), item.CurrencyId(), item.ExpiryTime);
 
     public string AmountString { get; init; } = "";
 

@@ -12,7 +12,7 @@ public sealed class PriceRow : Component, IViewModel<Price>
     /// <param name="isSum">The line that matters: larger, and green.</param>
     public PriceRow(LocalizedString name, float size = 52, bool isSum = false)
     {
-        var label = Text(name, isSum ? Letters.Bold(44) : Letters.Condensed(40, Palette.Quiet));
+        var label = Text(name, isSum ? Letters.Bold(50) : Letters.Condensed(46, Palette.Quiet));
         _amount = Plain("", Letters.Figures(size, isSum ? Palette.BoostedOnDark : Palette.Chalk));
         label.Wrap = _amount.Wrap = false;
         this.With(SideBySide(14)).Tall(size + 24)

@@ -121,7 +121,7 @@ public sealed class HomeJourneys : IDisposable
 
         game.TapAtHome("Info");
         game.See("Doesn't count for your challenges.");
-        game.DoubleClick(game.PlaceOf("Got it"));
+        game.DoubleClick(game.PlaceOf("OK"));
         RestsAt(MatchType.Training);
 
         void RestsAt(MatchType mode)
@@ -168,7 +168,7 @@ public sealed class HomeJourneys : IDisposable
         var play = game.See<Label>(label => label.Text == "Play").Object.GetInParents<Button>()!;
         game.StepUntil(() => !play.CanBeUsed, "The button going off");
         game.TapAtHome("Info");
-        game.Tap("Got it");
+        game.Tap("OK");
         game.Home();
         game.Tap(OnPoster);
         game.Step(1);
@@ -185,7 +185,7 @@ public sealed class HomeJourneys : IDisposable
             Open(season.Id);
             Assert.Equal(season != seasons[^1], game.See<SeasonInfoViewModel>().Model!.IsOver);
             game.See(season.DisplayName);
-            game.Tap("Got it");
+            game.Tap("OK");
             game.Home();
         }
         Open("nowhere");
@@ -297,13 +297,13 @@ public sealed class HomeJourneys : IDisposable
             if (read.Count % 2 == 0)
                 game.Key("Escape");
             else
-                game.Tap("Got it");
+                game.Tap("OK");
             game.StepUntil(() => game.First(game.Get<INewsService>().NextUnreadItem)?.ItemId != item.ItemId, "The item being read");
             read.Add(item.Heading);
         }
         game.TapAtHome("News");
         game.Tap(read[0]);
-        game.Tap("Got it");
+        game.Tap("OK");
         game.See<NewsPopupViewModel>();
         game.Step(0.5);
         game.Key("Escape");

@@ -9,18 +9,21 @@ public sealed record OrderHistoryScreenModel(OrderStatusItemContainerModel Order
 /// <summary>The list of the player's orders.</summary>
 public sealed class OrderHistoryScreenViewModel : ModelView<OrderHistoryScreenModel>
 {
+    /// <summary>The list is as high as its orders, within these limits. Without any there is room for the sentence that says so.</summary>
+    const float LeastHeight = 260, MostHeight = 1010, Spacing = 12;
+
     readonly Label _noOrders = Text("orders.none", Letters.Condensed(44, Palette.Quiet), TextAlign.Centre);
 
     readonly OrderStatusItemContainerViewModel _orders = new()
     {
         Template = static () => new(),
         PrefabSize = OrderStatusItemViewModel.Height,
-        Spacing = 12,
+        Spacing = Spacing,
     };
 
     public OrderHistoryScreenViewModel()
     {
-        var popup = Popup("print.orders", _orders.And(new Mask { Radius = 24 }).Tall(600).Children(_noOrders.Fill(80)));
+        var popup = Popup("print.orders", _orders.And(new Mask { Radius = 24 }).Tall(LeastHeight).Children(_noOrders.Fill(40)));
         popup.CloseButton.And(new NavigationButton());
         this.Children(popup);
     }
@@ -34,7 +37,9 @@ public sealed class OrderHistoryScreenViewModel : ModelView<OrderHistoryScreenMo
 
     protected override void Show(OrderHistoryScreenModel model)
     {
+        var count = model.OrderStatusItemContainerModel.Models.Count;
         _orders.Model = model.OrderStatusItemContainerModel;
-        _noOrders.Object.Active = model.OrderStatusItemContainerModel.Models.Count == 0;
+        _orders.Tall(count == 0 ? LeastHeight : Math.Min(count * (OrderStatusItemViewModel.Height + Spacing) - Spacing, MostHeight));
+        _noOrders.Object.Active = count == 0;
     }
 }

@@ -1,8 +1,8 @@
 using System.Globalization;
 
-namespace Fieldmark.Client.Ui.Kit;
+namespace Fieldmark.Engine.Localisation;
 
-/// <summary>Writes numbers that may grow large.</summary>
+/// <summary>Writes numbers that may grow large, in the one way in which the whole game does. Texts do so with theirs by themselves.</summary>
 public static class Counts
 {
     // A narrow gap reads the same in every language, which neither a comma nor a point does.

@@ -1,18 +1,22 @@
 using Fieldmark.Client.Navigation;
 
-namespace Fieldmark.Game.Frontend;
+namespace Fieldmark.Client.Ui.Kit;
 
 /// <summary>The frame of popups that only explain something.</summary>
-static class InfoPopup
+public static class InfoPopup
 {
     /// <summary>Its title is filled in later, and may be what a server wrote.</summary>
     public static Popup Build(params ReadOnlySpan<SceneObject?> content)
     {
-        var done = Button("home.gotIt").And(new NavigationButton()).Tall(124);
-        var popup = new Popup(Plain("", Letters.Dela(68)), null, [.. content, Gap(), done]);
+        var popup = Frame(Plain("", Letters.Dela(68)), out var done, content);
+        done.And(new NavigationButton());
         popup.CloseButton.And(new NavigationButton());
         return popup;
     }
+
+    /// <summary>The same for one inside a screen, which has to be closed by its screen.</summary>
+    public static Popup Frame(Label title, out Button done, params ReadOnlySpan<SceneObject?> content) =>
+        new(title, null, [.. content, Gap(), done = Button("common.ok").Tall(124)]);
 
     public static Label Sentence(LocTextData text) => Text(text, Letters.Condensed(42));
 
