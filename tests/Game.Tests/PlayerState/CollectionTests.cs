@@ -32,6 +32,19 @@ public sealed class CollectionTests : IDisposable
     }
 
     [Fact]
+    public void An_album_goes_by_the_numbers_on_its_cards_season_after_season()
+    {
+        var cards = new[] { ("a", 1, "003"), ("b", 2, "001"), ("c", 1, "001"), ("d", 1, "002") };
+        _scripted.Files.Replace("card-data.json", JsonConvert.SerializeObject(new
+        {
+            cards = cards.ToDictionary(card => card.Item1, card => new { Id = card.Item1, Season = card.Item2, Number = card.Item3 }),
+        }));
+        Game.StepUntil(() => Collection.Now(collection => collection.OnDataChanged).Count == cards.Length);
+
+        Assert.Equal(["c", "d", "a", "b"], Collection.SortCardListWithDefaultFilter(["a", "b", "c", "d"], gkAtFront: false));
+    }
+
+    [Fact]
     public void Lists_follow_cards_copies_and_filters()
     {
         _scripted.Own("a", "b", "b", "unknown", "hidden");

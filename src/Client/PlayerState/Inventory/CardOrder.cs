@@ -15,6 +15,7 @@ sealed class CardOrder(SortType sortType, SortDirection direction) : IComparer<C
         var (a, b) = (x.CardData, y.CardData);
         var order = sortType switch
         {
+            SortType.CardNumber => CompareNumbers(a, b),
             SortType.Energy => a.Cost.Value.CompareTo(b.Cost.Value),
             SortType.Name => string.CompareOrdinal(a.SecondName, b.SecondName),
             SortType.Attack => a.Attack.Value.CompareTo(b.Attack.Value),
@@ -26,4 +27,8 @@ sealed class CardOrder(SortType sortType, SortDirection direction) : IComparer<C
         };
         return _sign * (order != 0 ? order : string.CompareOrdinal(a.Id, b.Id));
     }
+
+    /// <summary>As an album is filled: season after season, by what is printed on the cards.</summary>
+    static int CompareNumbers(CardData a, CardData b) =>
+        a.Season != b.Season ? a.Season.CompareTo(b.Season) : string.CompareOrdinal(a.Number, b.Number);
 }
