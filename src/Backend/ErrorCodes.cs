@@ -79,4 +79,7 @@ public static class ErrorCodes
     // Everything else
     public const string RequestInvalid = "request_invalid";
     public const string Internal = "internal_error";
+
+    /// <summary>The disk takes nothing now.</summary>
+    public const string NotSaved = "not_saved";
 }

@@ -14,6 +14,7 @@ using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Hosting;
 using Microsoft.AspNetCore.Server.Kestrel.Core;
 using Microsoft.AspNetCore.Server.Kestrel.Transport.Sockets;
+using Microsoft.Data.Sqlite;
 using Microsoft.Extensions.DependencyInjection;
 using Microsoft.Extensions.Hosting;
 using Microsoft.Extensions.Logging;
@@ -86,9 +87,22 @@ public sealed class LocalBackend : IAsyncDisposable
 
     /// <summary>
     /// Starts the backend of a folder and returns once it listens. When another program already runs it, the answer
-    /// leads to that one, and takes its place on the same ports as soon as it ends.
+    /// leads to that one, and takes its place on the same ports as soon as it ends. Fails with an <see cref="IOException"/> when the
+    /// folder can't be written to.
     /// </summary>
     public static async Task<LocalBackend> Start(LocalBackendOptions options)
+    {
+        try
+        {
+            return await StartIn(options);
+        }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException or SqliteException)
+        {
+            throw new IOException($"The backend can't use its folder {options.Folder}: {failure.Message}", failure);
+        }
+    }
+
+    static async Task<LocalBackend> StartIn(LocalBackendOptions options)
     {
         // The folder holds what opens every account, which is no business of other people on this machine.
         if (OperatingSystem.IsWindows())
@@ -100,7 +114,7 @@ public sealed class LocalBackend : IAsyncDisposable
         using var turn = await TurnToStart(options.Folder);
         if ((backend._own = await TryRun(options)) is not null)
             return backend;
-        backend._othersPorts = Ports.Read(options.Folder) ?? throw new IOException("The backend's folder can't be used: " + options.Folder);
+        backend._othersPorts = Ports.Read(options.Folder) ?? throw new IOException("Its ports are unknown.");
         backend._takingOver = backend.TakeOver();
         return backend;
     }
@@ -161,7 +175,7 @@ public sealed class LocalBackend : IAsyncDisposable
                 return turn;
             await Task.Delay(20);
         }
-        throw new IOException("The backend's folder can't be used: " + folder);
+        throw new IOException("Another program holds it.");
     }
 
     /// <summary>Opens a file that only one program can have open; the system lets go of it when that program ends.</summary>
@@ -298,6 +312,7 @@ public sealed class LocalBackend : IAsyncDisposable
         services.AddSingleton<RunningMatches>();
         services.AddSingleton<IMatchmaker, Matchmaker>();
         services.AddSingleton<LiveFileServer>();
+        services.AddSingleton<Identity>();
         services.AddSingleton<ILiveFileSource, WorldFiles>();
         services.AddSingleton<PictureFiles>();
         services.AddSingleton<ILiveFileSource>(services => services.GetRequiredService<PictureFiles>());
@@ -327,6 +342,7 @@ public sealed class LocalBackend : IAsyncDisposable
         var files = host.Services.GetRequiredService<LiveFileServer>();
         var store = new DevelopmentStore(host.Services.GetRequiredService<Tokens>());
         host.MapMethods(LiveFileServer.Folder + "{**name}", ["GET", "HEAD"], files.Serve);
+        host.MapMethods(Identity.Path, ["GET"], host.Services.GetRequiredService<Identity>().Answer);
         host.MapMethods(DevelopmentStore.Products, ["GET"], store.List);
         host.MapMethods(DevelopmentStore.Purchases, ["POST"], store.Purchase);
         host.MapMethods(CheckoutPage.Path, ["GET", "POST"], call => host.Services.GetRequiredService<CheckoutPage>().Serve(call));

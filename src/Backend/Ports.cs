@@ -63,8 +63,9 @@ sealed record Ports(int Grpc, int Files)
                 socket.Listen();
                 return socket;
             }
-            // When a hundred ports are taken, something else is wrong.
-            catch (Exception failure) when (failure is SocketException or ArgumentOutOfRangeException && tries < 100)
+            // When a hundred ports are taken, something else is wrong; and another machine's address has none to offer.
+            catch (Exception failure) when (
+                tries < 100 && failure is SocketException { SocketErrorCode: not SocketError.AddressNotAvailable } or ArgumentOutOfRangeException)
             {
                 socket?.Dispose();
             }

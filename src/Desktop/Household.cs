@@ -1,5 +1,4 @@
 using Fieldmark.Backend;
-using Fieldmark.Client.Network;
 using Fieldmark.Engine;
 using Fieldmark.Engine.Platform;
 
@@ -10,13 +9,18 @@ namespace Fieldmark.Desktop;
 /// </summary>
 sealed class Household : IDisposable
 {
+    readonly ConsoleLogger _log;
+
     public Household(Arguments arguments, ConsoleLogger log)
     {
         // Somebody else, or a picture, must never touch what this machine's player has.
         Guest = arguments.Player ?? (arguments.Picture == null ? null : "new");
-        Folder = Guest == null ? OwnFolder(arguments.Backend) : Directory.CreateTempSubdirectory("fieldmark-").FullName;
+        Folder = Guest != null ? Directory.CreateTempSubdirectory("fieldmark-").FullName
+            : arguments.Backend == null ? Directory.CreateDirectory(Folders.Default.Data).FullName
+            : Elsewhere.FolderOf(arguments.Backend, Path.Join(Folders.Default.Data, "elsewhere"));
+        _log = log;
         if (arguments.Backend == null)
-            Backend = Task.Run(() => Start(log));
+            StartBackend();
     }
 
     /// <summary>"new" or "rich"; none for this machine's own player.</summary>
@@ -24,7 +28,10 @@ sealed class Household : IDisposable
 
     public string Folder { get; }
 
-    public Task<LocalBackend>? Backend { get; }
+    public Task<LocalBackend>? Backend { get; private set; }
+
+    /// <summary>Also after an attempt that has failed.</summary>
+    public void StartBackend() => Backend = Task.Run(Start);
 
     // Not on the game's thread, which runs no more continuations.
     public void Dispose() => Task.Run(async () =>
@@ -35,21 +42,17 @@ sealed class Household : IDisposable
             Directory.Delete(Folder, true);
     }).Wait(TimeSpan.FromSeconds(5));
 
-    /// <summary>Another backend has a folder of its own, so that it is never shown what opens the accounts of this machine's.</summary>
-    static string OwnFolder(BackendAddress? backend) =>
-        backend == null ? Folders.Default.Data : Path.Join(Folders.Default.Data, "elsewhere", backend.Host);
-
-    async Task<LocalBackend> Start(ConsoleLogger log)
+    async Task<LocalBackend> Start()
     {
         var backend = await LocalBackend.Start(new()
         {
             Folder = Path.Join(Folder, "backend"),
             RichPlayers = Guest == "rich",
             DrawAhead = Guest == null,
-            Log = new LineLog(line => log.Error(line)),
+            Log = new LineLog(line => _log.Error(line)),
         });
-        log.Info("The backend listens.");
-        WarmUp.Lines(backend, log);
+        _log.Info("The backend listens.");
+        WarmUp.Lines(backend, _log);
         return backend;
     }
 }

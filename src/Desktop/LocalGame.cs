@@ -1,3 +1,4 @@
+using System.Reactive.Linq;
 using Autofac;
 using Fieldmark.Backend;
 using Fieldmark.Backend.Storage;
@@ -10,6 +11,7 @@ using Fieldmark.Client.Network;
 using Fieldmark.Client.Platform.Notifications;
 using Fieldmark.Engine;
 using Fieldmark.Game.App;
+using ErrorCodes = Fieldmark.Client.Errors.ErrorCodes;
 
 namespace Fieldmark.Desktop;
 
@@ -31,6 +33,7 @@ sealed class LocalGame : IDisposable
         _client = new GameClient(runtime, new GameOptions
         {
             DataFolder = household.Folder,
+            OwnCluster = arguments.Backend == null ? "local" : null,
             Ready = _isReady.Task,
             ConfigOverrides = arguments.Backend is { } other ? [other.Configuration] : [],
             // Whoever asks for a screen or for a rich player wants to get there.
@@ -57,7 +60,7 @@ sealed class LocalGame : IDisposable
         _client.Get<IConfigService>().GetConfig<GlobalConfiguration>("/")
             .Subscribe(global => log.IsVerbose = arguments.Log || global.IsDebugEnabled);
         _client.Get<INavigationService>().OnLocationChanged += Follow;
-        TellPorts(household.Backend);
+        TellPorts(household);
     }
 
     /// <summary>The screen that was asked for stands. A search is only the way to its match.</summary>
@@ -78,18 +81,22 @@ sealed class LocalGame : IDisposable
         _client.Get<IEnumerable<SceneRouteInfo>>().Any(info => info.IsPopup && info.Url == route.Split('?', '#')[0]);
 
     /// <summary>The splash stays until the backend is there too.</summary>
-    async void TellPorts(Task<LocalBackend>? backend)
+    async void TellPorts(Household household)
     {
-        try
-        {
-            if (backend != null)
-                Use(await backend);
-        }
-        catch (Exception e)
-        {
-            // The game then says that it has no connection, and another cluster can still be chosen.
-            _runtime.Log.Exception(e);
-        }
+        while (household.Backend is { } starting)
+            try
+            {
+                Use(await starting);
+                break;
+            }
+            catch (Exception e)
+            {
+                _runtime.Log.Error(e.Message);
+                // The player may make room on the disk, and then try again.
+                await _client.Get<IErrorService>().ReportException(
+                    e is IOException ? new ClientException(ErrorCodes.FolderNotWritable, e.Message, e) : e);
+                household.StartBackend();
+            }
         _isReady.SetResult();
     }
 

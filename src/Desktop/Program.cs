@@ -27,7 +27,18 @@ catch (FormatException e)
 var log = new ConsoleLogger { IsVerbose = arguments.Log };
 if (arguments.Scene == null)
     WarmUp.Begin(log);
-using var household = arguments.Scene == null ? new Household(arguments, log) : null;
+Household? household = null;
+try
+{
+    if (arguments.Scene == null)
+        household = new Household(arguments, log);
+}
+catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+{
+    Console.Error.WriteLine($"Fieldmark can't begin: {e.Message}");
+    return 1;
+}
+using var home = household;
 try
 {
     return arguments.Picture == null ? Play() : SavePicture(arguments.Picture);

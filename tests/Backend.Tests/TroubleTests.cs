@@ -1,10 +1,12 @@
 using System.Diagnostics;
 using System.Net.Sockets;
 using System.Text.RegularExpressions;
+using Fieldmark.Backend.Storage;
 using Games.Corvane.TesselMobilePresentation.Codes.V1;
 using Games.Corvane.TesselMobilePresentation.Decks.V1;
 using Games.Corvane.TesselMobilePresentation.Profile.V1;
 using Grpc.Core;
+using Microsoft.Extensions.DependencyInjection;
 using Xunit;
 
 namespace Fieldmark.Backend.Tests;
@@ -93,6 +95,27 @@ public sealed partial class TroubleTests
 
         await new ProfileService.ProfileServiceClient(client.Calls).SetDisplayNameAsync(new() { DisplayName = "Still here" });
         Assert.Equal("Still here", (await watching.Next()).Profile.DisplayName);
+    }
+
+    [Fact]
+    public async Task What_a_full_disk_refuses_is_called_so_and_goes_well_once_there_is_room()
+    {
+        await using var backend = await TestBackend.Start();
+        var database = backend.Running.Services.GetRequiredService<Database>();
+        await LimitPages(1);
+        using var client = new TestClient(backend.Running.GrpcPort);
+        var secret = new string('s', 40);
+        var accounts = 0;
+        await Refused.With("not_saved", async () =>
+        {
+            for (; accounts < 1000; accounts++)
+                await client.Auth.CreateAccountAsync(new() { AuthSecret = secret });
+        });
+        await LimitPages(1_000_000);
+        await client.Auth.CreateAccountAsync(new() { AuthSecret = secret });
+        Assert.Equal(accounts + 1, (await client.Auth.LoginAsync(new() { AuthSecret = secret })).RefreshTokens.Count);
+
+        Task LimitPages(int count) => database.Do(file => { file.Query($"pragma max_page_count = {count}", row => row.GetInt64(0)); });
     }
 
     [Fact]

@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Reflection;
+using System.Text.RegularExpressions;
 using Fieldmark.Engine.Drawing;
 using Xunit;
 
@@ -59,9 +60,7 @@ public sealed class ProgramTests : IDisposable
 
         async Task<string> Play(string until, (double X, double Y)? press)
         {
-            // The keyring of whoever runs the tests stays out of reach.
-            using var game = Start(
-                ["--log"], ("SDL_VIDEODRIVER", "x11"), ("DISPLAY", screen.Name), ("DBUS_SESSION_BUS_ADDRESS", "unix:path=/nowhere"));
+            using var game = StartOn(screen);
             var said = Task.Run(() => ReadUntil(game, until));
             try
             {
@@ -75,8 +74,7 @@ public sealed class ProgramTests : IDisposable
             }
             finally
             {
-                Process.Start("kill", ["-TERM", $"{game.Id}"]).WaitForExit();
-                game.WaitForExit();
+                End(game);
             }
         }
     }
@@ -93,6 +91,64 @@ public sealed class ProgramTests : IDisposable
         var (ended, said) = Run(arguments);
         Assert.StartsWith(sentence, said);
         Assert.Equal(code, ended);
+    }
+
+    [Fact]
+    public void A_folder_that_can_not_be_made_is_one_sentence()
+    {
+        var obstacle = Path.Combine(_folder, "obstacle");
+        File.WriteAllText(obstacle, "");
+        var (code, said) = Run([], ("XDG_DATA_HOME", obstacle));
+        Assert.Equal((1, 1), (code, said.Trim().Split('\n').Length));
+        Assert.StartsWith("Fieldmark can't begin: ", said);
+        (code, said) = Run(["--backend", "127.0.0.1:9:9"]);
+        Assert.Equal((1, "Fieldmark can't begin: No backend answers at 127.0.0.1. Is it running, and is that its address?"), (code, said.Trim()));
+    }
+
+    [Fact]
+    public async Task A_disk_that_takes_nothing_is_told_and_tried_again()
+    {
+        Assert.SkipUnless(OperatingSystem.IsLinux(), "Only there a test can have a screen of its own.");
+        using var screen = new VirtualScreen();
+        var folder = Directory.CreateDirectory(Path.Combine(_folder, "home", "Fieldmark")).FullName;
+        // Where a file stands no folder can be made, whoever the user is.
+        await File.WriteAllTextAsync(Path.Combine(folder, "backend"), "");
+        using var game = StartOn(screen);
+        ReadUntil(game, "can't use its folder");
+        File.Delete(Path.Combine(folder, "backend"));
+        var listens = Task.Run(() => ReadUntil(game, "The backend listens."));
+        while (await Task.WhenAny(listens, Task.Delay(300)) != listens)
+            screen.Click(0.5, 0.907);
+        await listens;
+        End(game);
+    }
+
+    [Fact]
+    public void A_backend_elsewhere_is_known_again_at_another_address()
+    {
+        Assert.SkipUnless(OperatingSystem.IsLinux(), "Only there a test can send the signal.");
+        using var host = Start(["--log"]);
+        ReadUntil(host, "The backend listens");
+        var ports = Regex.Matches(File.ReadAllText(Path.Combine(_folder, "home/Fieldmark/backend/ports.json")), @"\d+");
+        var elsewhere = Path.Combine(_folder, "guest/Fieldmark/elsewhere");
+        // So an earlier version filed it.
+        Directory.CreateDirectory(Path.Combine(elsewhere, "127.0.0.1"));
+        File.WriteAllText(Path.Combine(elsewhere, "127.0.0.1", "decks.sav"), "{}");
+        foreach (var address in (string[])["127.0.0.1", "localhost"])
+        {
+            using var guest = Start(
+                ["--log", "--backend", $"{address}:{ports[0]}:{ports[1]}"], ("XDG_DATA_HOME", Path.Combine(_folder, "guest")));
+            ReadUntil(guest, "The window is open");
+            End(guest);
+            Assert.True(File.Exists(Path.Combine(Assert.Single(Directory.GetDirectories(elsewhere)), "decks.sav")));
+        }
+        End(host);
+        // Without an answer the last address has to do.
+        using var alone = Start(
+            ["--log", "--backend", $"localhost:{ports[0]}:{ports[1]}"], ("XDG_DATA_HOME", Path.Combine(_folder, "guest")));
+        ReadUntil(alone, "The window is open");
+        End(alone);
+        Assert.Single(Directory.GetDirectories(elsewhere));
     }
 
     [Fact]
@@ -114,6 +170,16 @@ public sealed class ProgramTests : IDisposable
         Process.Start("kill", ["-TERM", $"{process.Id}"]).WaitForExit();
         Assert.True(process.WaitForExit(15000));
         Assert.Equal(0, process.ExitCode);
+    }
+
+    /// <summary>The keyring of whoever runs the tests stays out of reach.</summary>
+    Process StartOn(VirtualScreen screen) => Start(
+        ["--log"], ("SDL_VIDEODRIVER", "x11"), ("DISPLAY", screen.Name), ("DBUS_SESSION_BUS_ADDRESS", "unix:path=/nowhere"));
+
+    static void End(Process game)
+    {
+        Process.Start("kill", ["-TERM", $"{game.Id}"]).WaitForExit();
+        game.WaitForExit();
     }
 
     static string ReadUntil(Process process, string wanted)

@@ -4,7 +4,9 @@ using Grpc.Core;
 using Grpc.Core.Interceptors;
 using Microsoft.AspNetCore.Authorization;
 using Microsoft.AspNetCore.Http;
+using Microsoft.Data.Sqlite;
 using Microsoft.Extensions.Logging;
+using static SQLitePCL.raw;
 
 namespace Fieldmark.Backend.Calls;
 
@@ -52,7 +54,9 @@ sealed class CallGuard(Tokens tokens, PlayerStore players, ILogger<CallGuard> lo
             // A caller who has left hears nothing anyway.
             if (context.CancellationToken.IsCancellationRequested)
                 throw new RpcException(new Status(StatusCode.Cancelled, ""));
-            var answer = Failure(context, StatusCode.Internal, ErrorCodes.Internal);
+            var answer = failure is SqliteException { SqliteErrorCode: SQLITE_FULL or SQLITE_IOERR or SQLITE_READONLY or SQLITE_CANTOPEN }
+                ? Failure(context, StatusCode.FailedPrecondition, ErrorCodes.NotSaved)
+                : Failure(context, StatusCode.Internal, ErrorCodes.Internal);
             log.LogError(failure, "{Method} failed, instance {Instance}", context.Method, answer.Trailers[1].Value);
             throw answer;
         }

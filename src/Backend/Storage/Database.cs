@@ -200,6 +200,9 @@ public sealed class Database : IDisposable
                 }
                 catch (Exception failure) when (isAgain || !IsUseless(failure))
                 {
+                    // A full disk has taken back the whole transaction, and that is what everybody has to hear.
+                    if (SQLitePCL.raw.sqlite3_get_autocommit(_connection!.Handle) != 0)
+                        throw;
                     Execute("rollback to job");
                     Execute("release job");
                     job.Fail(failure);

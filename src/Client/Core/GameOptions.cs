@@ -6,6 +6,12 @@ public sealed record GameOptions
     /// <summary>The folder for everything that is saved; by default this player's.</summary>
     public string? DataFolder { get; init; }
 
+    /// <summary>
+    /// The cluster whose backend keeps its files in <see cref="DataFolder"/> as well. Whoever has that folder has its accounts, so their
+    /// secrets need no keyring, and the folder can be copied to another machine.
+    /// </summary>
+    public string? OwnCluster { get; init; }
+
     /// <summary>What opens after the splash; null leaves the game without either.</summary>
     public string? FirstUrl { get; init; } = "/init";
 

@@ -32,6 +32,9 @@ public static class ErrorCodes
     /// <summary>Live files without which the game can't start are missing.</summary>
     public const string RequiredDataFailed = "required_data_failed";
 
+    /// <summary>The disk is full or write-protected, so the game's own backend can't start.</summary>
+    public const string FolderNotWritable = "folder_not_writable";
+
     /// <summary>The server sent what nobody can make sense of.</summary>
     public const string InvalidData = "invalid_data";
 

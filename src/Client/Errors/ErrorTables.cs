@@ -15,13 +15,13 @@ public static class ErrorTables
         "auth_token_expired", "auth_token_invalid", "invalid_refresh_token", "invalid_auth_secret", "account_deleted",
         "network_error",
         "saved_data_restored", "saved_data_lost", "saved_data_locked", "saved_data_not_written", "saved_key_lost",
-        "players_restored", "players_lost",
+        "players_restored", "players_lost", "folder_not_writable",
     ];
 
     /// <summary>Something was refused, and the player may do something else.</summary>
     static readonly string[] Popups =
     [
-        "invalid_id", "invalid_params", "expired_data", "internal_error", "request_invalid", "request_timed_out", "invalid_auth_key",
+        "invalid_id", "invalid_params", "expired_data", "internal_error", "not_saved", "request_invalid", "request_timed_out", "invalid_auth_key",
         "connection_not_found", "invalid_id_token", "account_link_unknown", "account_link_last",
         "platform_login_already_authenticated", "platform_login_cancelled", "platform_login_developer_error",
         "platform_login_failed", "platform_login_in_progress", "platform_login_unknown_error", "display_name_length",

@@ -57,6 +57,7 @@ public sealed class GenericErrorHandler : IErrorHandler
             IsMaintenanceMode = isMaintenance,
             IsVersionError = info.ErrorCode == ErrorCodes.ClientVersion,
             StartsAgain = startsAgain,
+            TriesAgain = info.ErrorCode == ErrorCodes.FolderNotWritable,
             OnUpdateAppClicked = Opening(_storeService.GetMarketplaceUrl()),
             OnCommunityClicked = Opening(_communityUrl),
             OnDismissClicked = startsAgain ? StartAgain : () => Dismiss(instance),

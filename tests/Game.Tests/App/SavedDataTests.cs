@@ -395,6 +395,39 @@ public sealed class SavedDataTests : IDisposable
         game.Dispose();
     }
 
+    [Fact]
+    public void The_secrets_of_the_folders_own_backend_move_with_it_and_those_of_others_stay_with_the_machine()
+    {
+        var keyring = new Keyring();
+        // It was first played by a version that left everything to the keyring.
+        Play(keyring, ownCluster: null, "local").Dispose();
+        Assert.Contains("protected:keyring", System.IO.File.ReadAllText(File));
+        Play(keyring, ownCluster: "local", "another").Dispose();
+        using (var copied = Play(new Keyring(), ownCluster: "local"))
+            Assert.Equal(["another", "local"], Record(copied).Profiles);
+        using (var withoutKeyring = Play(null, ownCluster: "local"))
+            Assert.Equal(["another", "local"], Record(withoutKeyring).Profiles);
+        Assert.Empty(_told);
+
+        using (var game = Play(keyring, ownCluster: "local"))
+            game.Get<ILocalGameDataService>().SetCluster("other");
+        Assert.DoesNotContain("protected:file", System.IO.File.ReadAllText(File));
+
+        TestGame Play(Keyring? keyring, string? ownCluster, string? secret = null)
+        {
+            var game = new TestGame(new GameOptions
+            {
+                DataFolder = _folder.Path, FirstUrl = null, OwnCluster = ownCluster,
+                ConfigOverrides = ["""{"clusters":{"other":{"host":"127.0.0.1","port":1}}}"""],
+            }, replace: keyring == null ? null : keyring.Register);
+            game.Get<IErrorService>().ReportedError.Subscribe(_told.Add);
+            game.First(game.Get<ILocalGameDataService>().Load());
+            if (secret != null)
+                game.Get<ILocalGameDataService>().AddSecret(secret);
+            return game;
+        }
+    }
+
     [Fact(Explicit = true)]
     public void Saves_until_it_is_killed()
     {

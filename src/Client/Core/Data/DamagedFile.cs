@@ -5,6 +5,22 @@ namespace Fieldmark.Client.Core.Data;
 /// <summary>Keeps files that can't be read, in case somebody can.</summary>
 static class DamagedFile
 {
+    const int InputOutputError = 5;
+
+    /// <summary>Whether this user, or the disk, doesn't give it out. One that another program writes just now will be readable again.</summary>
+    public static bool IsUnreadable(string path)
+    {
+        try
+        {
+            File.ReadAllBytes(path);
+            return false;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            return e is UnauthorizedAccessException || e.HResult == InputOutputError;
+        }
+    }
+
     public static void SetAside(string path, IGameLogger logger)
     {
         try

@@ -42,7 +42,7 @@ public sealed class FileKeyStore : IKeyStore
         WholeFile.Write(_file, key);
     }
 
-    static byte[] ContentOf(string file) => File.Exists(file) ? File.ReadAllBytes(file) : [];
+    static byte[] ContentOf(string file) => File.Exists(file) && !DamagedFile.IsUnreadable(file) ? File.ReadAllBytes(file) : [];
 
     static byte[] WithChecksum(byte[] key) => [.. key, .. SHA256.HashData(key)];
 

@@ -17,7 +17,7 @@ public sealed class SecretProtection(IKeyStore machine, FileKeyStore file, IGame
     readonly Dictionary<string, byte[]> _keys = [];
     readonly HashSet<string> _avoided = [];
     readonly Lock _lock = new();
-    IKeyStore? _store;
+    readonly IKeyStore?[] _stores = new IKeyStore?[2];
 
     public static bool IsProtected(string text) => text.StartsWith(Mark, StringComparison.Ordinal);
 
@@ -28,21 +28,23 @@ public sealed class SecretProtection(IKeyStore machine, FileKeyStore file, IGame
     /// Finds or makes the key for new secrets, but never in a place that one of these unreadable texts names: a keyring whose prompt was
     /// dismissed answers as if it were empty, and a new key would replace theirs. It may wait for the user: call it beside the game.
     /// </summary>
-    public void PrepareKey(IEnumerable<string> locked)
+    /// <param name="locked">Secrets that can't be opened now.</param>
+    /// <param name="staysInFolder">Whether the key is to lie among the game's files, also where the machine would keep it.</param>
+    public void PrepareKey(IEnumerable<string> locked, bool staysInFolder)
     {
         lock (_lock)
         {
             _avoided.UnionWith(locked.Select(PlaceOf));
-            KeyForWriting();
+            KeyForWriting(staysInFolder);
         }
     }
 
     /// <summary>Leaves alone what is encrypted already, since its key may be out of reach.</summary>
-    public string Protect(string secret)
+    public string Protect(string secret, bool staysInFolder)
     {
         if (IsProtected(secret))
             return secret;
-        var (name, key) = KeyForWriting();
+        var (name, key) = KeyForWriting(staysInFolder);
         var clear = Encoding.UTF8.GetBytes(secret);
         var all = new byte[NonceSize + clear.Length + TagSize];
         RandomNumberGenerator.Fill(all.AsSpan(0, NonceSize));
@@ -71,12 +73,13 @@ public sealed class SecretProtection(IKeyStore machine, FileKeyStore file, IGame
 
     static string PlaceOf(string text) => text.Split(':')[1];
 
-    (string Name, byte[] Key) KeyForWriting()
+    (string Name, byte[] Key) KeyForWriting(bool staysInFolder)
     {
         lock (_lock)
         {
-            _store ??= Stores.First(store => !_avoided.Contains(store.Name) && KeepsKey(store));
-            return (_store.Name, _keys[_store.Name]);
+            var store = _stores[staysInFolder ? 1 : 0] ??= (staysInFolder ? file.WithSuccessors() : Stores)
+                .First(store => !_avoided.Contains(store.Name) && KeepsKey(store));
+            return (store.Name, _keys[store.Name]);
         }
     }
 

@@ -13,6 +13,9 @@ public sealed record ErrorScreenModel(string InstanceId, string? Code, Localized
     /// <summary>The way on leads through the start of the game.</summary>
     public bool StartsAgain { get; init; }
 
+    /// <summary>There is no way on but to do the same again.</summary>
+    public bool TriesAgain { get; init; }
+
     public bool ShowErrorCodes => !IsMaintenanceMode && !IsVersionError;
 
     public bool CanDismiss => !IsVersionError;

@@ -39,7 +39,12 @@ public sealed class ErrorScreenViewModel : Component, IViewModel<ErrorScreenMode
             Codes.Object.Active = value.ShowErrorCodes;
             UpdateButton.Object.Active = value.IsVersionError && value.OnUpdateAppClicked != null;
             CommunityButton.Object.Active = value.IsMaintenanceMode && value.OnCommunityClicked != null;
-            DismissButton.Label().LocText = value.StartsAgain ? "errorScreen.startAgain" : "errorScreen.goOn";
+            DismissButton.Label().LocText = value switch
+            {
+                { StartsAgain: true } => "errorScreen.startAgain",
+                { TriesAgain: true } => "common.retry",
+                _ => "errorScreen.goOn",
+            };
             DismissButton.Object.Active = value.CanDismiss;
         }
     }

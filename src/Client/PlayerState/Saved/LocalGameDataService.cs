@@ -37,10 +37,11 @@ public sealed class LocalGameDataService : ILocalGameDataService, IClusterProvid
     Runtime _runtime = null!;
 
     void Initialise(
-        PersistentStore store, IFileIo fileIo, SecretProtection secrets, IOptionsService optionsService, IErrorService errorService,
+        PersistentStore store, GameOptions options, IFileIo fileIo, SecretProtection secrets, IOptionsService optionsService, IErrorService errorService,
         IGameLogger logger, Runtime runtime, IReviewService reviewService, IPlatformPurchaser platformPurchaser)
     {
-        _files = new SavedDataFiles(Path.Join(store.InternalStorage, LocalGameDataFilename), fileIo, secrets, logger);
+        _files = new SavedDataFiles(
+            Path.Join(store.InternalStorage, LocalGameDataFilename), options.OwnCluster, fileIo, secrets, logger);
         (_errorService, _logger, _runtime) = (errorService, logger, runtime);
 
         runtime.Paused += SavePending;
@@ -246,7 +247,7 @@ public sealed class LocalGameDataService : ILocalGameDataService, IClusterProvid
         _localGameData = record;
         _isLoaded = true;
         _onChanged.OnNext(record);
-        if (isNew || error != null)
+        if (isNew || error != null || _files.HasMisplacedSecrets)
             TriggerSave();
         if (error != null)
             _ = _errorService.ReportException(error);

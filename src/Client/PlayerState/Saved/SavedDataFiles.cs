@@ -12,10 +12,10 @@ namespace Fieldmark.Client.PlayerState.Saved;
 /// "savedata.sav" and a backup with the same content. A secret in them is an account, so none is ever written over: not one that only
 /// the backup has whole, not one whose key is out of reach, and not one that another running game has added.
 /// </summary>
-sealed class SavedDataFiles(string path, IFileIo fileIo, SecretProtection secrets, IGameLogger logger)
+sealed class SavedDataFiles(string path, string? ownCluster, IFileIo fileIo, SecretProtection secrets, IGameLogger logger)
 {
     /// <summary>One file as it was read; its record holds the secrets that could be opened.</summary>
-    sealed record Content(LocalGameData Record, List<string> Locked, Exception? Failure)
+    sealed record Content(LocalGameData Record, List<string> Locked, bool HasMachinesKey, Exception? Failure)
     {
         public int SecretCount => Record.Profiles.Count + Locked.Count;
     }
@@ -29,6 +29,9 @@ sealed class SavedDataFiles(string path, IFileIo fileIo, SecretProtection secret
     IReadOnlyList<string> _locked = [];
 
     public bool HasLockedSecrets => _locked.Count > 0;
+
+    /// <summary>Whether a secret lies behind the machine's key that need not: without that the folder is of no use elsewhere.</summary>
+    public bool HasMisplacedSecrets { get; private set; }
 
     /// <summary>
     /// The record, if there is one, and what the player has to be told. Fails, and changes nothing, while a file can't be read.
@@ -48,7 +51,8 @@ sealed class SavedDataFiles(string path, IFileIo fileIo, SecretProtection secret
         var content = main ?? backup;
         _locked = content is { Locked.Count: > 0 } ? [.. content.Locked.Union(backup?.Locked ?? [])] : [];
         _seen.UnionWith(content?.Record.Profiles ?? []);
-        await Task.Run(PrepareKey);
+        await Task.Run(() => PrepareKey(content?.Record.Cluster));
+        HasMisplacedSecrets = content?.HasMachinesKey == true && StaysInFolder(content.Record.Cluster);
 
         return (content?.Record, content switch
         {
@@ -68,13 +72,14 @@ sealed class SavedDataFiles(string path, IFileIo fileIo, SecretProtection secret
     public IObservable<Unit> Write(LocalGameData record)
     {
         _seen.UnionWith(record.Profiles);
-        var written = record.WithSecrets(secrets.Protect);
+        var staysInFolder = StaysInFolder(record.Cluster);
+        var written = record.WithSecrets(secret => secrets.Protect(secret, staysInFolder));
         written.Profiles.AddRange(_locked);
         var known = _seen.Concat(_locked).ToHashSet();
         return fileIo.Save(written, [path, _backup], json =>
         {
             foreach (var secret in SecretsOnDisk().Where(secret => !known.Contains(secret) && !known.Contains(OpenedOrAsItIs(secret))))
-                ((JArray)json[nameof(LocalGameData.Profiles)]!).Add(secrets.Protect(secret));
+                ((JArray)json[nameof(LocalGameData.Profiles)]!).Add(secrets.Protect(secret, staysInFolder));
         });
     }
 
@@ -88,7 +93,7 @@ sealed class SavedDataFiles(string path, IFileIo fileIo, SecretProtection secret
                 return (await Task.Run(() => Unlock(record)), null);
             return isThere ? throw new InvalidDataException("The file is empty.") : (null, null);
         }
-        catch (Exception e) when (e is JsonException or InvalidDataException)
+        catch (Exception e) when (e is JsonException or InvalidDataException || DamagedFile.IsUnreadable(file))
         {
             logger.Error($"Local game data load failed: '{e.Message}'");
             DamagedFile.SetAside(file, logger);
@@ -100,6 +105,7 @@ sealed class SavedDataFiles(string path, IFileIo fileIo, SecretProtection secret
     Content Unlock(LocalGameData record)
     {
         var (opened, locked) = (new List<string>(), new List<string>());
+        var hasMachinesKey = record.Profiles.OfType<string>().Any(secrets.IsWithMachine);
         Exception? failure = null;
         foreach (var secret in record.Profiles.OfType<string>())
             try
@@ -114,14 +120,17 @@ sealed class SavedDataFiles(string path, IFileIo fileIo, SecretProtection secret
         record.Profiles = [.. opened.Distinct()];
         if (record.AppleSignInUserToken is { } token)
             record.AppleSignInUserToken = OpenedOrAsItIs(token);
-        return new(record, locked, failure);
+        return new(record, locked, hasMachinesKey, failure);
     }
 
-    void PrepareKey()
+    /// <summary>A new device has the cluster that the game comes with.</summary>
+    bool StaysInFolder(string? cluster) => ownCluster != null && (cluster ?? ownCluster) == ownCluster;
+
+    void PrepareKey(string? cluster)
     {
         try
         {
-            secrets.PrepareKey(_locked);
+            secrets.PrepareKey(_locked, StaysInFolder(cluster));
         }
         catch (Exception e)
         {
