@@ -15,6 +15,9 @@ public sealed class Parameters : IEnumerable<KeyValuePair<string, object?>>
 
     public bool TryAdd(string key, object? value) => _values.TryAdd(key, value);
 
+    /// <summary>Keeps something with the address, for when the player comes back to it.</summary>
+    public void Set(string key, object? value) => _values[key] = value;
+
     public bool TryGetParam<T>(string key, [MaybeNullWhen(false)] out T value)
     {
         if (_values.TryGetValue(key, out var found) && found is T typed)

@@ -35,7 +35,7 @@ public sealed class TextField : Widget, ITextTarget, IPointerClick, IDrag, IPote
 
     public ContentType ContentType { get; set; }
 
-    /// <summary>Longest text in characters; 0 for any.</summary>
+    /// <summary>Longest text in visible characters; 0 for any.</summary>
     public int MaxLength { get; set; }
 
     /// <summary>Off, the text can be read and copied but not changed.</summary>
@@ -184,7 +184,7 @@ public sealed class TextField : Widget, ITextTarget, IPointerClick, IDrag, IPote
         var (start, end) = (Math.Min(_anchor, _caret), Math.Max(_anchor, _caret));
         text = Allowed(text);
         if (MaxLength > 0)
-            text = Cut(text, MaxLength - _text.Length + end - start);
+            text = Cut(text, MaxLength - LengthOf(_text[..start] + _text[end..]));
         var whole = _text[..start] + text + _text[end..];
         _caret = _anchor = start + text.Length;
         Text = whole;
@@ -222,12 +222,10 @@ public sealed class TextField : Widget, ITextTarget, IPointerClick, IDrag, IPote
     }));
 
     /// <summary>Half an emoji would be no text any more, and servers refuse it.</summary>
-    static string Cut(string text, int length)
-    {
-        if (length >= text.Length)
-            return text;
-        return length <= 0 ? "" : text[..(char.IsHighSurrogate(text[length - 1]) ? length - 1 : length)];
-    }
+    static string Cut(string text, int length) =>
+        length >= LengthOf(text) ? text : length <= 0 ? "" : new StringInfo(text).SubstringByTextElements(0, length);
+
+    static int LengthOf(string text) => new StringInfo(text).LengthInTextElements;
 
     int IndexAt(PointerData pointer)
     {

@@ -114,10 +114,11 @@ public sealed class SettingsJourneys : IDisposable
         game.SavePicture("journey-rename");
         game.Tap("Take this name");
         game.Tap("OK");
+        // What was refused is still there to be mended, and more letters than a name has can't be written.
+        game.See("Moorland <b>11</b>");
         Assert.Equal(first, Name(game));
-        game.See("Your look");
-        game.Tap(first);
-        game.StepUntil(() => game.Shows("Take this name"));
+        Write(game, "The Wanderers of the Long North Pier");
+        game.See("The Wanderers of the");
         Write(game, "Moorland XI");
         game.Tap("Take this name");
         game.StepUntil(() => Name(game) == "Moorland XI" && game.Shows("Moorland XI") && !game.Shows("Take this name"));

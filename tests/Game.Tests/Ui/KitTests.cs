@@ -189,13 +189,13 @@ public sealed class KitTests : IDisposable
         Type("x");
         Press("Escape");
         Assert.Equal("MirelMirelMi", field.Text);
-        // An emoji that only half fits stays out.
-        field.SetWithoutNotify("MirelMirelM👍");
-        Assert.Equal("MirelMirelM", field.Text);
+        // An emoji is one character, and is never cut in two.
+        field.SetWithoutNotify("MirelMirelM👍👍");
+        Assert.Equal("MirelMirelM👍", field.Text);
         Tap(field);
         Press("End");
-        Type("👍");
-        Assert.Equal("MirelMirelM", field.Text);
+        Type("👍🏽");
+        Assert.Equal("MirelMirelM👍", field.Text);
         Take();
         field.ContentType = ContentType.Integer;
         field.SetWithoutNotify("12a\n5");

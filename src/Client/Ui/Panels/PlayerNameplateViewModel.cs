@@ -43,12 +43,11 @@ public sealed class PlayerNameplateViewModel : ModelView<PlayerNameplateModel>
 
     protected override void Show(PlayerNameplateModel model)
     {
-        if (NameInput != null)
-        {
-            NameInput.Interactable = !model.Locked;
-            NameInput.SetWithoutNotify(model.Name);
-        }
-        _frame.Name.Text = model.Name;
+        // News about the player must not wipe out what is being written.
+        var name = NameInput is { IsEditing: true } ? NameInput.Text : model.Name;
+        NameInput?.Interactable = !model.Locked;
+        NameInput?.SetWithoutNotify(name);
+        _frame.Name.Text = name;
         _avatarImage.SetAsset(model.AvatarId, AssetType.Avatar);
         _bannerImage.SetAsset(model.BannerId, AssetType.Banner);
         _frame.ShowsStrip = model.CompetitionActive || model.Line != null;

@@ -12,8 +12,12 @@ namespace Fieldmark.Game.Frontend.NameChange;
 /// <summary>Keeps the name while it is written, and sends it. New players are given one to begin with.</summary>
 public sealed class NameChangeLocationLoader : BaseScreenLocationLoader<NameChangePopupViewModel, NameChangePopupModel>
 {
+    /// <summary>A refusal takes this popup's place for a while. The address keeps the name, so that it can be mended.</summary>
+    const string RefusedName = "refusedName";
+
     readonly ReactiveProperty<string?> _displayName = new(null);
-    readonly SerialDisposable _tutorial = new();
+    readonly ReactiveProperty<bool> _isSending = new(false);
+    readonly SerialDisposable _tutorial = new(), _sending = new();
     IProfileService _profile = null!;
     IFtueService _ftue = null!;
     IValueTrackerService _valueTrackers = null!;
@@ -44,31 +48,52 @@ public sealed class NameChangeLocationLoader : BaseScreenLocationLoader<NameChan
         return Task.CompletedTask;
     }
 
-    protected override Task<IObservable<NameChangePopupModel>?> CreateModel(Parameters? parameters) =>
-        Task.FromResult<IObservable<NameChangePopupModel>?>(
-            _displayName.CombineLatest(_profile.PlayerProfile.DistinctUntilChanged(), ModelOf));
+    protected override Task<IObservable<NameChangePopupModel>?> CreateModel(Parameters? parameters)
+    {
+        _displayName.Value = parameters?.GetParam<string>(RefusedName);
+        return Task.FromResult<IObservable<NameChangePopupModel>?>(_displayName.CombineLatest(
+            _profile.PlayerProfile.DistinctUntilChanged(), _isSending,
+            (edited, player, isSending) => ModelOf(edited, player, isSending, parameters)));
+    }
 
     protected override void OnDestroy()
     {
         base.OnDestroy();
         _tutorial.Dispose();
+        _sending.Dispose();
     }
 
-    NameChangePopupModel ModelOf(string? edited, PlayerProfile player) => new(
+    NameChangePopupModel ModelOf(string? edited, PlayerProfile player, bool isSending, Parameters? parameters) => new(
         new(player)
         {
             Name = edited ?? player.DisplayName, Locked = player.Locked, OnNameEditSubmitted = name => _displayName.Value = name,
         },
         _isFtuePopup,
         player.Locked,
-        () =>
-        {
-            if (edited != null)
-                _profile.SetDisplayName(edited).Subscribe();
-            Finish();
-        },
+        () => Confirm(edited, player, parameters),
         () => _displayName.Value = GetRandomName(),
-        Finish);
+        Finish)
+    {
+        IsSending = isSending,
+    };
+
+    void Confirm(string? edited, PlayerProfile player, Parameters? parameters)
+    {
+        if (edited == null || edited == player.DisplayName)
+        {
+            Leave();
+            return;
+        }
+        parameters?.Set(RefusedName, edited);
+        _isSending.Value = true;
+        _sending.Disposable = _profile.SetDisplayName(edited).Finally(() => _isSending.Value = false).Subscribe(_ => Leave());
+    }
+
+    void Leave()
+    {
+        Finish();
+        Close();
+    }
 
     void Finish()
     {

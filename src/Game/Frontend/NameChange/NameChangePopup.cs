@@ -11,6 +11,9 @@ static class NameChangePopup
 {
     public const string Name = "NameChangePopup", Route = "/frontend/name-change";
 
+    /// <summary>As many letters as the backend takes.</summary>
+    const int LongestName = 20;
+
     public static SceneObject Build()
     {
         var view = BuildView();
@@ -20,6 +23,7 @@ static class NameChangePopup
     static NameChangePopupViewModel BuildView()
     {
         var field = Field("nameChange.hint");
+        field.MaxLength = LongestName;
         var popup = Popup("nameChange.title",
             new PlayerNameplateViewModel { NameInput = field }.Out(out var nameplate),
             Gap(),
@@ -28,7 +32,7 @@ static class NameChangePopup
                 IconButton("shuffle", ButtonLook.RaisedOnPanel).Wide(140).Out(out var randomise)),
             Text("nameChange.locked", Letters.Condensed(40, Palette.Quiet)).Out(out var locked),
             Gap(),
-            Button("nameChange.confirm").And(new NavigationButton()).Tall(124).Out(out var confirm));
+            Button("nameChange.confirm").Tall(124).Out(out var confirm));
         popup.CloseButton.And(new NavigationButton());
         // The tutorial asks once, also when the backend has not answered yet.
         foreach (var button in (Button[])[confirm, popup.CloseButton])

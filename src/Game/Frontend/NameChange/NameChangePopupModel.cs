@@ -7,4 +7,8 @@ namespace Fieldmark.Game.Frontend.NameChange;
 /// <param name="Locked">The name stays as it is.</param>
 public sealed record NameChangePopupModel(
     PlayerNameplateModel PlayerNameplateModel, bool IsFtuePopup, bool Locked, Action OnConfirmClicked, Action OnRandomizeClicked,
-    Action OnCloseClicked);
+    Action OnCloseClicked)
+{
+    /// <summary>The backend is looking at the name.</summary>
+    public bool IsSending { get; init; }
+}

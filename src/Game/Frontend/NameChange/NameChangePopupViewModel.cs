@@ -38,6 +38,7 @@ public sealed class NameChangePopupViewModel : ModelView<NameChangePopupModel>
             item.Active = !model.Locked;
         foreach (var item in LockedObjects)
             item.Active = model.Locked;
+        ConfirmButton.Interactable = RandomizeButton.Interactable = !model.IsSending;
         BackgroundButton.Interactable = !model.IsFtuePopup;
     }
 
