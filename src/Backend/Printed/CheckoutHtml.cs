@@ -26,7 +26,9 @@ sealed class CheckoutHtml(GameWorld world, string? language)
         PrintOrderState.Created => Page(Say("Your printed cards", "Deine gedruckten Karten"), Question(order)),
         PrintOrderState.Approved => Page(
             Say("Approved", "Zugestimmt"),
-            Say("Go back to the game and finish your order there.", "Geh zurück ins Spiel und schließ die Bestellung dort ab.") + Notice),
+            Say(
+                "Now press Pay in the basket that is open in the game. If you have left it, nothing is ordered.",
+                "Drück jetzt im Spiel auf Bezahlen, im Korb, der dort offen ist. Hast du ihn verlassen, wird nichts bestellt.") + Notice),
         PrintOrderState.Completed => Page(
             Say("Order complete", "Bestellung abgeschlossen"),
             Say("You can close this page.", "Du kannst diese Seite schließen.") + Notice),

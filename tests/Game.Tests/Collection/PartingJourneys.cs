@@ -154,5 +154,12 @@ public sealed class PartingJourneys
         });
         game.See("Your last keeper");
         game.Look("cards-limit");
+        game.Tap("OK");
+
+        // No deck takes this one.
+        var exclusive = game.First(game.Get<ICardDataService>().OnCardDataUpdated).Values
+            .First(card => card.Tier == CardTier.Exclusive && card.Season == game.Listed()[0].Season);
+        game.Give(exclusive.Id, digital: 1);
+        game.StepUntil(() => game.Page().CardList.Any(tile => tile.CardId == exclusive.Id && tile.CanTransfer), "A card to sell");
     }
 }

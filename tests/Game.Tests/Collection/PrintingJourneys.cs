@@ -1,5 +1,6 @@
 using System.Reactive;
 using System.Reactive.Linq;
+using System.Reactive.Subjects;
 using Autofac;
 using Fieldmark.Client.Errors;
 using Fieldmark.Client.Navigation;
@@ -213,6 +214,24 @@ public sealed class PrintingJourneys : IDisposable
         _game.Tap("Pay");
         _game.See("Thank you!");
         Assert.Equal(0, Basket.Copies);
+    }
+
+    [Fact]
+    public void Whoever_leaves_while_he_pays_is_thanked_all_the_same()
+    {
+        var answer = new Subject<Unit>();
+        OpenBasket(3, 3, services => services.Intercept<IPrintingApi>((method, result) => method == nameof(IPrintingApi.ConfirmOrder)
+            ? answer.SelectMany((IObservable<Unit>)result!)
+            : result));
+        _game.CheckOut();
+        _game.AnswerInBrowser("approve");
+        _game.Tap("Pay");
+        _game.Key("Escape");
+        _game.Settle();
+        Assert.False(_game.Shows("Pay"));
+        answer.OnNext(Unit.Default);
+        _game.See("Thank you!");
+        Assert.Equal((Assert.Single(_game.Kept.PrintOrders).Id, 6), (ReportedOrder().Item1, ReportedOrder().Item3));
     }
 
     [Fact]

@@ -107,7 +107,8 @@ sealed class CardGrid(
         CardCollectionCardModel Tile(CardCollectionCardData card)
         {
             var isGoalkeeper = card.CardData.Position == Client.MatchState.Document.PlayerPosition.Goalkeeper;
-            var canTransfer = free(card) > 1 || card.CardData.Tier == CardTier.Collector
+            // No deck takes a card that is all picture, so none needs it.
+            var canTransfer = free(card) > 1 || FullCardViewModel.IsCollectorStyleTier(card.CardData.Tier)
                 || (isGoalkeeper ? hasSpareGoalkeeper : hasSpareOutfieldPlayer);
             return new(card.CardData, CardCollectionCardMode.Transfers, Spare(card))
             {

@@ -36,6 +36,10 @@ public sealed class CardPrintingService : ICardPrintingService, IDisposable
     IReadOnlyDictionary<string, CardCollectionCardData> _cards = new Dictionary<string, CardCollectionCardData>();
     OrderStatus _lastEstimate = new();
     string? _checkedOut;
+
+    /// <summary>The order that the player is paying. It is followed to its end, also when he leaves.</summary>
+    string? _paying;
+    bool _hasLeft;
     bool _hasSliderBoxes = true;
     IErrorService _errorService = null!;
     ErrorHandlerMapping _errorHandlers = null!;
@@ -121,14 +125,22 @@ public sealed class CardPrintingService : ICardPrintingService, IDisposable
             Basket = Basket with { ShippingOption = null, UpgradeToMagneticCases = false };
         else if (wasCreating)
             EstimateAgain();
-        _orderId.Value = null;
+        _orderId.Value = _paying = null;
     }
 
     public IObservable<Unit> ConfirmOrder()
     {
         if (_orderId.Value is not { } orderId)
             return Observable.Throw<Unit>(new InvalidOperationException("no order in progress"));
-        return _api.ConfirmOrder(orderId).Do(_ => EmptyBasket());
+        (_paying, _hasLeft) = (orderId, false);
+        return _api.ConfirmOrder(orderId).Do(_ => EmptyBasket(), failure =>
+        {
+            if (_paying != orderId)
+                return;
+            _paying = null;
+            if (_hasLeft)
+                GiveUp(failure);
+        });
     }
 
     public IObservable<OrderStatus> WatchOrder(string orderID) => _api.WatchOrder(orderID)
@@ -168,7 +180,10 @@ public sealed class CardPrintingService : ICardPrintingService, IDisposable
     /// <summary>A popup that comes over the basket, such as an error, doesn't end the order: the player returns from it.</summary>
     void AbortWhenLeft(Uri url, Parameters? parameters)
     {
-        if (parameters?.GetParam<bool>("Dialog") != true && parameters?.GetParam<bool>("DialogOverlay") != true)
+        if (parameters?.GetParam<bool>("Dialog") == true || parameters?.GetParam<bool>("DialogOverlay") == true)
+            return;
+        _hasLeft = true;
+        if (_paying == null)
             AbortOrder(reset: true);
     }
 
