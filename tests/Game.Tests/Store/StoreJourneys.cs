@@ -145,6 +145,41 @@ public class StoreJourneys
     }
 
     [Fact]
+    public void A_clip_doesn_t_follow_whoever_has_gone_elsewhere()
+    {
+        var answer = new Subject<Unit>();
+        using var game = TestGame.AtHome(replace: services => services.Intercept<IAdPackApi>((_, result) =>
+            answer.Take(1).SelectMany((IObservable<Unit>)result!))).InStore();
+        game.Tap(game.ButtonOf("Free gold"));
+        game.Tap("Home");
+        game.Settle();
+
+        answer.OnNext(Unit.Default);
+
+        Assert.Equal(12, Assert.Single(game.TakeRewards()).Amount);
+        Assert.DoesNotContain("ad_viewed", string.Join('\n', game.Log.All), StringComparison.Ordinal);
+    }
+
+    [Fact]
+    public void Money_that_is_paid_once_is_reported_once()
+    {
+        var answer = new Subject<Unit>();
+        using var game = TestGame.AtHome(replace: services => services.Intercept<IStoreApi>((method, result) =>
+            method == nameof(IStoreApi.RedeemPurchase) ? answer.Take(1).SelectMany((IObservable<Unit>)result!) : result)).InStore();
+        game.Tap(game.Choose("450", "$4.99"));
+        game.Tap("Confirm");
+        game.StepUntil(() => game.Log.All.Any(line => line.Contains("Redeeming platform product", StringComparison.Ordinal)));
+        game.Settle();
+        game.Tap(game.Choose("450", "$4.99"));
+        game.Settle();
+
+        answer.OnNext(Unit.Default);
+
+        Assert.Equal(450, Assert.Single(game.TakeRewards()).Amount);
+        Assert.Single(game.Log.All, line => line.Contains("in_app_purchase", StringComparison.Ordinal));
+    }
+
+    [Fact]
     public void The_pass_is_bought_and_leaves_the_store()
     {
         using var game = TestGame.AtHome(Player.Rich).InStore();

@@ -40,6 +40,9 @@ public abstract class BaseScreenLocationLoader<TViewModel, TModel> : Component, 
 
     protected IErrorService ErrorService { get; private set; } = null!;
 
+    /// <summary>Whether the player looks at this very screen.</summary>
+    protected bool IsSeen => _navigator.IsInFront(this) && ViewModel.IsLive;
+
     void Initialise(INavigationService navigationService, IErrorService errorService, ScreenRecovery recovery, ISceneNavigator navigator) =>
         (NavigationService, ErrorService, _recovery, _navigator) = (navigationService, errorService, recovery, navigator);
 

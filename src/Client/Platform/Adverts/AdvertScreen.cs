@@ -5,7 +5,7 @@ using Fieldmark.Client.Ui;
 namespace Fieldmark.Client.Platform.Adverts;
 
 /// <summary>
-/// Shows an advert over the whole game for a few seconds. Whoever stays gets the reward; whoever closes it goes without.
+/// Shows an advert over the whole game for a few seconds. What the player gets for it is his already, so he may close it.
 /// </summary>
 public sealed class AdvertScreen : Component
 {

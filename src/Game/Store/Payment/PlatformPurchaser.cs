@@ -33,8 +33,8 @@ public sealed class PlatformPurchaser : IPlatformPurchaser, IDisposable
     readonly CompositeDisposable _disposables = [];
     readonly SerialDisposable _retry = new(), _initialisation = new(), _nextRedemption = new();
 
-    /// <summary>On their way to the backend, or refused by it in this run.</summary>
-    readonly HashSet<PlatformReceipt> _offered = [];
+    /// <summary>Receipts on their way to the backend, and those that it has refused in this run.</summary>
+    readonly HashSet<PlatformReceipt> _offered = [], _refused = [];
 
     IPlatformStore _store = null!;
     IStoreApi _storeApi = null!;
@@ -145,7 +145,7 @@ public sealed class PlatformPurchaser : IPlatformPurchaser, IDisposable
         // Whoever has paid and not been served yet is not asked to pay again.
         if (_store.PendingReceipts(account).FirstOrDefault(receipt => receipt.Product.ProductId == product.ProductId) is { } paid)
         {
-            _offered.Remove(paid);
+            _refused.Remove(paid);
             RedeemPending();
             return;
         }
@@ -174,7 +174,7 @@ public sealed class PlatformPurchaser : IPlatformPurchaser, IDisposable
             return;
 
         foreach (var receipt in _store.PendingReceipts(_player).ToList())
-            if (_offered.Add(receipt))
+            if (!_refused.Contains(receipt) && _offered.Add(receipt))
                 Redeem(receipt);
     }
 
@@ -190,14 +190,15 @@ public sealed class PlatformPurchaser : IPlatformPurchaser, IDisposable
             _store.ConfirmPendingPurchase(receipt);
         }, failure =>
         {
+            _offered.Remove(receipt);
             if (failure.IsUnanswered())
             {
                 _logger.Warning($"The receipt for '{productId}' has not been answered: {failure.Message}");
-                _offered.Remove(receipt);
                 _nextRedemption.Disposable = _runtime.After(RedeemAgainAfter, RedeemPending);
                 return;
             }
 
+            _refused.Add(receipt);
             if (failure is RequestException { ErrorCode: OfferUnavailable })
                 _store.ConfirmPendingPurchase(receipt);
             _errorService.ReportException(failure);

@@ -133,10 +133,16 @@ public sealed class StoreScreenLocationLoader : BaseScreenLocationLoader<StoreSc
     void BuyFreePack(DateTime time) =>
         Take(Claim.FreePack, _store.BuyFreePack(), _frontend.OnFreePackTimeChanged.Where(next => next != time));
 
-    /// <summary>The coins may be announced before the claim is answered. They wait: the clip comes first.</summary>
+    /// <summary>
+    /// The coins may be announced before the claim is answered. They wait: the clip comes first, unless the player has gone elsewhere.
+    /// </summary>
     void ClaimAdPack(AdPackStatus status) => Take(
         Claim.AdPack,
-        Observable.Using(_gate.Hold, _ => _store.ClaimAdPack().Do(_ => _adverts.PlayRewardedVideo(ShopAdPlacement))),
+        Observable.Using(_gate.Hold, _ => _store.ClaimAdPack().Do(_ =>
+        {
+            if (IsSeen)
+                _adverts.PlayRewardedVideo(ShopAdPlacement);
+        })),
         _frontend.OnAdPackStatusChanged.Where(next => !status.Equals(next)));
 
     /// <summary>The answer may come before the new state. Until both are here the tile would offer what is already taken.</summary>
