@@ -13,11 +13,12 @@ public static class News
     public static IReadOnlyList<NewsItem> At(GameWorld world, DateTimeOffset now)
     {
         var week = CupWeek.At(now);
-        return [.. new[]
-        {
+        NewsItem[] all =
+        [
             FootballerOfTheWeek(world, week), CupStarts(week.Cup), CupComes(new EventPeriod(week.Cup.Number + 1)), DerbyWeekend(week),
-            SeasonStarts(world.Running), SeasonEnds(world.Running),
-        }
+            SeasonStarts(world.Running), SeasonEnds(world.Running), .. Present(week),
+        ];
+        return [.. all
             .Where(item => item.VisibleFrom <= now + Ahead && now < item.ExpiresAt)
             .OrderByDescending(item => item.VisibleFrom).ThenBy(item => item.Id, StringComparer.Ordinal)];
     }
@@ -71,6 +72,21 @@ public static class News
             new($"Derby: {clubs[0]} v {clubs[1]}", $"Derby: {clubs[0]} – {clubs[1]}"),
             new($"The stands are sold out, so the weekend comes to you: {clubs[0]} meets {clubs[1]}, and the store has a weekend offer until Monday.",
                 $"Die Ränge sind ausverkauft, also kommt das Wochenende zu dir: {clubs[0]} trifft auf {clubs[1]}, und im Shop gibt es bis Montag ein Wochenendangebot."));
+    }
+
+    /// <summary>Two weeks of each cup bring a code, each in its turn.</summary>
+    static NewsItem[] Present(CupWeek week)
+    {
+        if (week.Number % 3 != 2)
+            return [];
+        var code = PromotionalCodes.All[(2 * week.Cup.Number + week.Number / 3) % PromotionalCodes.All.Count];
+        return
+        [
+            new NewsItem($"present-{week.Id}", week.StartsAt.AddDays(1), week.EndsAt,
+                new("A present from the club shop", "Ein Geschenk aus dem Fanshop"),
+                new($"The code {code} is good for a present. Type it into the settings, below \"Promotional code\". It works once for each player.",
+                    $"Der Code {code} bringt dir ein Geschenk. Gib ihn in den Einstellungen unter „Aktionscode“ ein. Das geht für jeden einmal.")),
+        ];
     }
 
     static NewsItem SeasonStarts(Season season) => new($"season-{season.Number}", season.StartsAt, season.StartsAt.AddDays(30),

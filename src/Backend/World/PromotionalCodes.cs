@@ -3,6 +3,9 @@ namespace Fieldmark.Backend.World;
 /// <summary>Codes that give something to every player once.</summary>
 public static class PromotionalCodes
 {
+    /// <summary>In the order in which the news tells them.</summary>
+    public static readonly IReadOnlyList<string> All = ["KICKOFF", "TWELFTHPLAYER", "OLDLEATHER", "FLOODLIGHT", "COACHBRAMM"];
+
     /// <summary>The code as it is kept: people type blanks, hyphens and small letters.</summary>
     public static string Normalise(string typed) => string.Concat(typed.Where(char.IsAsciiLetterOrDigit)).ToUpperInvariant();
 

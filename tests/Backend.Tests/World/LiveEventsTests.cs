@@ -21,8 +21,7 @@ public class LiveEventsTests
                 .Concat(pass.Levels.SelectMany(level => level.Free.Goods.Concat(level.Premium.Goods)))
                 .Concat(Enumerable.Range(1, Leagues.Lowest).SelectMany(league => Leagues.Brackets(week, league))
                     .SelectMany(bracket => bracket.Prizes))
-                .Concat(new[] { "KICKOFF", "COACHBRAMM", "OLDLEATHER", "TWELFTHPLAYER", "FLOODLIGHT" }
-                    .SelectMany(code => PromotionalCodes.Find(world, code)!));
+                .Concat(PromotionalCodes.All.SelectMany(code => PromotionalCodes.Find(world, code)!));
             foreach (var item in goods)
             {
                 Assert.True(item.Count > 0);
@@ -226,12 +225,19 @@ public class LiveEventsTests
         Assert.Equal(valid, PromotionalCodes.Find(World, typed) is not null);
 
     [Fact]
+    public void The_news_tells_every_code_within_half_a_year()
+    {
+        var told = Calendar.Days.Take(183).SelectMany(now => News.At(World, now)).Select(item => item.Body.English).ToHashSet();
+        Assert.All(PromotionalCodes.All, code => Assert.Contains(told, body => body.Contains(code, StringComparison.Ordinal)));
+    }
+
+    [Fact]
     public void There_is_always_news_that_fits_its_place()
     {
         foreach (var now in Calendar.Days)
         {
             var news = News.At(World, now);
-            Assert.InRange(news.Count, 1, 6);
+            Assert.InRange(news.Count, 1, 7);
             Assert.Contains(news, item => item.VisibleFrom <= now);
             // Told days ahead, since a client knows by itself when it is Friday evening.
             Assert.Contains(news, item => item.Id == $"derby-{CupWeek.At(now).Id}");

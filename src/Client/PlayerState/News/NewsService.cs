@@ -14,9 +14,9 @@ public sealed class NewsService : INewsService, IDisposable
 
     readonly BehaviorSubject<IReadOnlyList<NewsItem>> _currentNews = new([]);
     readonly BehaviorSubject<NewsItem?> _nextUnreadItem = new(null);
-    readonly HashSet<string> _readItems = [];
     readonly SerialDisposable _wakeUp = new();
     readonly CompositeDisposable _disposables = [];
+    IReadOnlyCollection<string> _readItems = [];
     NewsItem[] _items = [];
     IFrontendService _frontendService = null!;
     ILocalGameDataService _localGameData = null!;
@@ -29,7 +29,8 @@ public sealed class NewsService : INewsService, IDisposable
         _disposables.Add(_wakeUp);
         _disposables.Add(localGameData.OnChanged.CombineLatest(frontendService.OnNewsItemsChanged).Subscribe(now =>
         {
-            _readItems.UnionWith(now.First?.ReadNewsItems ?? []);
+            // Not one more than the record holds: it begins anew with an account that was deleted.
+            _readItems = now.First?.ReadNewsItems ?? [];
             _items = [.. (now.Second?.Values ?? []).Where(HasAddress).OrderBy(item => item.ExpiresAt)];
             Update();
         }));
