@@ -18,8 +18,8 @@ public sealed class BundleRewardImageViewModel : ModelView<BundleRewardImageMode
         Object.Resized += Fit;
     }
 
-    /// <summary>Whether the picture is still on its way.</summary>
-    public bool IsMissing => _image.Image.Picture == null;
+    /// <summary>None while it is on its way.</summary>
+    public SKImage? Picture => _image.Image.Picture;
 
     /// <summary>Shows this until the live picture has come.</summary>
     public void ShowMeanwhile(SKImage picture) => _image.Image.Picture ??= picture;

@@ -33,6 +33,7 @@ public sealed class GachaCardViewModel : ModelView<GachaCardModel>
     /// <summary>The front is only ever veiled: switched off, it would not fetch its picture.</summary>
     readonly Layer _front = new();
     readonly SceneObject _back;
+    SKImage? _standIn;
     float _waited;
 
     public GachaCardViewModel()
@@ -65,7 +66,9 @@ public sealed class GachaCardViewModel : ModelView<GachaCardModel>
     }
 
     /// <summary>Whether there is a picture to be seen once the card is turned over.</summary>
-    public bool HasPicture => Model?.CardModel != null ? _playerCardFront.Art.Picture != null : !_itemImage.IsMissing;
+    public bool HasPicture => Picture != null;
+
+    SKImage? Picture => Model?.CardModel != null ? _playerCardFront.Art.Picture : _itemImage.Picture;
 
     /// <summary>Lets the card swell towards the player and tremble, from 0, at rest, to 1.</summary>
     public void Strain(float strain)
@@ -89,12 +92,20 @@ public sealed class GachaCardViewModel : ModelView<GachaCardModel>
     protected override void Update()
     {
         _plainBack.Enabled = _cardBack.Image.Picture == null;
+        if (_standIn != null && Picture != _standIn)
+            ForgetStandIn();
         if (Model == null || HasPicture || _waited > Patience)
             return;
 
         _waited += Runtime.Time.Delta;
         if (_waited > Patience)
             DrawStandIn(Model);
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        ForgetStandIn();
     }
 
     static SKImage DrawShadow()
@@ -116,10 +127,20 @@ public sealed class GachaCardViewModel : ModelView<GachaCardModel>
         var picture = await Task.Run(() =>
             reward.CardData is { } card ? StandIns.Of(card) : StandIns.Of(reward.ImageId!, reward.AssetType));
         if (IsDestroyed || !ReferenceEquals(Model, model) || HasPicture)
+        {
             picture.Dispose();
-        else if (reward.CardData != null)
+            return;
+        }
+        _standIn = picture;
+        if (reward.CardData != null)
             _playerCardFront.Art.Picture = picture;
         else
             _itemImage.ShowMeanwhile(picture);
+    }
+
+    void ForgetStandIn()
+    {
+        _standIn?.Dispose();
+        _standIn = null;
     }
 }
