@@ -49,8 +49,8 @@ public sealed class PlayerTests
         Assert.Empty(validity.Errors);
 
         using var commands = client.WatchCommands();
-        Assert.Equal(UI.WatchResponse.PayloadOneofCase.Sync, (await commands.Next()).PayloadCase);
         var pack = Assert.Single((await commands.Next()).RewardsAwarded.Rewards.Packs);
+        Assert.Equal(UI.WatchResponse.PayloadOneofCase.Sync, (await commands.Next()).PayloadCase);
         var cards = await client.Cards();
         Assert.Equal("PACK_STARTER", pack.PackId);
         Assert.Superset(pack.Rewards.Cards.Keys.ToHashSet(), cards.Select(card => card.CardId).ToHashSet());

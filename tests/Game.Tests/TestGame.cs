@@ -24,8 +24,8 @@ using WatchResponse = Games.Corvane.TesselMobilePresentation.V1.WatchResponse;
 namespace Fieldmark.Game.Tests;
 
 /// <summary>
-/// The real client without a window, stepped by the test. Game time runs as fast as the test steps; whatever happens on other
-/// threads (files, requests) is given real time for it.
+/// The real client without a window, stepped by the test. Game time runs as fast as the test steps, but not while a call to the game's
+/// own backend waits for its answer: how long that takes says only how busy the machine is.
 /// </summary>
 public sealed partial class TestGame : IDisposable
 {
@@ -199,7 +199,7 @@ public sealed partial class TestGame : IDisposable
     public void Step(double seconds = Frame)
     {
         for (var left = seconds; left > 1e-6; left -= Frame)
-            Runtime.Step(Math.Min(left, Frame));
+            RunFrame(Math.Min(left, Frame));
     }
 
     /// <summary>Steps until the condition holds; fails after this much game time and, on a busy machine, a real minute.</summary>
@@ -212,11 +212,33 @@ public sealed partial class TestGame : IDisposable
             if (Runtime.Time.UnscaledNow > end && Stopwatch.GetElapsedTime(started) > TimeSpan.FromSeconds(60))
                 Assert.Fail(
                     $"{what ?? "It"} did not happen. On the stage: {string.Join(" | ", Texts)}\nLog:\n{string.Join('\n', Log.All)}");
-            Runtime.Step(Frame);
+            RunFrame(Frame);
             // Past the limit only other threads can still help.
             if (Runtime.Time.UnscaledNow > end)
                 Thread.Sleep(1);
         }
+    }
+
+    /// <summary>Waits for what comes from the backend, and lets no game time pass meanwhile.</summary>
+    public void Hear(Func<bool> condition, string what)
+    {
+        var started = Stopwatch.GetTimestamp();
+        while (!condition())
+        {
+            if (Stopwatch.GetElapsedTime(started) > TimeSpan.FromSeconds(60))
+                Assert.Fail($"{what} did not come.\nLog:\n{string.Join('\n', Log.All)}");
+            Thread.Sleep(1);
+            // Speeds are ways divided by times, so the frame takes a little.
+            Runtime.Step(1e-6);
+        }
+    }
+
+    void RunFrame(double seconds)
+    {
+        Runtime.Step(seconds);
+        // A line that can be cut holds answers back on purpose.
+        if (Backend != null && Line == null)
+            Hear(() => ((RequestProvider)Get<IRequestProvider>()).Unanswered == 0, "The answer to a call");
     }
 
     /// <summary>Steps until the stream has yielded, and answers its first value.</summary>

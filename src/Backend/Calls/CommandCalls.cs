@@ -10,8 +10,8 @@ sealed class CommandCalls(PlayerStore players, Follow follow) : UICommandService
 {
     public override async Task Watch(WatchRequest request, IServerStreamWriter<WatchResponse> responses, ServerCallContext call)
     {
-        await responses.WriteAsync(new() { Id = Guid.NewGuid().ToString("N"), Sync = new() });
         var sent = new HashSet<string>();
+        var hasJustCome = true;
         await follow.Player(call, async player =>
         {
             foreach (var command in player.Commands)
@@ -19,6 +19,10 @@ sealed class CommandCalls(PlayerStore players, Follow follow) : UICommandService
                 if (sent.Add(command.Id))
                     await responses.WriteAsync(WatchResponse.Parser.ParseFrom(command.Message));
             }
+            // That was all that has been waiting for the player.
+            if (hasJustCome)
+                await responses.WriteAsync(new() { Id = Guid.NewGuid().ToString("N"), Sync = new() });
+            hasJustCome = false;
         });
     }
 

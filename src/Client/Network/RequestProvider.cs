@@ -37,6 +37,11 @@ public sealed class RequestProvider : IRequestProvider
     Runtime _runtime = null!;
     Task _told = Task.CompletedTask;
 
+    /// <summary>
+    /// The calls that have been made and not been answered yet. Whoever steps the game faster than the clock lets no time pass meanwhile.
+    /// </summary>
+    public int Unanswered { get; private set; }
+
     void Initialise(
         IRequestOptions requestOptions, IRequestSettings requestSettings, IRequestAuthentication requestAuthentication,
         NetworkErrorMonitor monitor, IErrorService errorService, UnableNotice? notice, IGameLogger logger, Runtime runtime)
@@ -83,6 +88,7 @@ public sealed class RequestProvider : IRequestProvider
     {
         using var pauses = new ExponentialBackoff(FirstPause, LongestPause, int.MaxValue);
         var isRenewed = false;
+        var isAwaited = false;
         var player = type == RequestType.Unauthenticated ? null : _latestOptions?.Player;
         while (true)
         {
@@ -94,7 +100,10 @@ public sealed class RequestProvider : IRequestProvider
                 var options = await Prepare(type, player, name, cancellation);
                 token = type == RequestType.Unauthenticated ? null : options.AccessToken;
                 if (!mayBeSilent)
+                {
                     stamp = _monitor.TickLastActionTimestamp();
+                    (isAwaited, Unanswered) = (true, Unanswered + 1);
+                }
                 await attempt(
                     type == RequestType.Unauthenticated ? options.UnauthenticatedCallOptions : options.AuthenticatedCallOptions, Receive,
                     cancellation);
@@ -103,6 +112,7 @@ public sealed class RequestProvider : IRequestProvider
             {
                 failure = e;
             }
+            NoteAnswer();
 
             if (cancellation.IsCancellationRequested)
             {
@@ -142,8 +152,15 @@ public sealed class RequestProvider : IRequestProvider
                 .ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing | ConfigureAwaitOptions.ContinueOnCapturedContext);
         }
 
+        void NoteAnswer()
+        {
+            if (isAwaited)
+                (isAwaited, Unanswered) = (false, Unanswered - 1);
+        }
+
         void Receive(TResult message)
         {
+            NoteAnswer();
             if (cancellation.IsCancellationRequested)
                 return;
             pauses.Reset();

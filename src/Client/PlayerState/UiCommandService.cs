@@ -16,6 +16,9 @@ namespace Fieldmark.Client.PlayerState;
 /// <summary>Queues the backend's commands, drops repeated ones, and acknowledges each that was shown.</summary>
 public sealed class UiCommandService : IUiCommandService, IDisposable
 {
+    /// <summary>How long everything else that opens by itself waits to hear of the commands there are.</summary>
+    static readonly TimeSpan Patience = TimeSpan.FromSeconds(5);
+
     readonly Queue<WatchResponse> _commandQueue = new();
     readonly ReactiveProperty<WatchResponse?> _currentCommand = new(null);
     readonly ReactiveProperty<ProcessReason> _processReasons = new(ProcessReason.None);
@@ -26,12 +29,16 @@ public sealed class UiCommandService : IUiCommandService, IDisposable
     /// <summary>By command, whether the backend has heard that it was shown.</summary>
     readonly Dictionary<string, AsyncSubject<Unit>> _completeCommands = [];
 
+    /// <summary>Keeps the gate for the commands that the backend is about to tell.</summary>
+    readonly SerialDisposable _firstTurn = new();
+
     readonly CancellationTokenSource _end = new();
     PlayerStreams<string?>? _streams;
     ICommandsApi _commandsApi = null!;
     IErrorService _errorService = null!;
     IGameLogger _logger = null!;
     PopupGate _gate = null!;
+    Runtime _runtime = null!;
     string? _player;
 
     void Initialise(
@@ -40,7 +47,7 @@ public sealed class UiCommandService : IUiCommandService, IDisposable
     {
         _gate = gate;
         gate.IsFree.Subscribe(isFree => _isGateFree.Value = isFree);
-        (_commandsApi, _errorService, _logger) = (commandsApi, errorService, logger);
+        (_commandsApi, _errorService, _logger, _runtime) = (commandsApi, errorService, logger, runtime);
         _streams = new(runtime, authentication.PlayerChanged(), WatchCommands);
         _streams.Follow(monitor);
     }
@@ -63,6 +70,7 @@ public sealed class UiCommandService : IUiCommandService, IDisposable
 
     public void Dispose()
     {
+        _firstTurn.Dispose();
         _streams?.Dispose();
         _end.Cancel();
     }
@@ -78,11 +86,15 @@ public sealed class UiCommandService : IUiCommandService, IDisposable
             _commandQueue.Clear();
             _currentCommand.Value = null;
         }
+        _firstTurn.Disposable = new CompositeDisposable(_gate.Reserve(), _runtime.After(Patience, () => _firstTurn.Disposable = null));
         return _commandsApi.WatchCommands().UseErrorService(_errorService, retry: true).Subscribe(QueueCommand);
     }
 
     void QueueCommand(WatchResponse command)
     {
+        // It stands behind all that was waiting for the player.
+        if (command.PayloadCase == WatchResponse.PayloadOneofCase.Sync)
+            _firstTurn.Disposable = null;
         if (_completeCommands.TryGetValue(command.Id, out var acknowledged))
         {
             // What the backend has heard in another player's name doesn't count for it.

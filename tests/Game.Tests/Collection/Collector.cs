@@ -72,7 +72,7 @@ static class Collector
         Task.Run(() => game.Players().Change(player, null, change)).Wait();
         var changes = game.Backend!.Services.GetRequiredService<Snapshot>().Changes(before, player.State!, "en", "EUR");
         var copies = player.State!.Cards.Count;
-        game.StepUntil(() => game.PartsTold.IsSupersetOf(TestGame.PartsOf(changes)), "The changed state");
+        game.Hear(() => game.PartsTold.IsSupersetOf(TestGame.PartsOf(changes)), "The changed state");
         game.StepUntil(() => game.First(game.Get<ICardCollectionService>().OnInstancesChanged).Count == copies, "The new copies");
         game.Step(0.1);
     }

@@ -36,6 +36,10 @@ static class Opening
         game.See("Open all");
     }
 
+    /// <summary>Waits until the cards could be turned over at once: game time runs faster than downloads here.</summary>
+    public static void WaitForFaces(this TestGame game, int count) => game.StepUntil(
+        () => game.Runtime.Scenes.FindAll<GachaCardViewModel>().Count(card => card.HasPicture) >= count, "The cards' pictures");
+
     /// <summary>The cards on the stage whose faces can be seen.</summary>
     public static IEnumerable<GachaCardViewModel> FaceUp(this TestGame game) =>
         game.Seen<GachaCardViewModel>().Where(card => card.Turn > 0.5f);

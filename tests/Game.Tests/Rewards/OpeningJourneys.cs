@@ -1,4 +1,6 @@
+using System.Reactive;
 using System.Reactive.Linq;
+using System.Reactive.Subjects;
 using Autofac;
 using Fieldmark.Client.LiveAssets;
 using Fieldmark.Client.Navigation;
@@ -13,6 +15,7 @@ using Fieldmark.Game.Rewards.Opening;
 using Fieldmark.Game.Rewards.Screen;
 using Fieldmark.Game.Tests.PlayerState;
 using Games.Corvane.TesselMobilePresentation.Ui.V1;
+using Microsoft.Extensions.Time.Testing;
 using Newtonsoft.Json.Linq;
 using Xunit;
 
@@ -32,6 +35,7 @@ public class OpeningJourneys
                 tiersHeard.Add(game.Runtime.Sounds.Values["ITEMTIER"]);
         };
         game.Award(new() { Packs = { game.Pack(9, 1, 5) }, StartingCollectionValue = 100 });
+        game.WaitForFaces(3);
         game.Key("Escape");
         GoOn(game, "Click to tear it open");
 
@@ -63,8 +67,7 @@ public class OpeningJourneys
     {
         using var game = TestGame.AtHome();
         game.Award(new() { Packs = { game.Pack(tier, tier, tier, tier, tier) } });
-        // Game time runs faster than downloads here.
-        game.StepUntil(() => game.Runtime.Scenes.FindAll<GachaCardViewModel>().Count(card => card.HasPicture) >= 5);
+        game.WaitForFaces(5);
         game.See<GachaPack>(pack => pack.CanBeTorn);
         var start = game.Runtime.Time.Now;
         var secondsSeen = new Dictionary<string, double>();
@@ -141,6 +144,29 @@ public class OpeningJourneys
         Assert.Equal(cards + 2, CardsOwned(second));
 
         static List<string> Ids(List<SingleRewardData> rewards) => [.. rewards.Select(reward => reward.CardData!.Id).Order()];
+    }
+
+    [Fact]
+    public void A_pack_that_waits_on_the_backend_opens_before_all_else_however_late_it_is_told()
+    {
+        using var machine = new TemporaryFolder();
+        var time = new FakeTimeProvider(DateTimeOffset.UtcNow);
+        using (var first = TestGame.AtHome(folder: machine.Path, timeProvider: time))
+            first.First(first.Get<IFreePackApi>().Claim());
+
+        var line = new Subject<Unit>();
+        using var game = TestGame.Play(machine.Path, time, player: Player.PastAcademy, replace: services =>
+            services.Intercept<ICommandsApi>((_, answer) => answer is IObservable<WatchResponse> commands
+                ? line.Take(1).SelectMany(_ => commands)
+                : answer));
+        game.Get<IReviewService>().DisplayReview.Value = true;
+        game.StepUntil(() => game.IsHome, "The home screen");
+        game.Step(1);
+        Assert.False(game.Shows("Ask me later"));
+
+        line.OnNext(Unit.Default);
+        game.TakeRewards();
+        game.Tap("Ask me later");
     }
 
     [Fact]
