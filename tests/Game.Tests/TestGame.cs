@@ -34,6 +34,7 @@ public sealed partial class TestGame : IDisposable
     readonly TemporaryFolder? _ownFolder;
     readonly ITest? _test = TestContext.Current.Test;
     readonly List<string> _expected = [];
+    RequestProvider _requests = null!;
     bool _hasFailed;
 
     /// <param name="firstUrl">"/init" to start as players do, with the splash; null leaves the stage empty.</param>
@@ -57,6 +58,7 @@ public sealed partial class TestGame : IDisposable
         {
             // Tests leave the keyring of whoever runs them alone.
             services.Register(context => context.Resolve<FileKeyStore>()).As<IKeyStore>();
+            services.RegisterBuildCallback(scope => _requests = (RequestProvider)scope.Resolve<IRequestProvider>());
             services.Intercept<IFrontendApi>((_, answer) =>
                 answer is IObservable<WatchResponse> states ? states.Do(state => PartsTold.UnionWith(PartsOf(state))) : answer);
             replace?.Invoke(services);
@@ -238,7 +240,7 @@ public sealed partial class TestGame : IDisposable
         Runtime.Step(seconds);
         // A line that can be cut holds answers back on purpose.
         if (Backend != null && Line == null)
-            Hear(() => ((RequestProvider)Get<IRequestProvider>()).Unanswered == 0, "The answer to a call");
+            Hear(() => _requests.Unanswered == 0, "The answer to a call");
     }
 
     /// <summary>Steps until the stream has yielded, and answers its first value.</summary>
@@ -278,7 +280,7 @@ public sealed partial class TestGame : IDisposable
         // Tests of single services provoke failures all the time, and read the log themselves.
         var isJourney = Backend != null || _expected.Count > 0;
         var unexpected = isJourney && !_hasFailed
-            ? Log.Exceptions.Where(logged => !_expected.Any(logged.Contains)).Distinct().ToArray()
+            ? Log.Exceptions.Where(logged => !_expected.Any(logged.Contains) && !IsHurried(logged)).Distinct().ToArray()
             : [];
         if (_hasFailed || unexpected.Length > 0)
             SavePicture($"failed-{_test?.TestCase.TestMethodName}");
@@ -295,6 +297,10 @@ public sealed partial class TestGame : IDisposable
         Assert.Fail($"The game has logged what the test didn't expect:\n{string.Join("\n\n", unexpected)}\n\n"
             + $"Just before:\n{string.Join('\n', before)}");
     }
+
+    /// <summary>A fast clock leaves a download less than a second before it counts as silent. The game then asks for it again.</summary>
+    bool IsHurried(string logged) =>
+        Runtime.TimeProvider is FastClock && logged.Contains("AssetDownloadService: Unknown network error", StringComparison.Ordinal);
 
     /// <summary>A test that fails leaves through <see cref="Dispose"/> like any other, so it has to be noticed on the way.</summary>
     void NoteFailure(object? sender, FirstChanceExceptionEventArgs thrown) =>

@@ -188,8 +188,6 @@ public sealed class InterruptedPurchaseTests : IDisposable
     /// <summary>The line stays down until the game has given the call up.</summary>
     TestGame ComeBack(TestGame game)
     {
-        // A picture that is on its way has less than a second left, and is asked for again.
-        game.Expect("AssetDownloadService");
         _calls.Cut();
         _clock.Speed = 20;
         game.StepUntil(() => game.Log.All.Count(line => line.Contains("RequestProvider: StoreApi.", StringComparison.Ordinal)) >= 5);
