@@ -20,6 +20,9 @@ public interface IReviewService
     /// <summary>When the question was last put off, in universal time.</summary>
     ReactiveProperty<DateTime> LastReviewDate { get; }
 
+    /// <summary>The player has lost his last match. Nobody is asked then, and the question waits for a better one.</summary>
+    ReactiveProperty<bool> HasJustLost { get; }
+
     /// <summary>Counts that something went well, and lets the question come up if it is time.</summary>
     void CheckDisplayReview(ReviewTrigger trigger);
 

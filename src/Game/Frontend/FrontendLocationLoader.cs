@@ -37,7 +37,8 @@ public sealed class FrontendLocationLoader : BaseScreenLocationLoader<FrontendSc
             .CombineLatest(config.GetConfig<CtaEnabledConfig>(FrontendTabContainerViewModel.ClosedInAcademy))
             .Subscribe(now => _storeCta.OnNext(now.First && !now.Second.IsDisabled));
         Destroyed.Register(badge.Dispose);
-        var isReviewDue = review.DisplayReview.CombineLatest(frontendService.FrontendInFocus, (isWanted, isHome) => isWanted && isHome);
+        var isReviewDue = review.DisplayReview.CombineLatest(review.HasJustLost, frontendService.FrontendInFocus,
+            (isWanted, hasJustLost, isHome) => isWanted && !hasJustLost && isHome);
         Destroyed.Register(gate.OpenWhen(isReviewDue, PopupTurn.Review, review.DisplayReviewApplicationPopup).Dispose);
     }
 

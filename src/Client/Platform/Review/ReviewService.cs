@@ -42,6 +42,8 @@ public sealed class ReviewService(ReviewConfig reviewConfig) : IReviewService, I
 
     public ReactiveProperty<DateTime> LastReviewDate { get; } = new(DateTime.MinValue);
 
+    public ReactiveProperty<bool> HasJustLost { get; } = new(false);
+
     public void CheckDisplayReview(ReviewTrigger trigger)
     {
         var row = _remainingReviewTriggers.Find(row => row.ReviewTrigger == trigger);

@@ -66,6 +66,8 @@ public sealed class MatchAnalytics : Component
 
     public void End(GameModel game)
     {
+        // A match without an end is one that the player has left.
+        _reviewService.HasJustLost.Value = game.State.EndState is not { } end || end.WinningTeam == 1 - game.PlayerIndex;
         if (game.GameMode is not (GameMode.Academy or GameMode.Training))
             TriggerReview(game);
         SendMatchAnalyticsEvent("match_end");

@@ -1,6 +1,8 @@
 using System.Reactive.Linq;
 using Fieldmark.Client.MatchState;
 using Fieldmark.Client.Navigation;
+using Fieldmark.Client.Platform;
+using Fieldmark.Client.Platform.Review;
 using Fieldmark.Game.Match.Prompts;
 using Microsoft.Extensions.Time.Testing;
 using Xunit;
@@ -119,6 +121,14 @@ public sealed class TroubledMatchJourneys
         var told = Assert.Single(game.Log.All, line => line.Contains("event: match_end"));
         Assert.Contains($"\"match_id\":\"{seat.MatchId}\"", told);
         Assert.Contains("\"game_mode\":\"Friendly\",\"network_reconnect_screen_count\":\"0\"", told);
+
+        // After a defeat nobody is asked how he likes the game, whatever else went well.
+        var review = game.Get<IReviewService>();
+        review.CheckDisplayReview(ReviewTrigger.ChallengesCleared);
+        game.Step(2);
+        Assert.Equal((true, false), (review.DisplayReview.Value, game.Shows("Not really")));
+        review.HasJustLost.Value = false;
+        game.See("Not really");
     }
 
     [Theory]
