@@ -39,7 +39,7 @@ public sealed class MatchResults(PlayerStore players, GameWorld world, Progress 
         if (result.Mode is GameMode.Friendly or GameMode.Competitive && (result.Season ?? season) == season)
             player = CountFeats(player, result);
         if (!result.Conceded)
-            player = Progress.GainXp(player, SeasonPass.XpPerMatch);
+            player = Progress.GainXp(player, SeasonPass.XpFor(result.Outcome));
 
         return result.Mode switch
         {

@@ -1,3 +1,5 @@
+using Fieldmark.Backend.Modes;
+
 namespace Fieldmark.Backend.World;
 
 /// <summary>One reward of the pass. Rewards in the repeating stretch can be claimed once a round.</summary>
@@ -20,8 +22,16 @@ public sealed class SeasonPass
     public const string FreeTrack = "free";
     public const string PremiumTrack = "premium";
 
-    /// <summary>What a match brings besides its challenges, win or lose.</summary>
-    public const int XpPerMatch = 10;
+    /// <summary>
+    /// What a match brings besides its challenges. Over a week of as many wins as defeats that is 10 XP a match, which the levels are
+    /// made for.
+    /// </summary>
+    public static int XpFor(MatchOutcome outcome) => outcome switch
+    {
+        MatchOutcome.Won => 13,
+        MatchOutcome.Drawn => 10,
+        _ => 7,
+    };
 
     public SeasonPass(EventPeriod period, Season season)
     {
