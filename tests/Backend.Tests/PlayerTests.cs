@@ -107,12 +107,12 @@ public sealed class PlayerTests
         store = new(later.Calls);
         await store.PurchaseItemAsync(new() { StoreItemId = "keeper-pack" });
         using var watching = later.Watch();
-        Assert.Equal(Economy.StartingGold - 70, (await watching.Next()).Wallet.Wallet_["GOLD"]);
+        Assert.Equal(Economy.StartingGold - 20, (await watching.Next()).Wallet.Wallet_["GOLD"]);
 
         // Another call is another purchase.
         later.Headers["zqv-request-id"] = Guid.NewGuid().ToString();
         await store.PurchaseItemAsync(new() { StoreItemId = "keeper-pack" });
-        Assert.Equal(Economy.StartingGold - 140, (await watching.Next()).Wallet.Wallet_["GOLD"]);
+        Assert.Equal(Economy.StartingGold - 40, (await watching.Next()).Wallet.Wallet_["GOLD"]);
     }
 
     [Fact]

@@ -26,7 +26,7 @@ public sealed record DrawnCard(Card Card, bool Printable);
 public static class Packs
 {
     static readonly PackSlot Any = new(6200, 2000, 900, 450, 230, 120, 60, 28, 12, 0, 0, 0);
-    static readonly PackSlot Good = new(0, 0, 4700, 2600, 1400, 700, 330, 160, 80, 30, 0, 0);
+    static readonly PackSlot Good = new(0, 0, 5000, 2700, 1300, 560, 250, 120, 50, 20, 0, 0);
     static readonly PackSlot Great = new(0, 0, 0, 0, 5000, 2500, 1300, 650, 350, 200, 0, 0);
     static readonly PackSlot Performer = new(0, 0, 0, 0, 0, 0, 0, 0, 0, 0, PackSlot.Whole, 0);
     static readonly PackSlot Keeper = new(7000, 2000, 1000, 0, 0, 0, 0, 0, 0, 0, 0, 0) { Position = CardPosition.Goalkeeper };
@@ -37,11 +37,11 @@ public static class Packs
     /// <summary>The free pack; the client knows its picture by this id.</summary>
     public static readonly Pack Free = new("PACK_23_DAILY", new("Free pack", "Gratispackung"), Any, Any);
 
-    public static readonly Pack Season = new("PACK_SEASON", new("Season pack", "Saisonpackung"), Any, Any, Any, Any, Good);
+    public static readonly Pack Season = new("PACK_SEASON", new("Season pack", "Saisonpackung"), Any, Any, Any, Good, Good);
     public static readonly Pack Goalkeepers = new("PACK_KEEPER", new("Keeper pack", "Torwartpackung"), Any, Keeper);
     public static readonly Pack Team = new(
-        "PACK_TEAM", new("Team pack", "Teampackung"), Any, Any, Any, Any, Any, Any, Any, Any, Good, Good);
-    public static readonly Pack Stars = new("PACK_STAR", new("Star pack", "Starpackung"), Good, Good, Great);
+        "PACK_TEAM", new("Team pack", "Teampackung"), Any, Any, Any, Any, Any, Any, Any, Good, Good, Good);
+    public static readonly Pack Stars = new("PACK_STAR", new("Star pack", "Starpackung"), Good, Great, Great);
     public static readonly Pack Archive =
         new("PACK_ARCHIVE", new("Archive pack", "Archivpackung"), Any, Any, Any, Any, Good) { FromLastSeason = true };
 

@@ -55,7 +55,7 @@ public static class Store
             Ribbon = new("Only once", "Nur einmal"),
         },
         PackOffer("season-pack", "store.free.1", Packs.Season, 120),
-        PackOffer("keeper-pack", "store.free.2", Packs.Goalkeepers, 70),
+        PackOffer("keeper-pack", "store.free.2", Packs.Goalkeepers, 20),
         PackOffer("team-pack", "store.free.3", Packs.Team, 220),
         PackOffer("star-pack", "store.free.4", Packs.Stars, 300),
         PackOffer("archive-pack-tickets", "store.ticket.1", Packs.Archive, 3) with { Currency = Currencies.Ticket },
@@ -102,7 +102,7 @@ public static class Store
         new($"weekend-{week.Id}", LargePlacement + ".1", new("Derby weekend", "Derby-Wochenende"),
             Goods.Of(Packs.Season, 3), Goods.Of(Packs.Goalkeepers))
         {
-            Price = 330,
+            Price = 375,
             IsSingle = true,
             Description = new("Three season packs and a goalkeeper", "Drei Saisonpackungen und ein Torwart"),
             Ribbon = new("This weekend", "Dieses Wochenende"),

@@ -59,7 +59,7 @@ public class PackTests
     }
 
     [Fact]
-    public void Nobody_gets_rich_by_buying_packs_and_selling_the_cards()
+    public void A_pack_costs_more_than_its_cards_bring_and_less_than_they_cost_on_the_market()
     {
         var offers = Store.Offers(Calendar.Now).Where(offer =>
             offer is { ProductId: null, Currency: Currencies.Gold } && offer.Goods.All(goods => goods.Kind == GoodsKind.Pack));
@@ -72,7 +72,8 @@ public class PackTests
                 .SelectMany(goods => Enumerable.Repeat(Packs.Find(goods.Id)!, goods.Count))
                 .SelectMany(pack => World.Open(pack, dice))
                 .Sum(copy => Market.FairPrice(copy.Card, copy.Printable) is var price ? price - Market.TaxOf(copy.Card.Tier, price) : 0));
-            Assert.InRange(income / bought, offer.Price * 0.2, offer.Price * 0.95);
+            // Others ask a quarter more than the fair price, and a seller is left a tenth less.
+            Assert.InRange(income / bought, offer.Price * 0.9 / 1.25, offer.Price * 0.95);
         });
     }
 

@@ -193,9 +193,9 @@ public class StoreJourneys
     }
 
     [Theory]
-    [InlineData("Season pack", "120", "5 cards of this season. One of them is Tier 3 or better.")]
-    [InlineData("Team pack", "220", "10 cards of this season. 2 of them are Tier 3 or better.")]
-    [InlineData("Keeper pack", "70", "2 cards of this season. One of them is a goalkeeper.")]
+    [InlineData("Season pack", "120", "5 cards of this season. 2 of them are Tier 3 or better.")]
+    [InlineData("Team pack", "220", "10 cards of this season. 3 of them are Tier 3 or better.")]
+    [InlineData("Keeper pack", "20", "2 cards of this season. One of them is a goalkeeper.")]
     [InlineData("Archive pack", "3", "5 cards of last season. One of them is Tier 3 or better.")]
     public void The_question_says_what_is_certain(string pack, string price, string promise)
     {
@@ -227,7 +227,7 @@ public class StoreJourneys
         var clock = new FakeTimeProvider(new DateTimeOffset(2026, 11, 22, 23, 59, 0, TimeSpan.Zero));
         using var game = InStoreBy(clock);
         var coins = game.Coins();
-        game.Choose("Derby weekend", "330");
+        game.Choose("Derby weekend", "375");
 
         clock.Advance(TimeSpan.FromMinutes(1.5));
 
