@@ -5,7 +5,7 @@ using Fieldmark.Backend.World;
 
 namespace Fieldmark.Bench;
 
-/// <summary>Lets the computer play itself and checks every batch on the way: how fast the rules are, and how good the matches.</summary>
+/// <summary>Lets the computer play itself and checks every batch on the way: how fast the rules are, and how good the cards.</summary>
 static class MatchBench
 {
     const int Count = 10_000;
@@ -14,18 +14,13 @@ static class MatchBench
     /// <summary>Several seasons, so that a few odd cards of one do not decide the figures.</summary>
     static readonly IReadOnlyList<Card>[] Seasons = [.. Enumerable.Range(1, 16).Select(CardGenerator.Generate)];
 
-    [Benchmark("matches", "match-goals", "match-turns", "match-draws", "match-strikes", "match-strong-beats-weak")]
+    [Benchmark("matches", "match-strikes")]
     static void Run()
     {
         var start = Stopwatch.GetTimestamp();
-        var ends = Enumerable.Range(0, Count).Select(seed => Play(Setup(seed, ComputerStrength.Strong))).ToList();
+        var ends = Enumerable.Range(0, Count).Select(seed => Play(Setup(seed))).ToList();
         Measure.Report("matches", Count / Stopwatch.GetElapsedTime(start).TotalSeconds, "matches/s");
-        Measure.Report("match-goals", ends.Average(end => end.Teams.Sum(side => side.Goals)), "goals");
-        Measure.Report("match-turns", ends.Average(end => end.Turn), "turns");
-        Measure.Report("match-draws", Share(ends, end => end.Result!.WinningTeam < 0), "%");
         Measure.Report("match-strikes", ends.Average(end => end.Teams.Sum(side => side.Strikes)), "strikes");
-        ends = [.. Enumerable.Range(0, Count / 4).AsParallel().Select(seed => Play(Setup(seed, ComputerStrength.Weak)))];
-        Measure.Report("match-strong-beats-weak", Share(ends, end => end.Result!.WinningTeam == 0), "%");
     }
 
     /// <summary>No ability and no tier may win by itself. Standard error tells the figure of each.</summary>
@@ -48,25 +43,24 @@ static class MatchBench
             var special = season.Where(card => card.IsPlayable && isOfKind(card)).ToList();
             dice.Shuffle(special);
             var deck = Deck(season, dice, special.Find(card => card.IsGoalkeeper), special.Where(card => !card.IsGoalkeeper).Take(6));
-            return Play(
-                Setup(deck, ComputerDeck.Against(deck, [.. season.Where(card => !isOfKind(card))], dice), ComputerStrength.Strong, seed));
+            return Play(Setup(deck, ComputerDeck.Against(deck, [.. season.Where(card => !isOfKind(card))], dice), seed));
         }).Where(end => end.Result!.WinningTeam >= 0).ToList();
         var share = Share(ends, end => end.Result!.WinningTeam == 0);
         Console.Error.WriteLine($"{name}: {share:0.0} %");
         return share;
     }
 
-    static MatchSetup Setup(int seed, ComputerStrength opponent)
+    /// <summary>Two sides with decks of equal cost.</summary>
+    public static MatchSetup Setup(int seed)
     {
         var dice = new Dice((ulong)seed);
         var season = Seasons[seed % Seasons.Length];
         var deck = Deck(season, dice, null, []);
-        return Setup(deck, ComputerDeck.Against(deck, season, dice), opponent, seed);
+        return Setup(deck, ComputerDeck.Against(deck, season, dice), seed);
     }
 
-    static MatchSetup Setup(
-        IReadOnlyList<Card> deck, IReadOnlyList<Card> other, ComputerStrength opponent, int seed) => new(GameMode.Friendly,
-        [new("Home", Plain, null, deck, ComputerStrength.Strong), new("Away", Plain, null, other, opponent)], (ulong)seed);
+    public static MatchSetup Setup(IReadOnlyList<Card> deck, IReadOnlyList<Card> other, int seed) => new(GameMode.Friendly,
+        [new("Home", Plain, null, deck, ComputerStrength.Strong), new("Away", Plain, null, other, ComputerStrength.Strong)], (ulong)seed);
 
     static List<Card> Deck(IReadOnlyList<Card> season, Dice dice, Card? goalkeeper, IEnumerable<Card> wanted)
     {

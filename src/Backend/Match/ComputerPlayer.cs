@@ -5,23 +5,48 @@ namespace Fieldmark.Backend.Match;
 /// <summary>Plays a side by the same rules as a person: it answers the open request with one of the offered moves.</summary>
 public static class ComputerPlayer
 {
-    const int MostPasses = 2;
+    /// <summary>Passes cost nothing, so without a limit a side could pass for ever.</summary>
+    public const int MostPasses = 2;
 
-    public static MatchAction Choose(MatchState match)
+    /// <summary>Chooses as well as the computer of the side that is asked can. That may take <see cref="LookAhead.Patience"/>.</summary>
+    public static MatchAction Choose(MatchState match) => Choose(match, LookAhead.Patience);
+
+    public static MatchAction Choose(MatchState match, TimeSpan patience)
     {
         var request = match.Request ?? throw new InvalidOperationException("Nobody is asked for anything.");
+        var player = match.Setup.Teams[request.Team];
+        // Whoever can count gives up a lost match.
+        if (player.Foresight > 0 && IsLost(match))
+            return PlayByHabit(match);
+        return new Dice($"attention {match.Setup.Seed} {match.LastId}").Chance(player.Foresight)
+            ? LookAhead.Choose(match, patience)
+            : Choose(match, isStrong: player.Computer != ComputerStrength.Weak);
+    }
+
+    /// <summary>A good move at first sight, at once.</summary>
+    public static MatchAction PlayByHabit(MatchState match) => Choose(match, isStrong: true);
+
+    /// <summary>A sensible move that somebody makes who does not look closely.</summary>
+    public static MatchAction PlayLikeBeginner(MatchState match) => Choose(match, isStrong: false);
+
+    static MatchAction Choose(MatchState match, bool isStrong)
+    {
+        var request = match.Request!;
         var side = new Side(match, request.Team);
-        var strong = match.Setup.Teams[request.Team].Computer != ComputerStrength.Weak;
         return request switch
         {
             { Kind: RequestKind.DiscardCard, Optional: false } => new DiscardCard(request.Cards.MinBy(side.Price).Card),
             { Kind: RequestKind.DiscardCard } =>
-                new DiscardCard(strong && request.Cards.Length > 0 && match.Teams[request.Team].Hand.Count > 3
+                new DiscardCard(isStrong && request.Cards.Length > 0 && match.Teams[request.Team].Hand.Count > 3
                 ? request.Cards.MinBy(side.Price).Card : -1),
-            { Moves: { } moves } => strong ? side.PlayWell(moves) : side.PlayWeakly(moves),
-            _ => new PickCards(request.Kind, strong ? side.PickWell(request) : request.Cards[..(request.Optional ? 0 : request.Count)]),
+            { Moves: { } moves } => isStrong ? side.PlayWell(moves) : side.PlayWeakly(moves),
+            _ => new PickCards(request.Kind, isStrong ? side.PickWell(request) : request.Cards[..(request.Optional ? 0 : request.Count)]),
         };
     }
+
+    /// <summary>Two goals can't be made up for in the last turn.</summary>
+    static bool IsLost(MatchState match) =>
+        match.Turn == MatchRules.Turns - 1 && match.Teams[1 - match.Request!.Team].Goals - match.Teams[match.Request.Team].Goals >= 2;
 
     /// <summary>The match as one of its teams looks at it.</summary>
     sealed class Side(MatchState match, int team)
@@ -37,7 +62,7 @@ public static class ComputerPlayer
         {
             if (match.Phase!.Fast)
                 return (MatchAction?)BetterPass(moves) ?? new Yield();
-            if (match.Turn == MatchRules.Turns - 1 && _other.Goals - _own.Goals >= 2)
+            if (IsLost(match))
                 return new Concede();
             return (HasBall ? BuildAttack(moves) : BuildDefence(moves)) ?? new Yield();
         }
@@ -156,26 +181,53 @@ public static class ComputerPlayer
                 match.Card(card.Team, card.Card) is var face ? face.Printed.Attack + face.Printed.Defence : 0).Take(request.Count)];
         }
 
+        /// <summary>
+        /// Plays like a beginner who knows the rules: somebody has the ball, somebody faces it, and no energy is left over. Who that is,
+        /// and where the others stand, is left to chance.
+        /// </summary>
         public MatchAction PlayWeakly(Moves moves)
         {
-            // What is decided once a phase is rolled from the phase, what is decided each time from the request.
-            var mood = new Dice(match.Setup.Seed + (ulong)(match.Turn * 2 + team));
-            var dice = new Dice(match.Random ^ (ulong)match.LastId << 32);
-            var phase = match.Phase!;
-            if (phase.Fast && dice.Below(2) == 0)
-                return new Yield();
-            if (moves.Goalkeepers != 0 && mood.Chance(60))
-                return new PlaceGoalkeeper(MatchRules.Goalkeeper);
-            var places = moves.Places;
-            var cards = _own.Hand.Where(card => places[card] != 0).ToArray();
-            int[] free = [.. Enumerable.Range(0, Pitch.Slots).Where(slot => _own.Slots[slot] < 0)];
-            if (cards.Length > 0 && free.Length > 0 && !dice.Chance(40))
-                return new PlaceCard(
-                    cards[dice.Below(cards.Length)], HasBall && match.Carrier < 0 ? match.Ball.Slot : free[dice.Below(free.Length)]);
-            int[] receivers = [.. Pitch.Members(moves.Receivers)];
-            if (match.Passes == 0 && receivers.Length > 0)
-                return new PassBall(receivers[dice.Below(receivers.Length)]);
-            return new Yield();
+            var dice = new Dice($"beginner {match.Setup.Seed} {match.LastId}");
+            if (match.Phase!.Fast)
+                return Pass() ?? new Yield();
+            var column = Pitch.Column(match.Ball.Slot);
+            var wanted = HasBall && match.Carrier < 0 ? 1 << match.Ball.Slot
+                : !HasBall && CardValues.DefendingSlot(match, team, column) < 0 ? Pitch.SlotsOf(column)
+                : 0;
+            return Place(wanted) ?? Move(wanted)
+                ?? (moves.Goalkeepers != 0 ? new PlaceGoalkeeper(MatchRules.Goalkeeper) : null)
+                ?? Place(Pitch.AllSlots) ?? Pass() ?? new Yield();
+
+            MatchAction? Place(int slots)
+            {
+                int[] free = [.. Pitch.Members(slots).Where(slot => _own.Slots[slot] < 0)];
+                int[] cards = [.. _own.Hand.Where(card => moves.Places[card] != 0)];
+                return free.Length == 0 || cards.Length == 0 ? null : new PlaceCard(Pick(cards), dice.Pick(free));
+            }
+
+            MatchAction? Move(int slots)
+            {
+                int[] cards = [.. _own.Slots.Where(card => card >= 0 && (moves.Steps[card] & slots) != 0)];
+                if (cards.Length == 0)
+                    return null;
+                var card = dice.Pick(cards);
+                return new MoveCard(card, Pitch.Members(moves.Steps[card] & slots).First());
+            }
+
+            MatchAction? Pass()
+            {
+                int[] receivers = [.. Pitch.Members(moves.Receivers)];
+                if (match.Passes > 0 || receivers.Length == 0)
+                    return null;
+                var receiver = Pick(receivers);
+                return match.Carrier < 0 || _own.Cards[match.Carrier].Exhaustion > 0 || Look(receiver) > Look(match.Carrier)
+                    ? new PassBall(receiver) : null;
+            }
+
+            // The best of a few that come to mind.
+            int Pick(int[] cards) => Enumerable.Range(0, 3).Select(_ => dice.Pick(cards)).MaxBy(Look);
+
+            int Look(int card) => match.Card(team, card).Printed is var face && HasBall ? face.Attack : face.Defence;
         }
     }
 }

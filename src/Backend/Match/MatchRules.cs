@@ -27,6 +27,10 @@ public static class MatchRules
     public const int StrikeLimit = 3;
     public const int HandLimit = 5;
     public const int OpeningEnergy = 5;
+
+    /// <summary>What the side that does not begin has on top: the first attack is worth as much.</summary>
+    public const int EnergyForWaiting = 2;
+
     public const int EnergyPerTurn = 3;
     public const int MostEnergy = 10;
     public const int AnswerSeconds = 60;
@@ -63,6 +67,13 @@ public static class MatchRules
         var referee = new Referee(state.Clone(), now);
         return referee.Act(team, action) ? referee.Change : new(state, [], Verdict.IllegalAction);
     }
+
+    /// <summary>
+    /// Carries out an action for somebody who only tries it: this very match goes on, and nothing is drawn up to be shown. The action
+    /// has to be legal.
+    /// </summary>
+    public static void Rehearse(MatchState match, MatchAction action) =>
+        new Referee(match, 0, isRehearsal: true).Act(match.Request!.Team, action);
 
     /// <summary>The player of the open request let his time run out.</summary>
     public static MatchChange TimeOut(MatchState state, long now)

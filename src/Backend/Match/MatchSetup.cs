@@ -19,7 +19,11 @@ public sealed record MatchStanding(int League, int Points, int Wins, int Losses,
 
 /// <summary>One side of a match: who plays it, and with which cards. The first card is the goalkeeper.</summary>
 public sealed record TeamSetup(
-    string Name, MatchCustomisation Customisation, MatchStanding? Standing, IReadOnlyList<Card> Cards, ComputerStrength? Computer);
+    string Name, MatchCustomisation Customisation, MatchStanding? Standing, IReadOnlyList<Card> Cards, ComputerStrength? Computer)
+{
+    /// <summary>Of how many of 100 moves the computer thinks before it makes them. The others it makes at first sight.</summary>
+    public int Foresight { get; init; }
+}
 
 /// <summary>All that is settled before a match begins and never changes in it.</summary>
 public sealed record MatchSetup(GameMode Mode, IReadOnlyList<TeamSetup> Teams, ulong Seed, string? AcademyStage = null)

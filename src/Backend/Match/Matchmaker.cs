@@ -71,21 +71,23 @@ sealed class Matchmaker(RunningMatches matches, GameWorld world, TimeProvider ti
         {
             var coach = Rivals.Pick(search.Stage, 1)[0];
             return (await Start(
-                search.Mode, own, Opponent(coach, null, Academy.AwayTeam, ComputerStrength.Weak), player.Id, null, search.Stage))[0];
+                search.Mode, own, Opponent(coach, null, Academy.AwayTeam), player.Id, null, search.Stage))[0];
         }
+        var level = ComputerLevel.Of(search.Mode, player.Competition.League);
         var season = world.Seasons.First(season => season.Number == search.Season).Cards;
-        var deck = InOrder(ComputerDeck.Against(own.Cards, season, dice));
-        var strength = search.Mode == GameMode.Training ? ComputerStrength.Weak : ComputerStrength.Strong;
+        var deck = InOrder(level.DeckAgainst(own.Cards, season, dice));
+        // At full speed nobody waits for thoughts.
+        var foresight = options.MatchPauses ? level.Foresight : 0;
         if (search.Mode != GameMode.Competitive)
             return (await Start(
-                search.Mode, own, Opponent(dice.Pick(Rivals.Pick($"{player.Id} {dice.State}", 1)), null, deck, strength), player.Id,
+                search.Mode, own, Opponent(dice.Pick(Rivals.Pick($"{player.Id} {dice.State}", 1)), null, deck, foresight), player.Id,
                 null))[0];
 
         // In the cup the opponent is one of those who stand in the player's table.
         var (league, record) = (player.Competition.League, player.Competition.Record);
         var rows = Rivals.Table(CupWeek.At(time.GetUtcNow()), league, player.Id, new("", "", ""), record, time.GetUtcNow());
         var row = dice.Pick([.. rows.Where(row => !row.IsPlayer)]);
-        return (await Start(search.Mode, own, Opponent(row.Rival, Standing(league, row.Record), deck, strength), player.Id, null))[0];
+        return (await Start(search.Mode, own, Opponent(row.Rival, Standing(league, row.Record), deck, foresight), player.Id, null))[0];
     }
 
     /// <summary>Starts a match and answers each side's way into it. Who is team 0 is drawn, except in a lesson.</summary>
@@ -114,9 +116,9 @@ sealed class Matchmaker(RunningMatches matches, GameWorld world, TimeProvider ti
         return new(player.Name, look, standing, cards, null);
     }
 
-    static TeamSetup Opponent(Rival rival, MatchStanding? standing, IReadOnlyList<Card> deck, ComputerStrength strength) => new(rival.Name,
+    static TeamSetup Opponent(Rival rival, MatchStanding? standing, IReadOnlyList<Card> deck, int foresight = 0) => new(rival.Name,
         new(rival.AvatarId, rival.BannerId, Cosmetics.Of(CosmeticKind.Ball).First().Id, Cosmetics.Of(CosmeticKind.CardBack).First().Id),
-        standing, deck, strength);
+        standing, deck, ComputerStrength.Weak) { Foresight = foresight };
 
     static MatchStanding Standing(int league, CupRecord record) =>
         new(league, record.Points, record.Wins, record.Losses, record.Draws, record.GoalDifference);

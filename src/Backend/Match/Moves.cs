@@ -66,6 +66,28 @@ public sealed class Moves
         return moves;
     }
 
+    /// <summary>Each of these moves of <paramref name="team"/> as an action.</summary>
+    public IEnumerable<MatchAction> All(MatchState match, int team)
+    {
+        for (var card = 0; card < MatchRules.DeckSize; card++)
+        {
+            foreach (var slot in Pitch.Members(Places[card]))
+                yield return new PlaceCard(card, slot);
+            foreach (var slot in Pitch.Members(Steps[card]))
+                yield return new MoveCard(card, slot);
+            foreach (var target in Pitch.Members(Boosts[card]))
+                yield return new BoostSkill(target, card);
+            foreach (var ability in Pitch.Members(Abilities[card]))
+                yield return new ActivateAbility(card, match.Card(team, card).Abilities[ability].Id);
+        }
+        foreach (var target in Pitch.Members(Receivers))
+            yield return new PassBall(target);
+        foreach (var goalkeeper in Pitch.Members(Goalkeepers))
+            yield return new PlaceGoalkeeper(goalkeeper);
+        if (CanYield)
+            yield return new Yield();
+    }
+
     /// <summary>Nothing but one of these moves.</summary>
     public Moves Only(MatchAction move)
     {

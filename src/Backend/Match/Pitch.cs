@@ -20,6 +20,8 @@ public static class Pitch
 
     public static int Column(int slot) => slot / Rows;
 
+    public static int SlotsOf(int column) => (1 << Rows) - 1 << column * Rows;
+
     public static bool IsBack(int slot) => slot % Rows == 1;
 
     public static bool IsNear(int slot, int other) => Math.Abs(Column(slot) - Column(other)) <= 1;

@@ -16,6 +16,8 @@ sealed partial class Referee
         match.Period = new(NextId(), period);
         match.PossessionFlip = new(NextId(), cards, winner, toss);
         match.Ball = new(Math.Max(winner, toss), Pitch.Centre, BallMovement.PossessionFlip);
+        if (period == Period.FirstHalf)
+            match.Teams[1 - match.Ball.Team].Energy += MatchRules.EnergyForWaiting;
         Publish(Seconds.PossessionFlip);
         foreach (var side in match.Teams)
             match.Shuffle(side.Deck);

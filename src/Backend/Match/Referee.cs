@@ -3,7 +3,8 @@ using Fieldmark.Backend.Modes;
 namespace Fieldmark.Backend.Match;
 
 /// <summary>Carries out one input on a copy of the match that is its own, and notes every document to show on the way.</summary>
-sealed partial class Referee(MatchState match, long now)
+/// <remarks>A rehearsal is seen by nobody: it draws up no documents.</remarks>
+sealed partial class Referee(MatchState match, long now, bool isRehearsal = false)
 {
     readonly List<DocumentObject> _documents = [];
 
@@ -98,7 +99,8 @@ sealed partial class Referee(MatchState match, long now)
     /// <summary>Notes the present state as the next document. What it showed once is then forgotten.</summary>
     void Publish(int seconds)
     {
-        _documents.Add(MatchDocument.Of(match));
+        if (!isRehearsal)
+            _documents.Add(MatchDocument.Of(match));
         foreach (var side in match.Teams)
             side.SecondsShown += seconds;
         match.ForgetEvents();

@@ -11,7 +11,12 @@ namespace Fieldmark.Backend.Match;
 sealed class RunningMatch : IDisposable
 {
     static readonly TimeSpan UntilKickOff = TimeSpan.FromSeconds(2);
-    static readonly TimeSpan ComputerThinks = TimeSpan.FromSeconds(0.65);
+
+    /// <summary>The computer answers at the same pace, however long it thinks.</summary>
+    static readonly TimeSpan UntilComputerThinks = TimeSpan.FromSeconds(0.65) - LookAhead.Patience;
+
+    /// <summary>However many matches are played, the computer takes up one core at most.</summary>
+    static readonly SemaphoreSlim Thinker = new(1);
 
     /// <summary>Clocks differ: nobody loses a move that his own clock still allowed.</summary>
     static readonly TimeSpan Grace = TimeSpan.FromSeconds(2);
@@ -179,7 +184,7 @@ sealed class RunningMatch : IDisposable
         {
             { Result: not null } => null,
             { Request: null } => _isJoined ? Pause(UntilKickOff) : null,
-            { Request: { } request } when IsComputer(request.Team) => Pause(ComputerThinks),
+            { Request: { } request } when IsComputer(request.Team) => Pause(UntilComputerThinks),
             { Request.Deadline: { } deadline } => DateTimeOffset.FromUnixTimeSeconds(deadline) + Grace - _time.GetUtcNow(),
             _ => null,
         };
@@ -194,11 +199,12 @@ sealed class RunningMatch : IDisposable
     {
         try
         {
+            var asked = State;
+            var move = asked.Request is { Team: var team } && IsComputer(team) ? await Think(asked) : null;
             await Change((state, now) => state.Request switch
             {
                 null => MatchRules.KickOff(state, now),
-                { } request when IsComputer(request.Team) =>
-                    MatchRules.Act(state, request.Team, request.Id, ComputerPlayer.Choose(state), now),
+                { } request when move is not null => MatchRules.Act(state, request.Team, asked.Request!.Id, move, now),
                 { Deadline: { } deadline } when now >= deadline + Grace.TotalSeconds => MatchRules.TimeOut(state, now),
                 _ => TooEarly(state),
             });
@@ -207,6 +213,34 @@ sealed class RunningMatch : IDisposable
         {
             _log.LogError(failure, "Match {Match} could not go on; it will be tried again", Record.Id);
             _timer.Change(TimeSpan.FromSeconds(5), Timeout.InfiniteTimeSpan);
+        }
+    }
+
+    /// <summary>Lets the computer think on a thread that gives way to all others: the game may run on the same machine.</summary>
+    static async Task<MatchAction> Think(MatchState match)
+    {
+        if (match.Setup.Teams[match.Request!.Team].Foresight == 0)
+            return ComputerPlayer.Choose(match);
+        await Thinker.WaitAsync();
+        try
+        {
+            var thought = new TaskCompletionSource<MatchAction>(TaskCreationOptions.RunContinuationsAsynchronously);
+            new Thread(() =>
+            {
+                try
+                {
+                    thought.SetResult(ComputerPlayer.Choose(match));
+                }
+                catch (Exception failure)
+                {
+                    thought.SetException(failure);
+                }
+            }) { IsBackground = true, Priority = ThreadPriority.BelowNormal, Name = "Computer" }.Start();
+            return await thought.Task;
+        }
+        finally
+        {
+            Thinker.Release();
         }
     }
 

@@ -62,8 +62,8 @@ public static class Rivals
     static CupRecord Play(CupWeek week, int league, Dice dice, DateTimeOffset now)
     {
         var rank = Leagues.Lowest - league;
-        var matches = dice.Between(3 + rank, 7 + 2 * rank);
-        var winChance = dice.Between(25, 50) + 2 * rank;
+        var matches = dice.Between(2 + rank, 6 + 2 * rank);
+        var winChance = dice.Between(20, 40) + 3 * rank;
         int wins = 0, draws = 0, losses = 0, difference = 0;
         for (var i = 0; i < matches; i++)
         {

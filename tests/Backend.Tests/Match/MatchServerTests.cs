@@ -89,6 +89,28 @@ public sealed class MatchServerTests
     }
 
     [Fact]
+    public async Task An_opponent_who_thinks_answers()
+    {
+        await using var backend = await TestBackend.Start();
+        using var player = await backend.NewPlayer();
+        await Allow(backend, player);
+        await backend.Change(player, state => state with { Competition = state.Competition with { League = 1 } });
+        var playing = Task.Run(async () =>
+        {
+            using var match = await Play(backend, player, GameMode.Competitive);
+            await match.Join();
+            await match.Play(answers: 10);
+            return match.Document!;
+        });
+        while (!playing.IsCompleted)
+        {
+            backend.Time.Advance(TimeSpan.FromSeconds(0.5));
+            await Task.WhenAny(playing, Task.Delay(1, TestContext.Current.CancellationToken));
+        }
+        Assert.True((double)(await playing)["turnNumber"]! > 0);
+    }
+
+    [Fact]
     public async Task A_restarted_backend_goes_on_with_the_match()
     {
         await using var backend = await TestBackend.Start(matchPauses: false);

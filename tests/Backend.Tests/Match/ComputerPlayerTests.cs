@@ -1,0 +1,89 @@
+using Fieldmark.Backend.Match;
+using Fieldmark.Backend.Modes;
+using Fieldmark.Backend.World;
+using Xunit;
+
+namespace Fieldmark.Backend.Tests.Match;
+
+public sealed class ComputerPlayerTests
+{
+    static readonly TimeSpan NoHurry = TimeSpan.FromHours(1);
+
+    [Fact]
+    public void It_knows_no_more_than_everybody_sees()
+    {
+        var dice = new Dice("secrets");
+        for (var seed = 0; seed < 8; seed++)
+        {
+            var match = Middle(seed);
+            var team = match.Request!.Team;
+            var move = LookAhead.Choose(match, NoHurry);
+
+            // The same match as far as anybody can see: with another hand, other decks and other luck.
+            var other = match.Clone();
+            var opponent = other.Teams[1 - team];
+            var hidden = opponent.Hand.Concat(opponent.Deck).Where(card => card != MatchRules.Goalkeeper).ToList();
+            var held = opponent.Hand.RemoveAll(card => card != MatchRules.Goalkeeper);
+            dice.Shuffle(hidden);
+            hidden.Take(held).ToList().ForEach(opponent.AddToHand);
+            opponent.Deck.Clear();
+            opponent.Deck.AddRange(hidden.Skip(held));
+            dice.Shuffle(other.Teams[team].Deck);
+            other.Random = dice.State;
+            Assert.False(match.Teams[1 - team].Hand.SequenceEqual(opponent.Hand));
+            Assert.Equal(move, LookAhead.Choose(other, NoHurry));
+        }
+    }
+
+    [Fact]
+    public void Without_time_to_think_it_moves_all_the_same()
+    {
+        for (var seed = 0; seed < 50; seed++)
+        {
+            var match = Middle(seed);
+            Assert.Equal(ComputerPlayer.PlayByHabit(match), LookAhead.Choose(match, TimeSpan.Zero));
+        }
+    }
+
+    [Fact]
+    public void A_beginner_always_has_somebody_on_the_ball_or_before_it()
+    {
+        for (var seed = 0; seed < 200; seed++)
+            for (var match = Start(seed); match.Result is null;)
+            {
+                var move = ComputerPlayer.PlayLikeBeginner(match);
+                if (move is Yield && !match.Phase!.Fast)
+                {
+                    var (team, ball) = (match.Request!.Team, match.Ball);
+                    var slots = ball.Team == team ? 1 << ball.Slot : Pitch.SlotsOf(Pitch.Column(ball.Slot));
+                    Assert.True((ball.Team == team ? match.Carrier : CardValues.DefendingSlot(match, team, Pitch.Column(ball.Slot))) >= 0
+                        || match.Request.Moves!.Places.Concat(match.Request.Moves.Steps).All(places => (places & slots) == 0), $"{seed}");
+                }
+                MatchRules.Rehearse(match, move);
+            }
+    }
+
+    [Fact]
+    public void Opponents_get_better_from_the_training_to_the_first_league()
+    {
+        ComputerLevel[] way =
+        [
+            ComputerLevel.Of(GameMode.Training, 1), ComputerLevel.Of(GameMode.Friendly, 1),
+            .. Enumerable.Range(1, Leagues.Lowest).Reverse().Select(league => ComputerLevel.Of(GameMode.Competitive, league)),
+        ];
+        Assert.Equal(ComputerLevel.Climb, way);
+        Assert.All(way.Zip(way.Skip(1)), step =>
+            Assert.True(step.First.Foresight < step.Second.Foresight && step.First.HighestTier <= step.Second.HighestTier));
+    }
+
+    static MatchState Start(int seed) => MatchRules.KickOff(MatchRules.Begin(TestMatch.Random(seed)).State, 0).State;
+
+    /// <summary>A match in its third turn, where somebody may choose among moves.</summary>
+    static MatchState Middle(int seed)
+    {
+        var match = Start(seed);
+        while (match.Turn < 3 || match.Request!.Moves is null)
+            MatchRules.Rehearse(match, ComputerPlayer.PlayByHabit(match));
+        return match;
+    }
+}
