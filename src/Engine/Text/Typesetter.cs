@@ -12,6 +12,11 @@ namespace Fieldmark.Engine.Text;
 /// </summary>
 sealed class Typesetter(FontLibrary fonts) : IDisposable
 {
+    /// <summary>The gap in large numbers is as wide as a space in some fonts, and would tear them apart.</summary>
+    const char NarrowGap = '\u202f';
+
+    const float WidestNarrowGap = 0.2f;
+
     const char Ellipsis = '…';
 
     /// <summary>Side of an inline icon's square, as a part of the size of the letters beside it.</summary>
@@ -207,8 +212,11 @@ sealed class Typesetter(FontLibrary fonts) : IDisposable
         for (var i = 0; i < infos.Length; i++)
         {
             var endsCluster = i + 1 == infos.Length || infos[i + 1].Cluster != infos[i].Cluster;
+            var advance = positions[i].XAdvance * scale;
+            if (text[(int)infos[i].Cluster] == NarrowGap)
+                advance = Math.Min(advance, WidestNarrowGap * item.Style.Scale);
             _glyphs.Add(new Glyph((ushort)infos[i].Codepoint, (int)infos[i].Cluster,
-                positions[i].XAdvance * scale + (endsCluster ? tracking : 0), positions[i].XOffset * scale, positions[i].YOffset * scale,
+                advance + (endsCluster ? tracking : 0), positions[i].XOffset * scale, positions[i].YOffset * scale,
                 infos[i].GlyphFlags.HasFlag(GlyphFlags.UnsafeToBreak)));
         }
     }

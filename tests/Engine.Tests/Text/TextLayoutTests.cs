@@ -103,6 +103,16 @@ public sealed class TextLayoutTests : IDisposable
     }
 
     [Fact]
+    public void The_gap_in_a_large_number_is_narrow_in_every_font()
+    {
+        Assert.All([FontFamily.Dela, FontFamily.ExtraCondensed, FontFamily.Condensed, FontFamily.CondensedBold], family =>
+        {
+            float Width(string text) => _fonts.Layout(text, Style with { Family = family }, plain: true).Size.Width;
+            Assert.InRange(Width("18\u202f000") - Width("18000"), 1, Width("0") * 0.5f);
+        });
+    }
+
+    [Fact]
     public void Markup_counts_only_where_it_is_meant()
     {
         Assert.Equal(Width("ABC"), Width("<uppercase>a<color=#ff0000>b</color></uppercase><b></b><color=red>C</color>"), 0.01f);

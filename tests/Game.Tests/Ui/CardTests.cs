@@ -70,6 +70,27 @@ public sealed class CardTests : IDisposable
         Assert.Same(cost, face.CostRectTransform);
     }
 
+    [Fact]
+    public void A_card_that_is_to_be_printed_has_no_moving_foil_and_no_boosted_number()
+    {
+        var card = Example with { Tier = CardTier.Tier9, Attack = new(7, 9) };
+        var face = Face(card);
+        Assert.NotNull(Surname().Paint);
+        Assert.Contains("9", Texts(face));
+
+        face.Model = new FullCardModel(card, isPrintingMode: true);
+        _runtime.Step(0.1);
+
+        Assert.Null(Surname().Paint);
+        Assert.DoesNotContain("9", Texts(face));
+
+        Label Surname()
+        {
+            using var picture = _runtime.Capture();
+            return face.Object.FindAll<Label>().Single(label => label.Object.IsActiveInScene && label.Text == "QUILLARD");
+        }
+    }
+
     /// <summary>Every name in every script stands clear of its neighbours and inside the card.</summary>
     [Theory]
     [InlineData("Jo", "Wu", "")]

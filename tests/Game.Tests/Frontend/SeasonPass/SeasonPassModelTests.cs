@@ -26,12 +26,14 @@ public sealed class SeasonPassModelTests
         Assert.InRange(summary.Progress, 0, 1);
     }
 
-    /// <summary>A row is its experience, then a letter for each track: taken, claimable, pass needed, locked.</summary>
+    /// <summary>
+    /// A row is its experience, then a letter for each track: taken, claimable, pass needed, locked. Only one is pointed out to the player.
+    /// </summary>
     [Theory]
-    [InlineData(250, 100, false, true, "0 100tp 200cp 300ll 300 350ll 400ll")]
+    [InlineData(250, 100, false, true, "0 100tp 200Cp 300ll 300 350ll 400ll")]
     [InlineData(250, 200, false, false, "0 100tp 200tp 300ll 300 350ll 400ll")]
-    [InlineData(250, 200, true, true, "0 100tc 200tc 300ll 300 350ll 400ll")]
-    [InlineData(401, 350, false, true, "0 100tp 200tp 300tp 400 450lp 500cp")]
+    [InlineData(250, 200, true, true, "0 100tC 200tc 300ll 300 350ll 400ll")]
+    [InlineData(401, 350, false, true, "0 100tp 200tp 300tp 400 450lp 500Cp")]
     public void Rows_say_what_can_be_taken(int xp, int takenUpTo, bool isOwned, bool waits, string expected)
     {
         var pass = Pass(xp, takenUpTo) with { PremiumTrackAccessible = isOwned };
@@ -39,7 +41,8 @@ public sealed class SeasonPassModelTests
         Assert.Equal(expected, string.Join(' ', rows.Select(row => $"{row.Level}{Letter(row.FreeRewards)}{Letter(row.PaidRewards)}")));
         Assert.Equal(waits, pass.HasUnclaimedRewards);
 
-        static char? Letter(SeasonPassRewardContainerModel tiles) => tiles.Models is [var tile] ? "tcpl"[(int)tile.RewardState] : null;
+        static char? Letter(SeasonPassRewardContainerModel tiles) =>
+            tiles.Models is [var tile] ? (tile.IsNext ? "TCPL" : "tcpl")[(int)tile.RewardState] : null;
     }
 
     static ChallengeEventData Pass(int xp, int takenUpTo = 0) => new(
