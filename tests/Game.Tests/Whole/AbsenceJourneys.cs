@@ -39,6 +39,23 @@ public sealed class AbsenceJourneys
 
         _clock.Jump(Night);
         game.See("2 of 5 match energy");
+        game.Tap("Play");
+        game.See("Competitive: ready to play");
+    }
+
+    [Fact]
+    public void A_cup_and_a_pass_that_began_in_a_night_asleep_are_open()
+    {
+        _clock.Jump(EventPeriod.At(_clock.GetUtcNow()).EndsAt.AddHours(-3) - _clock.GetUtcNow());
+        using var game = TestGame.AtHome(Player.Rich, timeProvider: _clock);
+        game.TurnTo(MatchType.Competitive);
+        game.See("5 matches left this week");
+
+        _clock.Jump(Night);
+        game.See("5 of 5 match energy");
+        game.See($"{EventPeriod.At(_clock.GetUtcNow()).Named("Season", "Saison").English}");
+        game.Tap("Play");
+        game.See("Competitive: ready to play");
     }
 
     [Fact]

@@ -53,7 +53,9 @@ public sealed class ReviewService(ReviewConfig reviewConfig) : IReviewService, I
         _valueTrackerService.ChangeValue($"{trigger}", 1);
         if (HasReviewed.Value || DisplayReview.Value || TimesSeen.Value >= ReviewConfig.MaxTimesSeen)
             return;
-        if (TimesSeen.Value > 0 && Now < LastReviewDate.Value.AddHours(ReviewConfig.TimeHoursBetweenReviews))
+        // A clock that was ahead then says nothing.
+        var since = Now - LastReviewDate.Value;
+        if (TimesSeen.Value > 0 && since >= TimeSpan.Zero && since < TimeSpan.FromHours(ReviewConfig.TimeHoursBetweenReviews))
             return;
         if (trigger == ReviewTrigger.WinStreak ? IsWinStreak() : row != null)
             Ask(trigger);
