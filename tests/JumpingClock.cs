@@ -6,6 +6,14 @@ public sealed class JumpingClock(TimeProvider? timers = null) : TimeProvider
     readonly TimeProvider _timers = timers ?? System;
     long _ahead;
 
+    /// <summary>Noon on a Wednesday: neither a week nor a season ends soon, and energy comes back.</summary>
+    public static JumpingClock InMidweek()
+    {
+        var clock = new JumpingClock();
+        clock.Jump(new DateTimeOffset(2026, 11, 18, 12, 0, 0, TimeSpan.Zero) - clock.GetUtcNow());
+        return clock;
+    }
+
     public void Jump(TimeSpan by) => Interlocked.Add(ref _ahead, by.Ticks);
 
     public override DateTimeOffset GetUtcNow() => _timers.GetUtcNow().AddTicks(Interlocked.Read(ref _ahead));

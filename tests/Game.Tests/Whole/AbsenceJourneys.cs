@@ -21,10 +21,7 @@ public sealed class AbsenceJourneys
 {
     static readonly TimeSpan Night = TimeSpan.FromHours(9), Year = TimeSpan.FromDays(365);
 
-    /// <summary>It is noon on a Wednesday: the night ends in the same week.</summary>
-    readonly JumpingClock _clock = new();
-
-    public AbsenceJourneys() => _clock.Jump(new DateTimeOffset(2026, 11, 18, 12, 0, 0, TimeSpan.Zero) - TimeProvider.System.GetUtcNow());
+    readonly JumpingClock _clock = JumpingClock.InMidweek();
 
     [Fact]
     public void What_came_in_a_night_asleep_is_there_at_home()

@@ -232,14 +232,14 @@ public sealed class CupJourneys : IDisposable
         return game;
     }
 
-    /// <summary>No challenge is open, so that no pack finishes one by chance.</summary>
+    /// <summary>His challenges are none that exist, so that no pack finishes one by chance.</summary>
     void Stand(TestGame game, int league, CupRecord record) => game.Change(player => player with
     {
         MatchesPlayed = Leagues.MatchesBeforeOpening,
         Competition = player.Competition with { League = league, Record = record },
         Challenges = player.Challenges with
         {
-            Open = player.Challenges.Open.ConvertAll(open => open with { RestsUntil = _time.GetUtcNow().AddYears(5) }),
+            Open = player.Challenges.Open.ConvertAll(open => open with { ChallengeId = "none" }),
         },
     });
 

@@ -17,6 +17,7 @@ static class AtHome
     public static TestGame BeforeTheCup()
     {
         var game = TestGame.Play(
+            timeProvider: JumpingClock.InMidweek(),
             backend: options => options with { PastAcademy = true },
             replace: services => services.Intercept<INewsService>((name, answer) =>
                 name.EndsWith(nameof(INewsService.NextUnreadItem), StringComparison.Ordinal) ? Observable.Never<NewsItem?>() : answer));
