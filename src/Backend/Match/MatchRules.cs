@@ -85,13 +85,13 @@ public static class MatchRules
         return referee.Change;
     }
 
-    /// <summary>Asks the player of the open request anew, with all his time.</summary>
-    public static MatchChange AskAgain(MatchState state, long now)
+    /// <summary>Asks the player of the open request anew, with all his time or until another moment.</summary>
+    public static MatchChange AskAgain(MatchState state, long now, long? deadline = null)
     {
         if (state.Request is null)
             return new(state, [], Verdict.StaleInput);
         var referee = new Referee(state.Clone(), now);
-        referee.AskAgain();
+        referee.AskAgain(deadline);
         return referee.Change;
     }
 

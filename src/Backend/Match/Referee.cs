@@ -82,11 +82,13 @@ sealed partial class Referee(MatchState match, long now, bool isRehearsal = fals
         EndPhase();
     }
 
-    public void AskAgain()
+    public void AskAgain(long? deadline)
     {
         var request = match.Request!;
-        match.Request = NewRequest(request.Team, request.Kind) with
+        var anew = NewRequest(request.Team, request.Kind);
+        match.Request = anew with
         {
+            Deadline = deadline ?? anew.Deadline,
             Moves = request.Moves,
             Cards = request.Cards,
             Count = request.Count,

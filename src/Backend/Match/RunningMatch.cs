@@ -21,9 +21,13 @@ sealed class RunningMatch : IDisposable
     /// <summary>Clocks differ: nobody loses a move that his own clock still allowed.</summary>
     static readonly TimeSpan Grace = TimeSpan.FromSeconds(2);
 
+    /// <summary>Clocks are put right by less all the time.</summary>
+    static readonly TimeSpan LongestSlip = TimeSpan.FromSeconds(1);
+
     readonly SemaphoreSlim _turn = new(1);
     readonly MatchTable _table;
     readonly TimeProvider _time;
+    readonly TimeJumps _jumps;
     readonly ILogger _log;
     readonly Func<RunningMatch, Task> _report;
     readonly bool _pauses;
@@ -33,13 +37,15 @@ sealed class RunningMatch : IDisposable
     volatile Latest _latest = new(0, []);
     TaskCompletionSource _more = NewSignal();
     DocumentObject? _shown;
+    TimeSpan _jumpsWhenAsked;
     bool _isJoined;
     long _lastCall;
     volatile bool _isStopped;
 
-    public RunningMatch(KeptMatch kept, MatchTable table, TimeProvider time, bool pauses, ILogger log, Func<RunningMatch, Task> report)
+    public RunningMatch(KeptMatch kept, MatchTable table, TimeProvider time, TimeJumps jumps, bool pauses, ILogger log, Func<RunningMatch, Task> report)
     {
-        (_table, _time, _pauses, _log, _report) = (table, time, pauses, log, report);
+        (_table, _time, _jumps, _pauses, _log, _report) = (table, time, jumps, pauses, log, report);
+        _jumpsWhenAsked = jumps.Total;
         Record = kept.Record;
         State = kept.State;
         _batches = [.. kept.Batches];
@@ -67,9 +73,16 @@ sealed class RunningMatch : IDisposable
         if (State.Result is not null)
             await Report();
         else if (State.Request?.Deadline is not null)
-            await Change(MatchRules.AskAgain);
+            await Change((state, now) => MatchRules.AskAgain(state, now));
         else if (State.Request is not null)
             Plan();
+    }
+
+    /// <summary>After the date has jumped: nobody could use the time that the machine has slept, so it doesn't count.</summary>
+    public async Task Postpone()
+    {
+        if (HasJumped(State))
+            await Change((state, now) => HasJumped(state) ? AskLater(state, now) : new(state, [], Verdict.StaleInput));
     }
 
     public async Task<Verdict> Act(int team, string? requestId, MatchAction action)
@@ -145,6 +158,7 @@ sealed class RunningMatch : IDisposable
             var written = added.ConvertAll(batch => batch.ToByteArray());
             await _table.Save(Record.Id, changed.State, _batches.Length, written);
             State = changed.State;
+            _jumpsWhenAsked = _jumps.Total;
             _shown = changed.Documents[^1];
             _latest = new(_batches.Length, added);
             _batches = [.. _batches, .. written];
@@ -205,6 +219,7 @@ sealed class RunningMatch : IDisposable
             {
                 null => MatchRules.KickOff(state, now),
                 { } request when move is not null => MatchRules.Act(state, request.Team, asked.Request!.Id, move, now),
+                _ when HasJumped(state) => AskLater(state, now),
                 { Deadline: { } deadline } when now >= deadline + Grace.TotalSeconds => MatchRules.TimeOut(state, now),
                 _ => TooEarly(state),
             });
@@ -243,6 +258,11 @@ sealed class RunningMatch : IDisposable
             Thinker.Release();
         }
     }
+
+    bool HasJumped(MatchState state) => state.Request?.Deadline != null && (_jumps.Total - _jumpsWhenAsked).Duration() > LongestSlip;
+
+    MatchChange AskLater(MatchState state, long now) =>
+        MatchRules.AskAgain(state, now, state.Request!.Deadline + (long)(_jumps.Total - _jumpsWhenAsked).TotalSeconds);
 
     /// <summary>The player answered in the last moment, or the timer went off a little before the clock got there.</summary>
     MatchChange TooEarly(MatchState state)

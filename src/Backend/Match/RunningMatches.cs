@@ -17,19 +17,22 @@ sealed class RunningMatches : IDisposable
     readonly ConcurrentDictionary<string, (RunningMatch Match, int Team)> _seats = [];
     readonly MatchTable _table;
     readonly TimeProvider _time;
+    readonly TimeJumps _jumps;
     readonly LocalBackendOptions _options;
     readonly PlayerStore _players;
     readonly MatchResults _results;
     readonly ILogger<RunningMatches> _log;
     readonly Task _resumed;
     readonly ITimer _sweeping;
+    volatile bool _isDisposed;
 
     public RunningMatches(
-        MatchTable table, TimeProvider time, LocalBackendOptions options, PlayerStore players, MatchResults results,
+        MatchTable table, TimeProvider time, TimeJumps jumps, LocalBackendOptions options, PlayerStore players, MatchResults results,
         ILogger<RunningMatches> log)
     {
-        (_table, _time, _options, _players, _results, _log) = (table, time, options, players, results, log);
+        (_table, _time, _jumps, _options, _players, _results, _log) = (table, time, jumps, options, players, results, log);
         _resumed = Resume();
+        _ = FollowJumps();
         _sweeping = time.CreateTimer(_ => _ = Sweep(), null, KeptAfterLastCall / 6, KeptAfterLastCall / 6);
     }
 
@@ -69,6 +72,7 @@ sealed class RunningMatches : IDisposable
 
     public void Dispose()
     {
+        _isDisposed = true;
         _sweeping.Dispose();
         foreach (var (match, _) in _seats.Values)
             match.Dispose();
@@ -76,7 +80,7 @@ sealed class RunningMatches : IDisposable
 
     RunningMatch Add(KeptMatch kept)
     {
-        var match = new RunningMatch(kept, _table, _time, _options.MatchPauses, _log, Report);
+        var match = new RunningMatch(kept, _table, _time, _jumps, _options.MatchPauses, _log, Report);
         for (var team = 0; team < 2; team++)
             if (kept.Record.Seats[team].TokenHash is { } hash)
                 _seats[hash] = (match, team);
@@ -107,6 +111,25 @@ sealed class RunningMatches : IDisposable
                     // An older version has written it, or a power cut has come between.
                     await _table.Remove(id);
                     throw;
+                }
+            }
+        }
+    }
+
+    async Task FollowJumps()
+    {
+        while (!_isDisposed)
+        {
+            await _jumps.Next;
+            foreach (var match in _seats.Values.Select(seat => seat.Match).Distinct().ToList())
+            {
+                try
+                {
+                    await match.Postpone();
+                }
+                catch (Exception failure)
+                {
+                    _log.LogError(failure, "Match {Match} could not give back the time that was slept through", match.Record.Id);
                 }
             }
         }

@@ -15,7 +15,7 @@ public abstract class AssetCache(string folder)
     public bool TryFind(string filename, string? etag, [NotNullWhen(true)] out CachedFileInfo? file)
     {
         file = Manifest.FileEntries.TryGetValue(filename, out var entry) && (etag == null || entry.Etag == etag)
-            ? new CachedFileInfo(GetFilepath(filename), entry.Etag)
+            ? new CachedFileInfo(GetFilepath(filename), entry.Etag, entry.Sum)
             : null;
         return file != null;
     }

@@ -88,6 +88,14 @@ public sealed class AssetDownloadService : IAssetDownloadService, IDisposable
         };
     });
 
+    public void Replace(CachedFileInfo damaged)
+    {
+        if (_updates.Discard(damaged) is not { } asset)
+            return;
+        _downloadable[asset.Filename] = asset;
+        _pathChanged.OnNext(AssetVariants.Trim(asset.Filename));
+    }
+
     CachedFileInfo? Find(string filename)
     {
         var candidates = AssetVariants.Candidates(filename, SupportsEtc2);
@@ -197,8 +205,8 @@ public sealed class AssetDownloadService : IAssetDownloadService, IDisposable
                 var asset = await _queue.Take(_disposed.Token);
                 try
                 {
-                    var etag = await Download(asset, null);
-                    _runtime.MainThread.Post(() => Register(asset, etag));
+                    var file = await Download(asset, null);
+                    _runtime.MainThread.Post(() => Register(asset, file));
                 }
                 catch (Exception e) when (!_disposed.IsCancellationRequested)
                 {
@@ -212,10 +220,10 @@ public sealed class AssetDownloadService : IAssetDownloadService, IDisposable
         }
     }
 
-    void Register(DownloadAsset asset, string? etag)
+    void Register(DownloadAsset asset, (string? Etag, string Sum) file)
     {
         _queue.Forget(asset);
-        _updates.Register(asset.Filename, etag);
+        _updates.Register(asset.Filename, file.Etag, file.Sum);
         _logger.Info($"AssetDownloadService: Asset '{asset.Filename}' downloaded");
         // The server may have a newer one by now.
         if (_downloadable.GetValueOrDefault(asset.Filename)?.ETag == asset.ETag)
@@ -235,12 +243,12 @@ public sealed class AssetDownloadService : IAssetDownloadService, IDisposable
             _pathChanged.OnNext(AssetVariants.Trim(asset.Filename)));
     }
 
-    /// <summary>Puts the file into the cache, in exactly the version that was listed, and answers its tag.</summary>
-    async Task<string?> Download(DownloadAsset asset, Action<int>? received)
+    /// <summary>Puts the file into the cache, in exactly the version that was listed, and answers its tag and checksum.</summary>
+    async Task<(string? Etag, string Sum)> Download(DownloadAsset asset, Action<int>? received)
     {
         _logger.Info($"AssetDownloadService: Downloading '{asset.Filename}' asset...");
         string? etag = null;
-        await _updates.Write(asset.Filename, async file =>
+        var sum = await _updates.Write(asset.Filename, async file =>
         {
             etag = await Get(asset.Filename, asset.ETag, file, received);
             if (string.IsNullOrEmpty(asset.ETag))
@@ -252,7 +260,7 @@ public sealed class AssetDownloadService : IAssetDownloadService, IDisposable
                 throw new InvalidDataException(
                     $"AssetDownloadService: Unexpected '{asset.Filename}' etag! Expected '{asset.ETag}' but got '{etag}'!");
         });
-        return etag;
+        return (etag, sum);
     }
 
     /// <summary>Copies a file of the server, and answers its tag.</summary>

@@ -72,7 +72,14 @@ sealed class AssetLoadRequestContainer<T> : IDisposable where T : class
         _loading++;
         try
         {
-            request.Complete(await Task.Run(() => _load(file.FilePath)));
+            if (await Task.Run(() => file.IsWhole() ? _load(file.FilePath) : null) is { } asset)
+                request.Complete(asset);
+            else
+            {
+                request.Fail();
+                _logger.Warning($"'{request.Filename}' is damaged, and is downloaded again.");
+                _downloads.Replace(file);
+            }
         }
         catch (Exception e)
         {

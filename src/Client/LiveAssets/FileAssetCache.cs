@@ -58,9 +58,10 @@ public sealed class FileAssetCache(PersistentStore store) : AssetCache(Path.Join
     }
 
     /// <summary>
-    /// Writes a file from any thread; <see cref="Register"/> makes it count. The old one stays in place until the new one is whole.
+    /// Writes a file from any thread and answers its checksum; <see cref="Register"/> makes it count. The old one stays in place until the
+    /// new one is whole.
     /// </summary>
-    public async Task Write(string filename, Func<Stream, Task> write)
+    public async Task<string> Write(string filename, Func<Stream, Task> write)
     {
         if (!Accepts(filename))
             throw new InvalidDataException($"\"{filename}\" is no name for a live file.");
@@ -69,9 +70,15 @@ public sealed class FileAssetCache(PersistentStore store) : AssetCache(Path.Join
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         try
         {
+            string sum;
             await using (var file = File.Create(half))
+            {
                 await write(file).ConfigureAwait(false);
+                file.Position = 0;
+                sum = CachedFileInfo.SumOf(file);
+            }
             File.Move(half, path, overwrite: true);
+            return sum;
         }
         catch
         {
@@ -80,11 +87,22 @@ public sealed class FileAssetCache(PersistentStore store) : AssetCache(Path.Join
         }
     }
 
-    public void Register(string filename, string? etag)
+    public void Register(string filename, string? etag, string sum)
     {
         var file = new FileInfo(GetFilepath(filename));
-        Manifest.FileEntries[filename] = new FileManifestEntry(etag, file.Length, file.LastWriteTimeUtc);
+        Manifest.FileEntries[filename] = new FileManifestEntry(etag, file.Length, file.LastWriteTimeUtc, sum);
         _manifest.Change(Manifest);
+    }
+
+    /// <summary>Removes a file that is damaged, and answers what it was, unless another has taken its place by now.</summary>
+    internal DownloadAsset? Discard(CachedFileInfo damaged)
+    {
+        var filename = Path.GetRelativePath(Folder, damaged.FilePath).Replace(Path.DirectorySeparatorChar, '/');
+        if (!TryFind(filename, null, out var current) || current != damaged || !Manifest.FileEntries.Remove(filename, out var entry))
+            return null;
+        Delete(damaged.FilePath);
+        _manifest.Change(Manifest);
+        return new DownloadAsset(filename, entry.Etag, (int)entry.Size);
     }
 
     /// <summary>Removes everything that is not wanted in exactly the version that is here.</summary>
@@ -111,7 +129,7 @@ public sealed class FileAssetCache(PersistentStore store) : AssetCache(Path.Join
             .ToDictionary(file => Path.GetRelativePath(Folder, file.FullName).Replace(Path.DirectorySeparatorChar, '/'));
         found.Remove(ManifestFileName);
         foreach (var (filename, entry) in listed)
-            if (entry != null && found.TryGetValue(filename, out var file) && file.Length == entry.Size
+            if (entry is { Sum: not null } && found.TryGetValue(filename, out var file) && file.Length == entry.Size
                 && file.LastWriteTimeUtc == entry.DateModified)
             {
                 Manifest.FileEntries[filename] = entry;

@@ -13,4 +13,4 @@ public sealed record FileManifest
 }
 
 /// <summary>One file in a cache, as it was when it was put there.</summary>
-public sealed record FileManifestEntry(string? Etag, long Size, DateTimeOffset DateModified);
+public sealed record FileManifestEntry(string? Etag, long Size, DateTimeOffset DateModified, string? Sum = null);

@@ -18,4 +18,7 @@ public interface IAssetDownloadService
     /// Where the file lies, now and after every change that may concern it; null while it is not here. Asking for it downloads it.
     /// </summary>
     IObservable<CachedFileInfo?> GetCachedFileInfo(string filename);
+
+    /// <summary>Downloads a file again that the disk has damaged.</summary>
+    void Replace(CachedFileInfo damaged);
 }

@@ -133,6 +133,27 @@ public sealed class MatchServerTests
     }
 
     [Fact]
+    public async Task Time_that_the_machine_has_slept_through_costs_nobody_his_turn()
+    {
+        await using var backend = await TestBackend.Start(matchPauses: false);
+        using var player = await backend.NewPlayer();
+        using var match = await Play(backend, player, GameMode.Training);
+        await match.Join();
+        await match.Until(() => match.Request is not null);
+        var before = Deadline();
+        foreach (var jump in new[] { 90, -3600 })
+        {
+            // The timer goes off when the machine wakes, or the player is still thinking then.
+            backend.Jump(TimeSpan.FromSeconds(jump));
+            before += jump;
+            await match.Until(() => match.Request is not null && Math.Abs(Deadline() - before) <= 1);
+        }
+        Assert.Equal(0.0, ((DocumentObject)((object?[])match.Document!["teams"]!)[match.Team]!)["strikes"]);
+
+        double Deadline() => (double)match.Request!["deadline"]!;
+    }
+
+    [Fact]
     public async Task After_a_power_cut_there_are_new_matches()
     {
         var folder = Directory.CreateTempSubdirectory("fieldmark-cut-").FullName;
@@ -213,7 +234,7 @@ public sealed class MatchServerTests
             await table.Add(record, MatchRules.Begin(record.Setup).State, []);
             var reports = 0;
             using var match = new RunningMatch(
-                new(record, MatchRules.Begin(record.Setup).State, []), table, time, true, NullLogger.Instance,
+                new(record, MatchRules.Begin(record.Setup).State, []), table, time, new TimeJumps(time), true, NullLogger.Instance,
                 _ => ++reports == 1 ? throw new IOException("The disk is full.") : Task.CompletedTask);
             using var leaving = new CancellationTokenSource();
             var watching = match.Watch(0, _ => Task.CompletedTask, leaving.Token);

@@ -173,6 +173,27 @@ public sealed class DownloadTests : IDisposable
     }
 
     [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_wrong_byte_is_noticed_and_the_file_downloaded_again(bool isRequired)
+    {
+        _server.Add("data.json", "all of it", isRequired);
+        using (var game = Start())
+        {
+            var texts = Follow(game, "data.json");
+            game.StepUntil(() => texts.Count == 1, "The file");
+        }
+        var file = Path.Join(Cache, "data.json");
+        var date = File.GetLastWriteTimeUtc(file);
+        File.WriteAllText(file, "all of is");
+        File.SetLastWriteTimeUtc(file, date);
+        using var again = Start();
+        var seen = Follow(again, "data.json");
+        again.StepUntil(() => seen.Count > 0, "The file");
+        Assert.Equal(["all of it"], seen);
+    }
+
+    [Theory]
     [InlineData("../outside.json")]
     [InlineData("/tmp/outside.json")]
     [InlineData("folder/../../outside.json")]

@@ -115,6 +115,25 @@ public sealed class DeckTests : IDisposable
     }
 
     [Fact]
+    public void An_edit_to_a_deck_that_is_still_open_outlives_a_kill_and_one_that_was_undone_does_not()
+    {
+        using var killed = Start(null, out var secret);
+        var edited = Shorten(killed);
+        killed.StepUntil(() => killed.Runtime.Saves.AreDone);
+        // What a kill leaves is what lies on the disk at that moment.
+        using var copy = new TemporaryFolder();
+        File.Copy(_machine[DecksService.OpenDecksFilename], copy[DecksService.OpenDecksFilename]);
+        killed.Get<IDecksService>().UndoChanges();
+        killed.StepUntil(() => killed.Runtime.Saves.AreDone);
+        Assert.Equal("{}", File.ReadAllText(_machine[DecksService.OpenDecksFilename]));
+
+        using var again = _online.NewGame(copy.Path);
+        OnlineGame.SignIn(again, secret);
+        again.WaitForState();
+        IsOnTheBackend(again, secret, edited);
+    }
+
+    [Fact]
     public void An_edit_waits_for_its_player_and_touches_nobody_elses_deck()
     {
         using var game = Start(null, out var first);

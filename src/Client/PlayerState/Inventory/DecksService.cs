@@ -13,12 +13,12 @@ using Fieldmark.Engine;
 namespace Fieldmark.Client.PlayerState.Inventory;
 
 /// <summary>
-/// Shows the backend's decks with the player's edits laid over them. Edits that are to be saved stay on the device, under the player's
-/// id, until the backend has them: a lost connection, a closed window or another player's sign-in in between does them no harm.
+/// Shows the backend's decks with the player's edits laid over them. Edits stay on the device, under the player's id, from the moment they
+/// are made until the backend has them: a crash, a lost connection or another player's sign-in in between does them no harm.
 /// </summary>
 public sealed class DecksService : IDecksService, IDisposable
 {
-    public const string UnsavedDecksFilename = "decks.sav";
+    public const string UnsavedDecksFilename = "decks.sav", OpenDecksFilename = "open-decks.sav";
 
     const int TargetDeckCount = 3, MaxDeckSize = 20;
 
@@ -32,6 +32,9 @@ public sealed class DecksService : IDecksService, IDisposable
 
     /// <summary>Edits that nobody has asked to save yet.</summary>
     readonly Dictionary<Key, Deck> _edits = [];
+
+    /// <summary>The same by player, for a game that never gets to it.</summary>
+    readonly DeviceRecord<Dictionary<string, List<Deck>>> _open = new(OpenDecksFilename, () => []);
 
     /// <summary>Edits that the backend didn't want. They are shown, but not sent again until the player has changed them.</summary>
     readonly Dictionary<Key, Deck> _refused = [];
@@ -72,10 +75,16 @@ public sealed class DecksService : IDecksService, IDisposable
         };
         _unsaved.Attach(store, fileIo, logger, runtime);
         _unsaved.Load();
+        _open.Attach(store, fileIo, logger, runtime);
+        _open.Load();
+        foreach (var (player, decks) in _open.Value)
+            SetUnsaved(player, Over(_unsaved.Value.GetValueOrDefault(player), decks));
+        WriteEdits();
 
         runtime.Paused += SaveChanges;
         _disposables.Add(Disposable.Create(() => runtime.Paused -= SaveChanges));
         _disposables.Add(_unsaved);
+        _disposables.Add(_open);
         _disposables.Add(_retry);
         _disposables.Add(authentication.PlayerChanged().Subscribe(SignedIn));
         _disposables.Add(monitor.IsConnected.Where(isConnected => isConnected).Subscribe(_ => Send()));
@@ -106,6 +115,7 @@ public sealed class DecksService : IDecksService, IDisposable
     {
         _edits.Clear();
         _refused.Clear();
+        WriteEdits();
         Publish();
     }
 
@@ -178,6 +188,7 @@ public sealed class DecksService : IDecksService, IDisposable
         _edits[KeyOf(deck)] = deck with { CardIds = cards };
         _refused.Remove(KeyOf(deck));
         Publish();
+        WriteEdits();
         _deckChanged.OnNext(Find(deckId, season)!.Value);
     }
 
@@ -205,22 +216,36 @@ public sealed class DecksService : IDecksService, IDisposable
 
     IReadOnlyList<Deck> Unsaved => _unsaved.Value.GetValueOrDefault(_player) ?? [];
 
-    void SetUnsaved(IEnumerable<Deck> decks)
+    void SetUnsaved(string player, IEnumerable<Deck> decks)
     {
-        var all = new Dictionary<string, List<Deck>>(_unsaved.Value) { [_player] = [.. decks] };
-        if (all[_player].Count == 0)
-            all.Remove(_player);
+        var all = new Dictionary<string, List<Deck>>(_unsaved.Value) { [player] = [.. decks] };
+        if (all[player].Count == 0)
+            all.Remove(player);
         _unsaved.Change(all);
         _unsaved.SavePending();
     }
 
-    /// <summary>From now on the edits survive whatever happens.</summary>
+    /// <summary>From now on the edits are sent to the backend.</summary>
     void KeepEdits()
     {
-        SetUnsaved(Unsaved.Where(deck => !_edits.ContainsKey(KeyOf(deck)))
-            .Concat(_edits.Values.Select(deck => Find(deck.Id, deck.Season) ?? deck)));
+        SetUnsaved(_player, Over(Unsaved, Edits));
         _edits.Clear();
+        WriteEdits();
     }
+
+    void WriteEdits()
+    {
+        if (_edits.Count == 0 && _open.Value.Count == 0)
+            return;
+        _open.Change(_edits.Count == 0 ? [] : new() { [_player] = Edits });
+        _open.SavePending();
+    }
+
+    /// <summary>The edited decks in the order in which they are shown.</summary>
+    List<Deck> Edits => [.. _edits.Values.Select(deck => Find(deck.Id, deck.Season) ?? deck)];
+
+    static IEnumerable<Deck> Over(IEnumerable<Deck>? old, List<Deck> edits) =>
+        [.. (old ?? []).Where(deck => !edits.Exists(edit => KeyOf(edit) == KeyOf(deck))), .. edits];
 
     void SignedIn(string? player)
     {
@@ -268,12 +293,12 @@ public sealed class DecksService : IDecksService, IDisposable
                 if (_justSaved.TryGetValue(KeyOf(deck), out var last) && last == deck && _justSaved.Remove(KeyOf(deck)))
                     Publish();
             });
-            SetUnsaved(Unsaved.Where(other => other != deck));
+            SetUnsaved(_player, Unsaved.Where(other => other != deck));
         }
         catch (RequestException refusal) when (refusal.ErrorCode != ErrorCodes.NetworkError)
         {
             // The backend doesn't want it so. The player sees why, and can go on with the deck as it is.
-            SetUnsaved(Unsaved.Where(other => other != deck));
+            SetUnsaved(_player, Unsaved.Where(other => other != deck));
             if (!_edits.ContainsKey(KeyOf(deck)))
                 _refused[KeyOf(deck)] = deck;
             _ = _errorService.ReportException(refusal);
