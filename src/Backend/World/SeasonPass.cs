@@ -76,7 +76,7 @@ public sealed class SeasonPass
     /// <summary>Names the event, the pass that is sold for it, and its picture.</summary>
     public string Id => Period.PassId;
 
-    public Words Name => Period.Named("Season", "Saison");
+    public Words Name => Period.Named("Pass", "Pass");
 
     public IReadOnlyList<PassLevel> Levels { get; }
 

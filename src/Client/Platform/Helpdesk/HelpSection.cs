@@ -6,7 +6,9 @@ public sealed record HelpSection(string Id, string Icon, int Questions)
     /// <summary>Screens open the last two by their ids.</summary>
     public static readonly HelpSection[] All =
     [
-        new("1", "soccer-ball", 4),
+        new("1", "soccer-ball", 9),
+        new("10", "hand-pointing", 8),
+        new("11", "sword", 8),
         new("2", "cards", 3),
         new("3", "trophy", 3),
         new("4", "arrows-left-right", 3),
@@ -23,28 +25,32 @@ public sealed record HelpSection(string Id, string Icon, int Questions)
 
     public LocalizedString Answer(int index) => $"help.sections.{Id}.a{index + 1}";
 
-    /// <summary>The sections that have most to do with what somebody wrote, best first.</summary>
-    public static IReadOnlyList<HelpSection> Find(Texts texts, string question)
+    /// <summary>The answers that have most to do with what somebody wrote, best first.</summary>
+    public static IReadOnlyList<(HelpSection Section, LocalizedString Answer)> Find(Texts texts, string question)
     {
         var entries = All.SelectMany(section => Enumerable.Range(0, section.Questions).Select(i => (
             Section: section,
-            Heading: Stems($"{texts.Get(section.Title)} {texts.Get(section.Question(i))}"),
+            Text: section.Answer(i),
+            Heading: Stems($"{texts.Get(section.Question(i))} {texts.Get(section.OtherWords(i))}"),
             Answer: Stems(texts.Get(section.Answer(i)))))).ToList();
         // A word says the more about what is meant, the fewer answers it stands in.
-        var weights = Stems(question).ToDictionary(stem => stem, stem =>
+        var weights = Stems(question).Except(Stems(texts.Get("help.fillers"))).ToDictionary(stem => stem, stem =>
             1.0 / Math.Max(1, entries.Count(entry => entry.Heading.Contains(stem) || entry.Answer.Contains(stem))));
         var found = entries
             .Select(entry =>
-                (entry.Section, Score: weights.Sum(word =>
+                (entry.Section, entry.Text, Score: weights.Sum(word =>
                     word.Value * (entry.Heading.Contains(word.Key) ? 3 : entry.Answer.Contains(word.Key) ? 1 : 0))))
             .Where(entry => entry.Score > 0)
             .OrderByDescending(entry => entry.Score)
             .ToList();
-        return [.. found.TakeWhile(entry => entry.Score > found[0].Score / 2).Select(entry => entry.Section).Distinct().Take(3)];
+        return [.. found.TakeWhile(entry => entry.Score > found[0].Score / 2).Select(entry => (entry.Section, entry.Text))];
     }
+
+    /// <summary>What players call it, where the question itself has other words.</summary>
+    LocalizedString OtherWords(int index) => $"help.sections.{Id}.w{index + 1}";
 
     /// <summary>The beginnings of all longer words, so that "printed" finds "printing".</summary>
     static HashSet<string> Stems(string text) =>
         [.. new string([.. text.Select(letter => char.IsLetter(letter) ? char.ToLowerInvariant(letter) : ' ')])
-            .Split(' ').Where(word => word.Length > 3).Select(word => word[..Math.Min(5, word.Length)])];
+            .Split(' ').Where(word => word.Length > 2).Select(word => word[..Math.Min(5, word.Length)])];
 }

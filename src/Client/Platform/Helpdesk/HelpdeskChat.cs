@@ -14,7 +14,7 @@ public sealed class HelpdeskChat : IDisposable
 {
     public const string FileName = "helpdesk.sav";
 
-    const int Longest = 60;
+    const int Longest = 60, MostSections = 3;
 
     readonly DeviceRecord<Dictionary<string, List<ChatLine>>> _conversations = new(FileName, () => []);
     Runtime _runtime = null!;
@@ -57,8 +57,14 @@ public sealed class HelpdeskChat : IDisposable
             return;
         }
         var found = HelpSection.Find(_runtime.Texts, question);
+        if (found.Count == 0)
+        {
+            Add(new ChatLine(null, "help.chat.nothing"));
+            return;
+        }
+        Add(new ChatLine(null, "help.chat.found"));
         Add(new ChatLine(
-            null, found.Count > 0 ? "help.chat.found" : "help.chat.nothing", Sections: [.. found.Select(section => section.Id)]));
+            null, found[0].Answer.Key, Sections: [.. found.Select(answer => answer.Section.Id).Distinct().Take(MostSections)]));
     }
 
     /// <summary>Drops what this player has said, also while the help desk didn't know who he was.</summary>

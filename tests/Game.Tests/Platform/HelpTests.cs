@@ -1,0 +1,44 @@
+using Fieldmark.Client.Platform.Helpdesk;
+using Fieldmark.Engine;
+using Fieldmark.Engine.Localisation;
+using Xunit;
+
+namespace Fieldmark.Game.Tests.Platform;
+
+/// <summary>What players ask during and after a match, in their own words.</summary>
+public sealed class HelpTests : IDisposable
+{
+    readonly Runtime _runtime = new();
+
+    [Theory]
+    [InlineData("en", "How far can I pass the ball?", "10.a1")]
+    [InlineData("en", "Why did the ball snap back?", "10.a2")]
+    [InlineData("en", "why is my striker grey", "10.a7")]
+    [InlineData("en", "when does my goalie come on?", "10.a6")]
+    [InlineData("en", "Why was his empty lane covered?", "11.a3")]
+    [InlineData("en", "What does +1 on a boosted card mean?", "11.a6")]
+    [InlineData("en", "why did I get a yellow card", "1.a8")]
+    [InlineData("en", "it was a tie after turn 12, now what", "1.a4")]
+    [InlineData("en", "Who has the ball at kick-off?", "1.a3")]
+    [InlineData("en", "My attacker disappeared after the duel", "11.a5")]
+    [InlineData("en", "I quit the game, can I come back to my match?", "1.a9")]
+    [InlineData("en", "What happens to my pass when the season ends?", "9.a3")]
+    [InlineData("de", "Wie weit kann ich den Ball passen?", "10.a1")]
+    [InlineData("de", "Wann darf der Keeper mitspielen?", "10.a6")]
+    [InlineData("de", "Warum war die leere Bahn gedeckt?", "11.a3")]
+    [InlineData("de", "Wofür war die gelbe Karte?", "1.a8")]
+    [InlineData("de", "Was ist bei Unentschieden?", "1.a4")]
+    [InlineData("de", "Was bringt mir dieselbe Karte zweimal?", "11.a6")]
+    public void A_question_finds_its_answer(string language, string question, string answer)
+    {
+        var texts = _runtime.Texts;
+        var loading = texts.Initialise();
+        while (!loading.IsCompleted)
+            _runtime.Step(0);
+        texts.Selected = texts.Find(language);
+
+        Assert.Equal($"help.sections.{answer}", HelpSection.Find(texts, question)[0].Answer.Key);
+    }
+
+    public void Dispose() => _runtime.Dispose();
+}
