@@ -12,17 +12,18 @@ public sealed class AttackFlippedCardViewModel : Component, IAnimatedViewModel<A
 
     readonly TurningCard _card = new(ActiveCardFace.Flipped());
     readonly AttackActiveCardViewModel _attackingCard;
-    readonly SceneObject _noMatch;
+    readonly SceneObject _verdict;
+    readonly Label _verdictText = Text("duel.noMatch", Letters.Bold(38), TextAlign.Centre);
     ITooltipService? _tooltipService;
 
     /// <param name="attackingCard">The same side's duelling card, whose total this one raises.</param>
     public AttackFlippedCardViewModel(AttackActiveCardViewModel attackingCard)
     {
         _attackingCard = attackingCard;
-        var verdict = Text("duel.noMatch", Letters.Bold(38), TextAlign.Centre).Fill(new Insets(10, 0));
-        verdict.Wrap = false;
-        _noMatch = new Box { Colour = Palette.Ink, Radius = 18 }.Centred(204, 60, y: -30).Turned(-8).Children(verdict);
-        this.Sized(ActiveCardFace.FlippedWidth, ActiveCardFace.FlippedHeight).Children(_card, _noMatch);
+        _verdictText.Wrap = false;
+        _verdict = new Box { Colour = Palette.Ink, Radius = 18 }.Centred(204, 60, y: -30).Turned(-8)
+            .Children(_verdictText.Fill(new Insets(10, 0)));
+        this.Sized(ActiveCardFace.FlippedWidth, ActiveCardFace.FlippedHeight).Children(_card, _verdict);
     }
 
     public ActiveCardViewModel Card => _card.Face;
@@ -41,7 +42,7 @@ public sealed class AttackFlippedCardViewModel : Component, IAnimatedViewModel<A
             ShowSkills(static _ => true);
             _card.ShowBack(value.CardBackId);
             _card.Turn(0);
-            (_card.Brightness, _noMatch.Active) = (1, false);
+            (_card.Brightness, _verdict.Active) = (1, false);
         }
     }
 
@@ -79,15 +80,24 @@ public sealed class AttackFlippedCardViewModel : Component, IAnimatedViewModel<A
     /// <summary>Fades a card that won't help, and says so if that is for want of a match.</summary>
     public Task DiscardAnim()
     {
-        _noMatch.Active = Model is { Matches: false, AlwaysCounts: false };
+        _verdictText.LocText = "duel.noMatch";
+        _verdict.Active = Model is { Matches: false, AlwaysCounts: false };
         Card.Frame.Colour = Palette.Chalk;
         return this.Animate(FadeSeconds, share =>
         {
             // It is done early, and then lies still long enough to be read.
             var done = Math.Min(1, 3 * share);
             _card.Brightness = float.Lerp(1, DisabledBrightness, done);
-            _noMatch.Scaled(Ease.Spring(done));
+            _verdict.Scaled(Ease.Spring(done));
         });
+    }
+
+    /// <summary>Says on the kept card what the matches that have left add to it.</summary>
+    public void ShowBonus(int bonus)
+    {
+        _verdictText.LocText = new("duel.bonus", bonus + 1, bonus);
+        _verdict.Active = true;
+        _ = this.Animate(0.15f, share => _verdict.Scaled(Ease.Spring(share)));
     }
 
     void Initialise(ITooltipService? tooltipService) => _tooltipService = tooltipService;

@@ -128,6 +128,8 @@ public sealed class AttackFlippedCardsViewModel : Component, IAnimatedViewModel<
         if (best.Model is { IsPartOfMultiFlip: true } flip)
         {
             await _attackingCard.IncrementAttackTotal(flip.Skill);
+            if (flip.BonusBoost > 0)
+                best.ShowBonus(flip.BonusBoost);
             await this.Wait(BonusDelay);
             await _attackingCard.IncrementAttackTotal(flip.BonusBoost);
         }
