@@ -31,6 +31,9 @@ public interface IMatchService : IDisposable
     /// </summary>
     IObservable<float> LastActionTimestamp { get; }
 
+    /// <summary>The error code of every action that the server refuses, on any thread, after the action's callback.</summary>
+    IObservable<string> RefusedActions { get; }
+
     /// <summary>Ends the connection; the match itself goes on.</summary>
     void Disconnect();
 

@@ -25,6 +25,7 @@ public sealed class MatchService : IMatchService
     readonly BehaviorSubject<MatchTrackData> _matchTrackData = new(new MatchTrackData());
     readonly Subject<int> _latestGameDeltaIndex = new();
     readonly BehaviorSubject<float> _lastActionTimestamp = new(0);
+    readonly Subject<string> _refusedActions = new();
     CancellationTokenSource _simulatedDisconnect = new();
     IDebugTrafficSerialiser _trafficSerialiser = null!;
     Cluster _cluster;
@@ -48,6 +49,8 @@ public sealed class MatchService : IMatchService
     public IObservable<int> LatestGameDeltaIndex => _latestGameDeltaIndex.AsObservable();
 
     public IObservable<float> LastActionTimestamp => _lastActionTimestamp.ObserveOn(_runtime.MainThread);
+
+    public IObservable<string> RefusedActions => _refusedActions.AsObservable();
 
     /// <summary>For development: as long as it is true, every connection breaks at once.</summary>
     public bool SimulateDisconnect
@@ -236,6 +239,8 @@ public sealed class MatchService : IMatchService
                 _logger.Warning($"MatchService.{operation} failed: {e.Message}");
                 ResetLastActionTimestamp();
                 errorCallback?.Invoke();
+                if (e is RequestException { Kind: FailureKind.Refused, ErrorCode: { } refusal })
+                    _refusedActions.OnNext(refusal);
                 return;
             }
     }

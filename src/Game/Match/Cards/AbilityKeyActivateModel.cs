@@ -1,5 +1,6 @@
 using Fieldmark.Client.MatchState.Document;
 using Fieldmark.Client.MatchState.Models;
+using Fieldmark.Game.Match.Flow;
 
 namespace Fieldmark.Game.Match.Cards;
 
@@ -17,6 +18,9 @@ public sealed class AbilityKeyActivateModel(AbilityKeyIconModel key, int current
     public bool CanActivate => AbilityModel?.CanActivate ?? false;
 
     public AbilityActiveType ActiveType => AbilityModel?.State.ActiveType ?? AbilityActiveType.Invalid;
+
+    /// <summary>The rule that keeps it from being used now, other than its price and that it was used already.</summary>
+    public Refusal? Refusal { get; init; }
 
     public Action? Activate { get; set; }
 }

@@ -1,6 +1,7 @@
 using System.Diagnostics.CodeAnalysis;
 using Fieldmark.Client.MatchState.Models;
 using Fieldmark.Client.Ui.Cards;
+using Fieldmark.Game.Match.Flow;
 
 namespace Fieldmark.Game.Match.Cards;
 
@@ -47,7 +48,10 @@ public sealed class DetailCardModel
     public void Select(AbilityKeyIconModel key)
     {
         AbilityKeyIconModel = key;
-        AbilityKeyActivateModel = new(key, _energy);
+        AbilityKeyActivateModel = new(key, _energy)
+        {
+            Refusal = _card.IsPlayer && key.AbilityModel is { } ability ? Refusals.OfAbility(_card, ability) : null,
+        };
         AbilityKeyDescriptionModel = new(key, _card.CardData?.Abilities.FirstOrDefault(ability => ability.Id == key.Id));
     }
 }

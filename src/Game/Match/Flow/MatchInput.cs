@@ -35,6 +35,8 @@ public sealed class MatchInput : Component
 
     public required DiscardConfirmationScreenViewModel DiscardConfirmationScreen { get; init; }
 
+    public required RemarkViewModel Remark { get; init; }
+
     void Initialise(IItemDragService itemDragService) => _itemDragService = itemDragService;
 
     /// <param name="changed">Called whenever <see cref="For"/> would answer something else.</param>
@@ -96,6 +98,48 @@ public sealed class MatchInput : Component
         model.GridModel.PlayerGoalkeeper.ItemDropped = item => DropInGoal(id, item);
         foreach (var (card, _) in model.PlayerHandModel.CardModels)
             card.ShowDetail = () => Detail.Show(game.PlayerTeam, card.CardIndex, id);
+        WireRefusals(model, game);
+    }
+
+    /// <summary>The server has refused what the client took for possible: the match had moved on.</summary>
+    public void ExplainRefusal(string errorCode) => Remark.Say($"errors.{errorCode}.description", place: null);
+
+    /// <summary>Whatever glides back is followed by the rule that sent it.</summary>
+    void WireRefusals(MatchScreenModel model, GameModel game)
+    {
+        foreach (var (card, _) in model.PlayerHandModel.CardModels)
+            card.Refused = (home, over) =>
+            {
+                var slot = SlotOf(over);
+                Explain(Refusals.OfPlaying(game.PlayerTeam.Cards[card.CardIndex], PlaceOf(slot), slot is not { IsPlayer: false }), home);
+            };
+        model.PlayerPanelModel.Explain = model.OpponentPanelModel.Explain = (text, sign) => Remark.Say(text, sign.StageRect);
+        foreach (var card in model.PitchCardsModel.PitchCardModels.Values.Where(static card => card.IsPlayerCard))
+            card.Refused = (home, over) =>
+            {
+                var slot = SlotOf(over) is { IsPlayer: true } own ? PlaceOf(own)?.Position : null;
+                Explain(Refusals.OfMoving(game.PlayerTeam.Cards[card.CardIndex], slot), home);
+            };
+        model.BallModel.Refused = over =>
+        {
+            if (over?.GetInParents<PitchCardViewModel>() is { Model: { } receiver } card)
+                Explain(Refusals.OfPassing((receiver.IsPlayerCard ? game.PlayerTeam : game.OpponentTeam).Cards[receiver.CardIndex]), card);
+        };
+    }
+
+    static CardSlotModel? SlotOf(SceneObject? over) => over?.GetInParents<CardSlotViewModel>()?.Model;
+
+    static FieldPosition? PlaceOf(CardSlotModel? slot) => slot switch
+    {
+        null => null,
+        { Goalkeeper: true } => FieldPosition.GoalkeeperSlot(),
+        _ => new FieldPosition(slot.Position),
+    };
+
+    void Explain(Refusal? refusal, SceneObject about)
+    {
+        if (refusal is { } rule)
+            Remark.Say($"refused.{rule}", about.StageRect);
     }
 
     protected override void Update()

@@ -148,6 +148,7 @@ public sealed class MatchLocationLoader : Component, ILocationLoader
             handler.Refresh();
         }));
         _disposables.Add(_matchService.GameState.ObserveOn(Runtime.MainThread).Subscribe(actions.Receive));
+        _disposables.Add(_matchService.RefusedActions.ObserveOn(Runtime.MainThread).Subscribe(Input.ExplainRefusal));
         return handler;
     }
 

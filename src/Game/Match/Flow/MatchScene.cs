@@ -26,6 +26,7 @@ static class MatchScene
             new DiscardConfirmationScreenViewModel().Out(out var discard),
             new SurrenderConfirmationScreenViewModel().Out(out var surrender),
             new TooltipViewModel(),
+            new RemarkViewModel().Out(out var remark),
             new ReconnectionScreenViewModel().Out(out var reconnect));
         var input = new MatchInput
         {
@@ -33,6 +34,7 @@ static class MatchScene
             PlayCardScreen = playCard,
             DiscardConfirmationScreen = discard,
             SurrenderConfirmationScreen = surrender,
+            Remark = remark,
         };
         var lessons = new CardLessons(screen, input.Detail);
         return scene.And(new ScreenTimeoutDisabler()).And(analytics).And(input).And(lessons)

@@ -50,6 +50,9 @@ public sealed class HandCardModel(CharacterModel card, string? cardBackId)
 
     public Action? ShowDetail { get; set; }
 
+    /// <summary>Told when it was let go where it can't be played: where it lies, and what it was over.</summary>
+    public Action<SceneObject, SceneObject?>? Refused { get; set; }
+
     /// <summary>Told when the card is lifted to be read, and when that is over.</summary>
     public Action<bool>? ShowPreview { get; set; }
 }

@@ -236,7 +236,7 @@ public sealed class HandCardViewModel : Component, IAnimatedViewModel<HandCardMo
 
     void FollowDrag(PointerData? pointer)
     {
-        _pointer = pointer;
+        (var last, _pointer) = (_pointer, pointer);
         if (pointer != null)
         {
             Hold(pointer);
@@ -244,7 +244,10 @@ public sealed class HandCardViewModel : Component, IAnimatedViewModel<HandCardMo
         }
         var isRefused = _hasLeftItsPlace && _doing is not (Doing.Previewed or Doing.Dropped or Doing.Leaving);
         if (isRefused && _draggableElement.IsLive)
+        {
             this.PostSound(AudioIds.EVENTS.NOT_ALLOWED);
+            _model?.Refused?.Invoke(Object, last?.Over);
+        }
         _hasLeftItsPlace = false;
         if (_doing is Doing.Previewed or Doing.Carried)
             _ = GlideHome();

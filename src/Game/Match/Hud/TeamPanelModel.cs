@@ -50,6 +50,9 @@ public sealed record TeamPanelModel()
 
     public bool SkipDiscardedAnimation { get; init; }
 
+    /// <summary>Says what a sign of the panel counts.</summary>
+    public Action<LocTextData, SceneObject>? Explain { get; set; }
+
     /// <summary>The cue of a lesson that begins with this state.</summary>
     public string? NewStage { get; init; }
 }

@@ -37,7 +37,22 @@ public sealed class TeamPanelViewModel : Component, IAnimatedViewModel<TeamPanel
             .Children([.. _strikeImages.Select(static strike => strike.Object)])
             .Children(_roleChip.And(new Row { Spacing = 10, Padding = new Insets(14, 0), Alignment = new Vector2(0.5f) })
                 .At(308, 72, 236, 48).Children(_roleIcon, _role))
-            .Children(_piles.At(604, 30, 280, 72), _energy.At(900, 12, 160, 108), StrikeLocation);
+            .Children(_piles.At(604, 30, 280, 72), _energy.At(900, 12, 160, 108), StrikeLocation)
+            .Children(
+                Sign(0, 150, static panel => new("hud.signs.goals", panel.MaxGoals)),
+                Sign(170, 130, static panel => new("hud.signs.strikes", panel.MaxStrikes ?? 3)),
+                Sign(304, 280, static _ => "hud.signs.role"),
+                Sign(596, 130, static panel => new("hud.signs.deck", panel.DeckSize)),
+                Sign(734, 150, static _ => "hud.signs.discardPile"),
+                Sign(896, 168, static panel => panel.EnergyVisible ? "hud.signs.energy" : default(LocTextData?)));
+
+        // A strip of the panel that answers a press.
+        SceneObject Sign(float x, float width, Func<TeamPanelModel, LocTextData?> text) => new HitArea().At(x, 0, width, Height)
+            .And(new PanelSign(sign =>
+            {
+                if (_model is { } model && text(model) is { } words)
+                    model.Explain?.Invoke(words, sign);
+            }));
     }
 
     /// <summary>The place of the team's latest strike.</summary>

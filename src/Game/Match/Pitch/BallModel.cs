@@ -31,6 +31,9 @@ public sealed class BallModel
 
     public bool CanPass { get; }
 
+    /// <summary>Told when the ball was let go where it can't be passed, and over what.</summary>
+    public Action<SceneObject?>? Refused { get; set; }
+
     /// <summary>Both players see the first team's ball.</summary>
     public string? BallId { get; }
 }

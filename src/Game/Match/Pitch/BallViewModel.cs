@@ -28,6 +28,7 @@ public sealed class BallViewModel : Component, IAnimatedViewModel<BallModel?>
     readonly Glide _flight;
     (Vector3 From, Vector3 To, Vector3 Bend) _way;
     BallModel? _model;
+    PointerData? _pointer;
     IDisposable? _drags;
     bool _hasPlayerScored, _isAstray, _isCardCarried;
 
@@ -160,10 +161,14 @@ public sealed class BallViewModel : Component, IAnimatedViewModel<BallModel?>
         if (pointer == null)
         {
             if (_isAstray && _draggableElement.IsLive)
+            {
                 this.PostSound(AudioIds.EVENTS.NOT_ALLOWED);
+                _model?.Refused?.Invoke(_pointer?.Over);
+            }
             _line.Object.Active = _isAstray = false;
             return;
         }
+        _pointer = pointer;
         if (!_line.Object.Active)
             this.PostSound(AudioIds.EVENTS.UI_CARD_TAP);
         var from = _world.PositionOf(Object);

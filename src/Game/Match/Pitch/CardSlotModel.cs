@@ -12,6 +12,7 @@ public sealed class CardSlotModel
 
     public CardSlotModel(SlotModel slot)
     {
+        IsPlayer = slot.Team.IsPlayer;
         (Position, CanPlace, Placing, CanMove, Moving) = (slot.Position, slot.CanPlace, slot.Placing, slot.CanMove, slot.Moving);
         if (slot.Card is { } card)
         {
@@ -22,7 +23,6 @@ public sealed class CardSlotModel
         }
         else
         {
-            IsPlayer = slot.Team.IsPlayer;
             HasBall = slot.Team.Game.State.Ball is var ball && ball.Team == slot.Team.TeamIndex && ball.Position == Position;
             Guard = Position.Y == 0 ? slot.Team.GuardOf(Position.X)?.State.Defence.Value : null;
         }
@@ -54,7 +54,7 @@ public sealed class CardSlotModel
 
     public CardSlotModel(GoalkeeperModel slot)
     {
-        Goalkeeper = true;
+        (Goalkeeper, IsPlayer) = (true, slot.Team.IsPlayer);
         IsOccupied = slot.Card != null;
         HideSlot = slot.Card == null && !slot.CanPlace;
         (CanPlace, Placing) = (slot.CanPlace, slot.Placing);

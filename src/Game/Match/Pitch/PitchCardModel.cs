@@ -44,6 +44,10 @@ public sealed class PitchCardModel(CharacterModel card)
 
     public bool CanReceive { get; } = card.CanReceive;
 
+    /// <summary>The player holds the ball, and can't pass it to this team-mate.</summary>
+    public bool IsOutOfReach { get; } = card.Team.Game is { InputState.Passing: true } game && card is { IsPlayer: true, CanReceive: false }
+        && card.Position?.Position != game.State.Ball.Position;
+
     public bool CanBeSelected { get; } = card.CanBeSelected;
 
     public bool IsSelected { get; } = card.IsSelected;
@@ -57,4 +61,7 @@ public sealed class PitchCardModel(CharacterModel card)
     public Action? Selected { get; set; }
 
     public Action<SceneObject>? ItemDropped { get; set; }
+
+    /// <summary>Told when the player has pulled at it in vain: where it lies, and what it was over if he could take it up.</summary>
+    public Action<SceneObject, SceneObject?>? Refused { get; set; }
 }

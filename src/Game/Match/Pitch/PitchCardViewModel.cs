@@ -23,6 +23,7 @@ public sealed class PitchCardViewModel : Component, IAnimatedViewModel<PitchCard
     readonly ActiveCardViewModel _card = ActiveCardFace.OnPitch();
     readonly SceneObject _body = new("Body"), _shadow, _tick;
     readonly TargetOutline _highlight = new() { Radius = CardRadius + 4 };
+    readonly Box _outOfReach = new() { Colour = Palette.Ink.WithAlpha(130), Radius = CardRadius };
     readonly HitArea _hitArea = new();
     readonly DrawOrder _order = new();
     readonly DraggableElement _draggableElement = new() { Enabled = false };
@@ -30,6 +31,7 @@ public sealed class PitchCardViewModel : Component, IAnimatedViewModel<PitchCard
     readonly PitchCardHints _hints;
     readonly PoseGlide _pose;
     PitchCardModel? _model;
+    PointerData? _pointer;
     Doing _doing;
 
     public PitchCardViewModel(ISlotLocator slotLocator, Perspective world)
@@ -42,7 +44,8 @@ public sealed class PitchCardViewModel : Component, IAnimatedViewModel<PitchCard
         _tick = new Box { Colour = Palette.Lamp, Radius = 48, Edge = 7, EdgeColour = Palette.Ink }
             .Children(Icon("check", 60, Palette.Ink).Centred(60, 60));
         var back = new Box { Colour = Palette.Panel, Radius = CardRadius, Edge = 10, EdgeColour = Palette.Chalk };
-        var front = new SceneObject("Front", _card.Fill(), _highlight.Fill(new Insets(-5)), _tick.Centred(96, 96, 0.5f, 0.04f));
+        var front = new SceneObject("Front",
+            _card.Fill(), _outOfReach.Hidden(), _highlight.Fill(new Insets(-5)), _tick.Centred(96, 96, 0.5f, 0.04f));
         this.Sized(CardWidth, CardHeight).And(_order).And(_hitArea).And(_draggableElement).And(_dragTarget).And(_hints)
             .Children(_shadow, _body.And(new TwoSided { Front = front, Back = back }).Children(front, back));
         _draggableElement.RawDragState.Subscribe(FollowDrag);
@@ -141,7 +144,7 @@ public sealed class PitchCardViewModel : Component, IAnimatedViewModel<PitchCard
     {
         var wasPulled = !Object.Contains(pointer.Over) && Vector2.Distance(pointer.PressPosition, pointer.Position) > CardWidth / 2;
         if (wasPulled && !pointer.IsDragging && _model is { IsPlayerCard: true, CanMove: false })
-            this.PostSound(AudioIds.EVENTS.NOT_ALLOWED);
+            Refuse(over: null);
     }
 
     /// <summary>A goalkeeper slides away with his goal, and has to know where that has taken him.</summary>
@@ -166,6 +169,7 @@ public sealed class PitchCardViewModel : Component, IAnimatedViewModel<PitchCard
     {
         var isOffered = _model is { Moving: false } model && (model.CanMove || model.CanSkillBoost || PitchCardHints.Highlights(model));
         _tick.Active = _model is { IsSelected: true };
+        _outOfReach.Object.Active = _model is { IsOutOfReach: true };
         _highlight.Object.Active = isOffered || _model is { CanBeSelected: true };
         _highlight.IsSteady = _tick.Active;
         _highlight.Colour = _model is { CanSkillBoost: true } ? Palette.BoostedOnDark : Palette.Lamp;
@@ -229,8 +233,15 @@ public sealed class PitchCardViewModel : Component, IAnimatedViewModel<PitchCard
         return _pose.To(rest, MoveSeconds, lift: way.X + way.Y / 2 > 0 ? 130 : 20);
     }
 
+    void Refuse(SceneObject? over)
+    {
+        this.PostSound(AudioIds.EVENTS.NOT_ALLOWED);
+        _model?.Refused?.Invoke(Object.Parent!, over);
+    }
+
     void FollowDrag(PointerData? pointer)
     {
+        _pointer = pointer ?? _pointer;
         if (pointer != null)
             Carry(pointer);
         else if (_doing == Doing.Carried)
@@ -254,7 +265,7 @@ public sealed class PitchCardViewModel : Component, IAnimatedViewModel<PitchCard
         _doing = Doing.Resting;
         var centre = _world.ToStage(_pose.Target.Centre);
         if (_draggableElement.IsLive && Object.Parent?.StageRect.Contains(centre.X, centre.Y) == false)
-            this.PostSound(AudioIds.EVENTS.NOT_ALLOWED);
+            Refuse(_pointer?.Over);
         Settle();
     }
 

@@ -31,6 +31,19 @@ static class PlayedMatch
     public static IEnumerable<(GameModel Game, GameModel Next)> Duels(int matches = 200) =>
         Enumerable.Range(1, matches).SelectMany(DuelsOf);
 
+    /// <summary>Every question of one match between two people, as whoever is asked sees it.</summary>
+    public static IEnumerable<(MatchState State, GameModel Game)> Requests(int seed)
+    {
+        var setup = Setup(seed);
+        setup = setup with { Teams = [.. setup.Teams.Select(team => team with { Computer = null })] };
+        var change = MatchRules.KickOff(MatchRules.Begin(setup).State, 0);
+        while (change.State.Request is { } request)
+        {
+            yield return (change.State, Game(Read(change.Documents[^1]), null, request.Team));
+            change = MatchRules.Act(change.State, request.Team, request.Id, ComputerPlayer.Choose(change.State), 0);
+        }
+    }
+
     public static GameModel Game(GameState state, GameState? before, int player, GameMode mode = GameMode.Friendly) =>
         new(state, before, player, 1 - player, "match", new InputState(), Local, mode);
 

@@ -23,6 +23,7 @@ public sealed class MatchInputTests
         game.Drag(match.Card(held => held.CardIndex == card), match.Slot(Corner));
         match.OnPitch(placed => placed is { IsPlayerCard: true } && placed.CardIndex == card && placed.Position == Corner);
         game.StepUntil(() => match.Screen.Difference(match.Model.State, 0) == null, "The state from before");
+        game.See(game.Runtime.Texts.Get("errors.illegal_action.description"));
 
         match.AcceptActions();
         game.Drag(match.Card(held => held.CardIndex == card && held.CanPlace), match.Slot(Corner));

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Fieldmark.Client.MatchState.Document;
 using Fieldmark.Client.MatchState.Models;
 using Fieldmark.Engine.Widgets;
 using Fieldmark.Game.Match.Cards;
@@ -214,6 +215,27 @@ public class DragJourneys
         Assert.False(line.IsLive);
         Assert.Contains(Refused, match.Heard);
         Assert.False(match.HasActed);
+    }
+
+    [Fact]
+    public void What_the_rules_refuse_is_answered_with_the_rule_and_a_sign_with_what_it_counts()
+    {
+        using var match = new MatchMoment(game => HasEveryChoice(game) && game.PlayerTeam.Cards.Any(card => IsFar(game, card.Position)));
+        var (game, texts) = (match.Game, match.Game.Runtime.Texts);
+        var far = match.OnPitch(card => card.IsPlayerCard && IsFar(match.Model, card.Position));
+        var panel = match.Screen.PlayerPanel.Object.StageRect;
+
+        game.Drag(match.Screen.Pitch.Ball, far);
+        game.See(texts.Get("refused.PassTooFar"));
+        game.Drag(match.Card(card => card is { IsPlayable: false, CardModel.DetailsModel.PlayerPosition: PlayerPosition.Goalkeeper }), far);
+        game.See(texts.Get("refused.GoalkeeperWaits"));
+        game.Tap(new SKPoint(panel.Left + 800, panel.MidY));
+        game.See(texts.Get("hud.signs.discardPile"));
+        game.StepUntil(() => !game.Shows(texts.Get("hud.signs.discardPile")), "the answer gone by itself");
+        Assert.False(match.HasActed);
+
+        static bool IsFar(GameModel game, FieldPosition? place) =>
+            place is { Goalkeeper: false, Position.X: var column } && Math.Abs(column - game.State.Ball.Position.X) > 1;
     }
 
     [Fact]
