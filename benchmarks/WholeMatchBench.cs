@@ -15,15 +15,18 @@ static class WholeMatchBench
     [Benchmark("match-watching", "move-seconds", "move-seconds-95", "match-answer-seconds")]
     static void Pace()
     {
-        var matches = Enumerable.Range(0, 7)
-            .Select(seed => Task.Factory.StartNew(() => Watch(seed), TaskCreationOptions.LongRunning)).ToArray()
-            .Select(match => match.Result).ToArray();
+        var matches = Watch(isHasty: false);
         Measure.Report("match-watching", Measure.Median(matches.Select(match => match.Watching)), "s");
         Measure.Report("move-seconds", Measure.Median(matches.SelectMany(match => match.Moves)), "s");
         Measure.Report("move-seconds-95", Percentile(matches.SelectMany(match => match.Moves), 95), "s");
         // The least that was left of a minute to answer when the screen had caught up: the server allows for what is shown.
         Measure.Report("match-answer-seconds", matches.Min(match => match.LeastTime), "s");
     }
+
+    /// <summary>The same for a player who presses on whatever he can.</summary>
+    [Benchmark("match-watching-pressed")]
+    static void HastyPace() =>
+        Measure.Report("match-watching-pressed", Measure.Median(Watch(isHasty: true).Select(match => match.Watching)), "s");
 
     /// <summary>Thirty frames for each second of the match, also those that the window would leave out since nothing has changed.</summary>
     [Benchmark("match-frame-ratio", "match-hitch-ratio", "match-frame", "match-longest-frame")]
@@ -80,7 +83,14 @@ static class WholeMatchBench
         Measure.Report("match-memory", 100 * (memory[^1] / memory[1] - 1), "%");
     }
 
-    static (double Watching, List<double> Moves, double LeastTime) Watch(int seed)
+    static (double Watching, List<double> Moves, double LeastTime)[] Watch(bool isHasty) =>
+    [
+        .. Enumerable.Range(0, 7)
+            .Select(seed => Task.Factory.StartNew(() => Watch(seed, isHasty), TaskCreationOptions.LongRunning)).ToArray()
+            .Select(match => match.Result),
+    ];
+
+    static (double Watching, List<double> Moves, double LeastTime) Watch(int seed, bool isHasty)
     {
         var clock = new FastClock(Speed);
         using var game = new PlayedGame(seed, clock);
@@ -88,6 +98,7 @@ static class WholeMatchBench
         var (watching, moves, leastTime) = (0.0, new List<double>(), double.MaxValue);
         double? dropped = null, lead = null;
         var hasWaited = false;
+        player.IsHasty = isHasty;
         player.Moved += move => (dropped, hasWaited) = (move == Move.Place ? time.Now : null, false);
         game.PlayMatch(() =>
         {

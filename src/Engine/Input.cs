@@ -13,10 +13,15 @@ public sealed class Input
     readonly Runtime _runtime;
     readonly Dictionary<int, PointerData> _pointers = [];
     readonly HashSet<string> _down = [], _pressed = [];
+    readonly DoubleClick _doubleClick;
     List<Raw> _arrived = [], _current = [];
     SceneObject? _selected;
 
-    internal Input(Runtime runtime) => _runtime = runtime;
+    internal Input(Runtime runtime)
+    {
+        _runtime = runtime;
+        _doubleClick = new DoubleClick(place => PointerModule.FindPressed(FindAt(place)));
+    }
 
     /// <summary>What turns presses and moves into clicks and drags. A game can put in its own.</summary>
     public PointerModule Module { get; set; } = new();
@@ -29,6 +34,9 @@ public sealed class Input
 
     /// <summary>Number of fingers or buttons that are down.</summary>
     public int Touches { get; private set; }
+
+    /// <summary>Whether a finger or button went down in this frame, wherever.</summary>
+    public bool WasTouched { get; private set; }
 
     /// <summary>What the player chose last by pressing it: a widget that can be selected, or none after a press on anything else.</summary>
     public SceneObject? Selected
@@ -89,9 +97,11 @@ public sealed class Input
     {
         if (_pressed.Count > 0)
             _pressed.Clear();
+        WasTouched = false;
         // It would keep its whole screen in memory.
         if (_selected is { IsDestroyed: true })
             _selected = null;
+        _doubleClick.Watch(_runtime.Time.UnscaledNow);
         if (_arrived.Count > 0)
         {
             (_arrived, _current) = (_current, _arrived);
@@ -146,6 +156,7 @@ public sealed class Input
         pointer.Delta = pointer.IsPresent ? position - pointer.Position : default;
         pointer.Position = Position = position;
         pointer.IsPresent = true;
+        _doubleClick.Move(position);
         Module.Hover(pointer, FindAt(position));
         switch (raw.Kind)
         {
@@ -154,13 +165,23 @@ public sealed class Input
                 break;
             case Kind.Press when !pointer.IsDown:
                 Touches++;
+                WasTouched = true;
+                if (_doubleClick.IsAstray(position, _runtime.Time.UnscaledNow))
+                {
+                    PointerModule.PressNothing(pointer);
+                    break;
+                }
                 Selected = pointer.Over?.GetInParents<ISelectable>() is Component { Object: var chosen } ? chosen : null;
                 Module.Press(pointer);
                 break;
             case Kind.Release when pointer.IsDown:
                 Touches--;
                 if (pointer.Delta != default)
+                {
                     Module.Drag(pointer);
+                    // Some targets come to life only once a drag has begun, which may be now.
+                    Module.Hover(pointer, FindAt(position));
+                }
                 Module.Release(pointer);
                 // A finger is gone once it is lifted; the mouse stays where it is.
                 if (raw.Pointer != 0)

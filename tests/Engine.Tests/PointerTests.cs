@@ -16,6 +16,8 @@ public class PointerTests
         return text;
     }
 
+    string Clicked() => string.Join(" ", _events.Where(static name => name.EndsWith("click", StringComparison.Ordinal)));
+
     sealed class Clicks(string name, List<string> events)
         : Component, IPointerPress, IPointerRelease, IPointerClick, IPointerEnter, IPointerExit
     {
@@ -107,6 +109,39 @@ public class PointerTests
         Assert.True(Vector3.Distance(
             new Vector3(125, 125, 1), space.Hit(new Vector2(250, 250), new Vector3(0, 0, 1), Vector3.UnitZ)!.Value) < 0.001f);
         Assert.Equal(new Vector2(300, 300), space.ToStage(new Vector3(150, 150, 1)));
+    }
+
+    [Theory]
+    [InlineData(0.15, "old.click")]
+    [InlineData(0.35, "old.click")]
+    [InlineData(0.45, "old.click new.click")]
+    public void A_double_click_is_meant_for_what_was_there_at_its_beginning(double pause, string clicks)
+    {
+        using var game = new TestGame(new SceneObject("root").Children(new Clicks("old", _events).At(0, 0, 200, 200)));
+        game.Tap(50, 50);
+        game.Runtime.Scenes.Load("popup", new Clicks("new", _events).At(0, 0, 200, 200));
+        game.Step(seconds: pause - 0.1);
+        // No hand is quite still.
+        game.Tap(54, 47);
+        Assert.Equal(clicks, Clicked());
+        game.Step(4);
+        _events.Clear();
+        game.Tap(54, 47);
+        Assert.Equal("new.click", Clicked());
+    }
+
+    [Fact]
+    public void What_was_there_already_takes_presses_as_fast_as_they_come_and_so_does_what_is_aimed_at()
+    {
+        var old = new Clicks("old", _events).At(0, 0, 100, 100);
+        using var game = new TestGame(new SceneObject("root", old, new Clicks("neighbour", _events).At(100, 0, 100, 100)));
+        for (var press = 0; press < 3; press++)
+            game.Tap(90, 50);
+        game.Tap(110, 50);
+        old.Object.Active = false;
+        game.Runtime.Scenes.Load("popup", new Clicks("new", _events).At(0, 200, 100, 100));
+        game.Tap(50, 250);
+        Assert.Equal("old.click old.click old.click neighbour.click new.click", Clicked());
     }
 
     [Fact]

@@ -11,11 +11,16 @@ namespace Fieldmark.Game.Tests;
 /// </summary>
 public sealed partial class TestGame
 {
+    /// <summary>Seconds that it takes to see that something else has come under the pointer, and to mean it.</summary>
+    const double Reaction = 0.4;
+
+    (SKPoint Place, double Time) _lastPress = (default, double.NegativeInfinity);
+
     /// <summary>Waits until the text stands where the player could press it, and presses it.</summary>
-    public void Tap(string text) => Tap(PlaceOf(text));
+    public void Tap(string text) => TapCalmly(PlaceOf(text));
 
     /// <summary>Waits until a pointer can reach the object, and presses it.</summary>
-    public void Tap(SceneObject thing) => Tap(PlaceOf(thing));
+    public void Tap(SceneObject thing) => TapCalmly(PlaceOf(thing));
 
     public void Tap(SKPoint place)
     {
@@ -34,15 +39,16 @@ public sealed partial class TestGame
 
     public bool CanPress(string text) => PlacesOf(text).Any();
 
-    public void DoubleClick(SKPoint place)
+    public void DoubleClick(SKPoint place, double pause = 0.08)
     {
         Tap(place);
-        Step(0.08);
+        Step(pause);
         Tap(place);
     }
 
     public void Press(SKPoint place)
     {
+        _lastPress = (place, Runtime.Time.UnscaledNow);
         Runtime.Input.Press(0, Pixels(place));
         Step();
     }
@@ -134,6 +140,13 @@ public sealed partial class TestGame
     /// A part of a control, such as its icon, is pressed through the control. A backdrop that only stops pointers is none.
     /// </summary>
     static bool IsFaceOf(SceneObject part, SceneObject met) => met.Contains(part) && met.Get<Widget>() != null;
+
+    void TapCalmly(SKPoint place)
+    {
+        if (SKPoint.Distance(place, _lastPress.Place) < 16 && _lastPress.Time + Reaction - Runtime.Time.UnscaledNow is > 0 and var left)
+            Step(left + Frame);
+        Tap(place);
+    }
 
     IEnumerable<Vector2> PlacesOf(string text) => Labels(text)
         .Select(label => (Label: label.Object, Place: label.Object.ToStage(label.Middle())))

@@ -108,10 +108,13 @@ public static class MatchDocument
                 cards[side.Slots[slot]] = Card(match, team, slot);
         if (side.Goalkeeper >= 0 || match.Duel is { Shotblocked: true } duel && duel.AttackingTeam != team)
             cards[MatchRules.Goalkeeper] = Card(match, team, -1);
+        // Who has just answered sees his time go on until the next request: the client takes the old one away at once.
+        var deadline = match.Request is { } request && request.Team == team ? request.Deadline : null;
         return new(
             TeamNames, Number(side.Goals), Number(match.MaxGoals), Number(side.Energy), Number(side.Strikes),
             Number(MatchRules.StrikeLimit),
-            Number(MatchRules.HandLimit), null, null, Number(side.Goalkeeper), columns,
+            Number(MatchRules.HandLimit),
+            deadline is null ? null : Number(MatchRules.AnswerSeconds), deadline is { } end ? Number(end) : null, Number(side.Goalkeeper), columns,
             DocumentObject.Numbers(side.Hand), DocumentObject.Numbers([.. side.Deck.Order()]), DocumentObject.Numbers(side.DiscardPile),
             CardEvent(side.ForcedDiscard), CardEvent(side.SilentDiscard), cards);
     }

@@ -34,6 +34,13 @@ public class PointerModule
             Send<IPotentialDrag>(pointer.Dragged, pointer, static (c, p) => c.OnPotentialDrag(p));
     }
 
+    /// <summary>The pointer is down without having pressed anything.</summary>
+    internal static void PressNothing(PointerData pointer)
+    {
+        (pointer.IsDown, pointer.IsDragging, pointer.CanClick) = (true, false, false);
+        (pointer.PressPosition, pointer.Pressed, pointer.Dragged) = (pointer.Position, null, null);
+    }
+
     /// <summary>Called for every move while the pointer is down.</summary>
     protected internal virtual void Drag(PointerData pointer)
     {
@@ -90,6 +97,9 @@ public class PointerModule
         if (FindHandler<IScroll>(pointer.Over) is { } target)
             Send<IScroll>(target, pointer, static (c, p) => c.OnScroll(p));
     }
+
+    /// <summary>What a press on this object would be for, if anything.</summary>
+    internal static SceneObject? FindPressed(SceneObject? over) => FindHandler<IPointerPress>(over) ?? FindHandler<IPointerClick>(over);
 
     /// <summary>The nearest object, upwards from this one, with a live component that handles the event.</summary>
     public static SceneObject? FindHandler<T>(SceneObject? from) where T : class

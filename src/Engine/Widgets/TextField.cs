@@ -99,10 +99,12 @@ public sealed class TextField : Widget, ITextTarget, IPointerClick, IDrag, IPote
         if (!_editing)
             return;
         var input = Runtime.Input;
-        var command = input.IsDown("Left Ctrl") || input.IsDown("Right Ctrl") || input.IsDown("Left GUI") || input.IsDown("Right GUI");
+        var control = input.IsDown("Left Ctrl") || input.IsDown("Right Ctrl");
+        var command = control || input.IsDown("Left GUI") || input.IsDown("Right GUI");
         var selecting = input.IsDown("Left Shift") || input.IsDown("Right Shift");
         switch (key)
         {
+            case "Left" or "Right" when control: Go(NextWord(key == "Left" ? -1 : 1), selecting); break;
             case "Left": Go(command ? 0 : _anchor != _caret && !selecting ? Math.Min(_anchor, _caret) : Step(-1), selecting); break;
             case "Right": Go(
                 command ? _text.Length : _anchor != _caret && !selecting ? Math.Max(_anchor, _caret) : Step(1), selecting); break;
@@ -211,6 +213,25 @@ public sealed class TextField : Widget, ITextTarget, IPointerClick, IDrag, IPote
         if (direction > 0)
             return Array.Find(starts, i => i > _caret) is > 0 and var next ? next : _text.Length;
         return Array.FindLast(starts, i => i < _caret);
+    }
+
+    /// <summary>Where the next word begins, or the one before.</summary>
+    int NextWord(int direction)
+    {
+        var index = _caret;
+        if (direction > 0)
+        {
+            while (index < _text.Length && !char.IsWhiteSpace(_text[index]))
+                index++;
+            while (index < _text.Length && char.IsWhiteSpace(_text[index]))
+                index++;
+            return index;
+        }
+        while (index > 0 && char.IsWhiteSpace(_text[index - 1]))
+            index--;
+        while (index > 0 && !char.IsWhiteSpace(_text[index - 1]))
+            index--;
+        return index;
     }
 
     string Allowed(string text) => string.Concat(text.Where(c => !char.IsControl(c) && ContentType switch

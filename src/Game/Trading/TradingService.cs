@@ -84,6 +84,9 @@ public sealed class TradingService : ITradingService, IDisposable
     public void AddCardToTransferList(string cardId, bool printable) =>
         _pick.Disposable = _collection.GetCard(cardId).Take(1).Subscribe(card => SetAside(card, printable));
 
+    public int CountOnTheirWay(IEnumerable<string> cardInstanceIds) =>
+        cardInstanceIds.Count(id => _pendingCopies.Contains(id) && !_transferList.Value.Contains(id));
+
     public void RemoveFromTransferList(string cardInstanceId) => Send(_api.RemoveFromTransferList(cardInstanceId));
 
     public IObservable<Unit> CreateSale(string cardInstanceId, TimeSpan duration, int price) =>

@@ -119,19 +119,38 @@ public sealed class PartingJourneys
         game.See("2 cards");
         game.Look("cards-transfers");
 
+        // One more stays in the deck, so this isn't the last.
         game.Tap(game.TileOf(card).Action());
-        game.See("Your last one?");
-        game.Key("Escape");
-        game.Step(0.5);
-        Assert.Equal(2, game.Kept.TransferList.Count);
-        game.Tap(game.TileOf(card).Action());
-        game.Tap("List it");
         game.See("3 cards");
         Assert.Empty(game.Listed());
 
         game.Tap(game.See<CardCollectionCardViewModel>(tile => tile.Model is { CopyCount: 2 }).Action());
         game.See("2 cards");
         Assert.Equal(1, game.TileOf(card).Model!.CopyCount);
+    }
+
+    [Fact]
+    public void However_fast_he_presses_nobody_lists_his_last_copy_unasked()
+    {
+        using var game = TestGame.AtHome();
+        var deck = game.KeepOnlyTheDeck();
+        var cards = game.First(game.Get<ICardDataService>().OnCardDataUpdated);
+        var card = cards.Values.First(card => card is { Tier: CardTier.Tier2, Variant: null } && card.Season == cards[deck[0]].Season).Id;
+        game.Give(card, digital: 3);
+        game.OpenCards("Transfer");
+        var sell = game.PlaceOf(game.TileOf(card).Action());
+        for (var press = 0; press < 8; press++)
+        {
+            game.Tap(sell);
+            game.Step(0.1);
+        }
+        game.See("Your last one?");
+        game.Key("Escape");
+        game.See("2 cards");
+        Assert.Equal(2, game.Kept.TransferList.Count);
+        game.Tap(game.TileOf(card).Action());
+        game.Tap("List it");
+        game.See("3 cards");
     }
 
     [Fact]

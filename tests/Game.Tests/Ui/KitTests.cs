@@ -189,6 +189,16 @@ public sealed class KitTests : IDisposable
         Type("x");
         Press("Escape");
         Assert.Equal("MirelMirelMi", field.Text);
+        field.SetWithoutNotify("one two  six");
+        Tap(field);
+        Press("Home");
+        Press("Left Ctrl", "Right");
+        Press("Left Ctrl", "Right");
+        Press("Delete");
+        Press("Left Ctrl", "Left");
+        Press("Delete");
+        Press("Return");
+        Assert.Equal("one wo  ix", field.Text);
         // An emoji is one character, and is never cut in two.
         field.SetWithoutNotify("MirelMirelM👍👍");
         Assert.Equal("MirelMirelM👍", field.Text);

@@ -30,6 +30,9 @@ public interface ITradingService
     /// <summary>Sets aside one more copy of this kind, if there is one.</summary>
     void AddCardToTransferList(string cardId, bool printable);
 
+    /// <summary>How many of these copies are being set aside and aren't on the list yet.</summary>
+    int CountOnTheirWay(IEnumerable<string> cardInstanceIds);
+
     void RemoveFromTransferList(string cardInstanceId);
 
     /// <summary>Puts a copy up for sale. A failure is left to the caller.</summary>

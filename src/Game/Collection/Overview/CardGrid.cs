@@ -114,7 +114,13 @@ sealed class CardGrid(
             {
                 CanTransfer = canTransfer,
                 OnCardPressed = canTransfer ? Opening(CollectionRoutes.TransferCard, card) : () => popups.ShowLimit(isGoalkeeper),
-                OnTransferPressed = Spare(card) > 1 ? Transfer : () => popups.ConfirmTransfer.Open(new(Transfer)),
+                OnTransferPressed = () =>
+                {
+                    if (free(card) - trading.CountOnTheirWay(card.InstanceIds) > 1)
+                        Transfer();
+                    else
+                        popups.ConfirmTransfer.Open(new(Transfer));
+                },
             };
 
             void Transfer() => TransferCard(card.CardData.Id, FreeCopies.Of(card, state.Cards.TransferList));

@@ -3,7 +3,7 @@ namespace Fieldmark.Game.Collection.Transfers;
 /// <summary>What follows when the player agrees to list the copy.</summary>
 public sealed record ConfirmTransferPopupModel(Action OnTransferPressed);
 
-/// <summary>Asks before the last copy that can be spared goes on the transfer list.</summary>
+/// <summary>Asks before the player's last copy of a card goes on the transfer list.</summary>
 public sealed class ConfirmTransferPopupViewModel : EmbeddedPopup<ConfirmTransferPopupModel>
 {
     public ConfirmTransferPopupViewModel()

@@ -120,7 +120,7 @@ public sealed class DetailCardViewModel : ModelView<DetailCardModel>, IPointerCl
 
     public void Close()
     {
-        if (Model?.CloseClicked is not { } close)
+        if (!IsLive || Model?.CloseClicked is not { } close)
             return;
         this.PostSound(AudioIds.EVENTS.UI_CARD_SHRINK_BIG);
         close();

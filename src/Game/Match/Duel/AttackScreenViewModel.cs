@@ -17,8 +17,10 @@ public sealed partial class AttackScreenViewModel : Component, IAnimatedViewMode
     static readonly Clip<AttackScreenViewModel> ShowAnim = new Clip<AttackScreenViewModel>("show", 0.85f)
         .Track(static (view, share) => view.BothSides(side => side.Card.Enter(share)), (0.15f, 0f), (0.65f, 1f));
 
+    const float WinnerStands = 0.5f, WinnerSeconds = 1.7f;
+
     /// <summary>The ribbon wipes in, the screen shakes, and then everything stands still to be read.</summary>
-    static readonly Clip<AttackScreenViewModel> WinnerAnim = new Clip<AttackScreenViewModel>("winner", 1.7f)
+    static readonly Clip<AttackScreenViewModel> WinnerAnim = new Clip<AttackScreenViewModel>("winner", WinnerSeconds)
         .Track(static (view, share) => view._winnerLayout.Slide(share), (0, -1f), (0.3f, 0f, Ease.Out))
         .Track(static (view, share) => view.ShowOutcome(share), (0.1f, 0f), (0.4f, 1f, Ease.Out))
         .Track(static (view, x) => view._duellists.Moved(x, 0), (0.3f, 0f), (0.34f, 12f), (0.39f, -10f), (0.45f, 6f), (0.5f, 0f));
@@ -176,7 +178,7 @@ public sealed partial class AttackScreenViewModel : Component, IAnimatedViewMode
         this.PostSound(crowd);
         this.PostSound(AudioIds.EVENTS.UI_MTCH_CONTEST_RESULTWHOOSH);
         _winnerLayout.Object.Active = true;
-        await _animation.PlayThrough(WinnerAnim);
+        await _animation.PlayThrough(WinnerAnim, WinnerStands, WinnerSeconds);
     }
 
     void ShowOutcome(float share)

@@ -18,6 +18,27 @@ static class Staging
 
     public static Task PlayThrough(this ClipPlayer player, Clip clip) => player.Finish(player.Play(clip));
 
+    /// <summary>Plays a clip in which everything stands still for a while, to be read. A press ends that, and nothing before it.</summary>
+    public static async Task PlayThrough(this ClipPlayer player, Clip clip, float stillFrom, float stillTo)
+    {
+        var playing = player.PlayThrough(clip);
+        while (!playing.IsCompleted)
+        {
+            var time = player.NormalisedTime * clip.Length;
+            if (player.Runtime.Input.WasTouched && time >= stillFrom && time < stillTo)
+                player.NormalisedTime = stillTo / clip.Length;
+            await player.Runtime.Frames.Next(player.Destroyed);
+        }
+        await playing;
+    }
+
+    /// <summary>Lets what is there be read, for so long or until the player presses.</summary>
+    public static async Task Stand(this Component view, double seconds)
+    {
+        var (runtime, end) = (view.Runtime, view.Runtime.Time.Now + seconds);
+        await runtime.Frames.Until(() => runtime.Time.Now >= end || runtime.Input.WasTouched, view.Destroyed);
+    }
+
     public static Task Animate(this Component view, float seconds, Action<float> show) => view.Finish(view.Play(seconds, show));
 
     public static async Task Wait(this Component view, double seconds) => await view.Runtime.Frames.Delay(seconds, view.Destroyed);

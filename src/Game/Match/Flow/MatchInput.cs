@@ -60,7 +60,7 @@ public sealed class MatchInput : Component
         var isAskedAnew = OwnRequest(state) != OwnRequest(last);
         if (isAskedAnew)
             _cancelDrop?.Invoke();
-        if (isAskedAnew || state.Attack?.Id != last.Attack?.Id || state.PossessionFlip?.Id != last.PossessionFlip?.Id)
+        if (isAskedAnew || MomentsOf(state) != MomentsOf(last))
             Detail.Hide();
         if (state.EndState == null)
             return;
@@ -149,6 +149,11 @@ public sealed class MatchInput : Component
     }
 
     protected override void OnDestroy() => _dragging?.Dispose();
+
+    /// <summary>What fills the screen when it changes.</summary>
+    static (string?, string?, string?, string?, int?, int?) MomentsOf(GameState state) => (
+        state.Attack?.Id, state.PossessionFlip?.Id, state.HalfTimeState?.Id, state.TeamConceded?.Id,
+        state.Teams.Sum(static team => team.Goals), state.Teams.Sum(static team => team.Strikes));
 
     string? OwnRequest(GameState state) => state.InputRequired is { } request && request.TeamIndex == _playerIndex ? request.Id : null;
 

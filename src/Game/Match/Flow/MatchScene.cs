@@ -25,6 +25,7 @@ static class MatchScene
             new PlayCardChoiceViewModel().Out(out var playCard),
             new DiscardConfirmationScreenViewModel().Out(out var discard),
             new SurrenderConfirmationScreenViewModel().Out(out var surrender),
+            new CoveredClock(screen.TurnControls, detail, playCard, discard, surrender),
             new TooltipViewModel(),
             new RemarkViewModel().Out(out var remark),
             new ReconnectionScreenViewModel().Out(out var reconnect));

@@ -69,6 +69,13 @@ public sealed class MatchScreenModel(GameModel game, int alertTimeSeconds, bool 
     public bool HasNews => AttackModel.ShowScreen || PhaseBannerModel.Show || HalfTimeBannerModel.Show
         || DiscardingBannerModel.Show || AttackSkippedBannerModel.Show || AbilityBannerModel.Show;
 
+    /// <summary>The match is decided: after this state comes only the result.</summary>
+    public bool IsLast
+    {
+        get => GoalModel.IsLast;
+        set => GoalModel.IsLast = value;
+    }
+
     public bool PlayerScored => GoalModel is { GoalScored: true, IsPlayer: true };
 
     public bool OpponentScored => GoalModel is { GoalScored: true, IsPlayer: false };

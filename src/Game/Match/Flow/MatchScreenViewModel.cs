@@ -21,6 +21,9 @@ public sealed class MatchScreenViewModel : Component, IAnimatedViewModel<MatchSc
 
     bool _isOwnBall;
 
+    /// <summary>The goal that decided the match has been celebrated.</summary>
+    bool _isDecided;
+
     public required PitchStage Pitch { get; init; }
 
     public required HandCardsContainerViewModel PlayerHand { get; init; }
@@ -74,6 +77,7 @@ public sealed class MatchScreenViewModel : Component, IAnimatedViewModel<MatchSc
     {
         set
         {
+            _isDecided = false;
             Hud.Snap(isVisible: !value.AttackModel.ShowScreen);
             ShowPrompts(value);
             PlayerPanel.Model = value.PlayerPanelModel;
@@ -111,11 +115,22 @@ public sealed class MatchScreenViewModel : Component, IAnimatedViewModel<MatchSc
         _input = null;
         _followingInput.Clear();
         ShowPrompts(model);
+        // Nobody wants to see the pitch made ready for a kick-off that won't come.
+        _isDecided &= model.IsLast || model.EndModel.GameOver;
+        if (_isDecided)
+        {
+            await EndScreen.TransitionToModel(model.EndModel);
+            await PlayLesson(model);
+            return;
+        }
         await PossessionFlip.TransitionToModel(model.PossessionFlipModel);
         await TurnControls.TransitionToModel(model.TurnControlsModel);
         await PlayBanners(model);
         await PlayAttack(model.AttackModel);
         await PlayGoal(model);
+        _isDecided = model.GoalModel is { GoalScored: true, IsLast: true };
+        if (_isDecided)
+            return;
 
         await Follow(Pitch.Grid.TransitionToModel(model.GridModel), ShowGridInput);
         await Follow(Pitch.Field.TransitionToModel(model.FieldModel), ShowFieldInput);

@@ -76,7 +76,10 @@ sealed class MatchStateHandler(
         _arriving = state;
         try
         {
-            await screen.TransitionToModel(createModel(state, last));
+            var model = createModel(state, last);
+            // The server sends the result together with what has led to it.
+            model.IsLast = _pendingStates.Any(static next => next.EndState != null);
+            await screen.TransitionToModel(model);
         }
         catch (OperationCanceledException)
         {

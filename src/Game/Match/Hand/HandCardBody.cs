@@ -7,22 +7,24 @@ using static Fieldmark.Game.Match.Hand.HandFan;
 namespace Fieldmark.Game.Match.Hand;
 
 /// <summary>What is seen of a card of the hand: face, back, shadow and the marks on it.</summary>
-sealed class HandCardBody : Component
+public sealed class HandCardBody : Component
 {
     const float UnplayableBrightness = 0.58f;
 
     /// <summary>Longer than from a drop to the next request, or the hand would blink with every move.</summary>
-    const float DimDelay = 0.6f;
+    const float DimDelay = 1;
 
-    readonly FullCardViewModel _face = new() { IsLoose = true };
+    readonly FullCardViewModel _face;
     readonly DownloadedTexture _cardBack = new();
     readonly BakedGraphic _standIn;
     readonly Box _highlight = new() { Colour = SKColors.Transparent, Edge = 9, Radius = CardRadius + 8 };
     readonly Glide _dimming;
     string? _backId;
 
-    public HandCardBody()
+    /// <param name="isLoose">It turns and travels, and needn't be quite as sharp as one that is held up to be read.</param>
+    public HandCardBody(bool isLoose = true)
     {
+        _face = new FullCardViewModel { IsLoose = isLoose };
         _standIn = new BakedGraphic(DrawStandIn) { IsIntricate = true };
         _dimming = new Glide(this, share => _face.Brightness = float.Lerp(1, UnplayableBrightness, share));
         DiscardOverlay = new Box { Colour = Palette.Ink.WithAlpha(150), Radius = CardRadius }.Hidden()

@@ -2,10 +2,12 @@ using Fieldmark.Engine.Dragging;
 
 namespace Fieldmark.Game.Match.Hand;
 
-/// <summary>While a card is held, the pointer counts as over it in all the room that its preview takes.</summary>
+/// <summary>
+/// While a card is held, the pointer counts as over it in all the room that its preview takes in the hand. Higher up it is pulled out.
+/// </summary>
 sealed class HandCardColliderAdjustment : Component
 {
-    static readonly Vector2 AdjustedSize = new(310, 480);
+    static readonly Vector2 AdjustedSize = new(HandCardPreviewViewModel.Width, 500);
 
     readonly HitArea _area;
 

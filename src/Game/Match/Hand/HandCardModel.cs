@@ -37,6 +37,11 @@ public sealed class HandCardModel(CharacterModel card, string? cardBackId)
     /// <summary>There is somewhere to drop it.</summary>
     public bool IsPlayable => CanPlace || CanPlaceGoalkeeper || CanDiscard || CanSkillBoost;
 
+    /// <summary>The player's request names it. That holds also while he has another card in his hand, and this one stays where it is.</summary>
+    public required bool IsAskedFor { get; init; }
+
+    public bool IsDark => Player && !IsAskedFor && !IsExplained;
+
     public TooltipType? Tooltip { get; } = PitchCardCues.NewCueAbout(card) == "skillBoostIntro" ? TooltipType.SkillBoostIntro : null;
 
     public bool ShowHandIntroRework { get; } = card.IsPlayer && card.Team.Game.Ftue.NewStage == "handIntroRework";

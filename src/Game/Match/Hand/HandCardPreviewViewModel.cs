@@ -3,12 +3,17 @@ using Fieldmark.Game.Match.Pitch;
 
 namespace Fieldmark.Game.Match.Hand;
 
-/// <summary>The card that the player holds, upright and whole, above its neighbours. Pointers pass through it.</summary>
+/// <summary>The card that the player holds, large enough to be read. Pointers pass through it.</summary>
 public sealed class HandCardPreviewViewModel : ModelView<HandCardPreviewModel>
 {
-    const float Scale = 296 / HandFan.CardWidth, Top = 1352, Margin = 168;
+    public const float Width = 480;
 
-    readonly HandCardBody _body = new();
+    const float Scale = Width / HandFan.CardWidth, Bottom = 1774;
+
+    /// <summary>Beside the clock of the turn, and at the right edge.</summary>
+    const float FirstX = 140 + Width / 2, LastX = Stage.Width - 20 - Width / 2;
+
+    readonly HandCardBody _body = new(isLoose: false);
     readonly PoseGlide _pose;
 
     public HandCardPreviewViewModel()
@@ -19,15 +24,15 @@ public sealed class HandCardPreviewViewModel : ModelView<HandCardPreviewModel>
 
     public bool IsShown => _body.Object.Active;
 
-    /// <summary>Takes the place of a card, and rises above its place in the fan.</summary>
+    /// <summary>Takes the place of a card, and grows upwards from there.</summary>
     public void Rise(HandCardViewModel card)
     {
         _body.Object.Active = true;
         // Its own picture would come some frames too late.
         _body.Picture = card.Picture;
         _pose.Set(card.Hide());
-        var x = Math.Clamp(card.Home.Centre.X, Margin, Stage.Width - Margin);
-        _ = _pose.To(new CardPose(new Vector2(x, Top + Scale * HandFan.CardHeight / 2), Scale), 0.15f);
+        var x = Math.Clamp(card.Home.Centre.X, FirstX, LastX);
+        _ = _pose.To(new CardPose(new Vector2(x, Bottom - Scale * HandFan.CardHeight / 2), Scale), 0.15f);
     }
 
     /// <summary>Answers where it stood, for the card to go on from there.</summary>

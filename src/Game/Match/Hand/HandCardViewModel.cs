@@ -8,15 +8,15 @@ namespace Fieldmark.Game.Match.Hand;
 
 /// <summary>
 /// A card in a hand: click it for its details, hold it to read it, drag it to play it. Its object stays at its place in the fan, where
-/// the pointer meets it; only its body travels. Poses are those in the space of the hand.
+/// the pointer meets it. What is seen of it is its <see cref="Body"/>, which travels, and which the hand keeps above all such places: so a
+/// card can come to the front without taking its neighbours from the pointer. Poses are those in the space of the hand.
 /// </summary>
 public sealed class HandCardViewModel : Component, IAnimatedViewModel<HandCardModel?>, IPointerPress, IPointerEnter, IPointerExit
 {
     /// <summary>Small enough to let the slot below show all round.</summary>
     const float CarriedScale = 0.66f;
 
-    /// <summary>Cards overlap, so the one that the mouse would take rises a little.</summary>
-    const float HoverRise = 30, HoverSeconds = 0.12f;
+    const float HoverSeconds = 0.12f;
 
     /// <summary>A carried card leans into its way: degrees for each unit a second, at most, and how briskly it rights itself.</summary>
     const float LeanPerSpeed = 0.006f, MostLean = 12, LeanBriskness = 16;
@@ -24,7 +24,6 @@ public sealed class HandCardViewModel : Component, IAnimatedViewModel<HandCardMo
     const float SlideSeconds = 0.25f, FlightSeconds = 0.3f, TurnSeconds = 0.1f, DiscardRevealDelay = 1;
 
     readonly ISlotLocator _slotLocator;
-    readonly HandCardBody _body = new();
     readonly DraggableElement _draggableElement = new() { ActivateOnHold = true, HoldDelay = 0.3f };
     readonly HandCardColliderAdjustment _cardColliderAdjustment;
     readonly PoseGlide _pose;
@@ -32,7 +31,7 @@ public sealed class HandCardViewModel : Component, IAnimatedViewModel<HandCardMo
     HandCardModel? _model;
     PointerData? _pointer;
     Doing _doing;
-    bool _hasLeftItsPlace, _isHovered;
+    bool _hasLeftItsPlace;
     float _lean, _wayInFrame;
 
     public HandCardViewModel(ISlotLocator slotLocator)
@@ -42,7 +41,7 @@ public sealed class HandCardViewModel : Component, IAnimatedViewModel<HandCardMo
         _pose = new PoseGlide(this, ShowPose);
         var area = new HitArea();
         _cardColliderAdjustment = new HandCardColliderAdjustment(area, _draggableElement);
-        this.Sized(HandFan.CardWidth, HandFan.CardHeight).And(area).And(_draggableElement).And(_cardColliderAdjustment).Children(_body);
+        this.Sized(HandFan.CardWidth, HandFan.CardHeight).And(area).And(_draggableElement).And(_cardColliderAdjustment);
         _draggableElement.RawDragState.Subscribe(FollowDrag);
         _draggableElement.Clicked.Subscribe(_ => _model?.ShowDetail?.Invoke());
     }
@@ -57,9 +56,11 @@ public sealed class HandCardViewModel : Component, IAnimatedViewModel<HandCardMo
             if (value != null)
                 Show(value, atOnce: true);
             else
-                (_model, _doing, _isHovered, _lean) = (null, Doing.Resting, false, 0);
+                (_model, _doing, IsHovered, _lean) = (null, Doing.Resting, false, 0);
         }
     }
+
+    public HandCardBody Body { get; } = new();
 
     /// <summary>Its place in the fan.</summary>
     public CardPose Home { get; private set; }
@@ -67,11 +68,14 @@ public sealed class HandCardViewModel : Component, IAnimatedViewModel<HandCardMo
     /// <summary>Out of the fan, and so above the other cards.</summary>
     public bool IsLifted => _doing != Doing.Resting || _pointer != null;
 
-    internal SKImage? Picture => _body.Picture;
+    /// <summary>The mouse would take it. Cards overlap, so this one comes to the front, where it can be read.</summary>
+    public bool IsHovered { get; private set; }
+
+    internal SKImage? Picture => Body.Picture;
 
     bool IsPlayers => _model is { Player: true };
 
-    CardPose RestingPose => _isHovered ? Home.Moved(Vector3.UnitY * -HoverRise) : Home;
+    CardPose RestingPose => IsHovered ? HandFan.InFront(Home) : Home;
 
     public async Task TransitionToModel(HandCardModel? newModel)
     {
@@ -82,12 +86,11 @@ public sealed class HandCardViewModel : Component, IAnimatedViewModel<HandCardMo
             await _hints.Block(new Hint("academy.skillBoostIntro", Object, Name: $"{card.FirstName} {card.SecondName}"));
     }
 
-    /// <summary>Shows what a drag means to the card. It doesn't darken just because another one is held.</summary>
+    /// <summary>Shows what a drag means to the card.</summary>
     public void ShowInput(HandCardModel model)
     {
         _model = model;
-        if (model.IsPlayable)
-            _body.Dim(false, atOnce: false);
+        Body.Dim(model.IsDark, atOnce: false);
         UpdateControls(model);
     }
 
@@ -96,7 +99,6 @@ public sealed class HandCardViewModel : Component, IAnimatedViewModel<HandCardMo
     {
         Home = home;
         (Object.LocalPosition, Object.Scale, Object.Angle) = (home.Centre, new Vector3(home.Scale), home.Angle);
-        ShowPose(_pose.Value);
         if (_doing is not (Doing.Resting or Doing.Returning))
             return;
         if (atOnce)
@@ -137,7 +139,7 @@ public sealed class HandCardViewModel : Component, IAnimatedViewModel<HandCardMo
         this.PostSound(IsPlayers ? AudioIds.EVENTS.UI_CARDBOOST_PLAYER : AudioIds.EVENTS.UI_CARDBOOST_OPPONENT);
         if (_slotLocator.GetSlot(IsPlayers, slot) is not { } target)
             return;
-        _body.Highlight(Palette.BoostedOnDark);
+        Body.Highlight(Palette.BoostedOnDark);
         await Approach(Above(target, PitchLayout.DropElevation));
         await _pose.To(Above(target, PitchLayout.CardElevation) with { Scale = 0.05f, Angle = 40 }, 0.25f, Ease.In);
         target.PlayRipple(Palette.BoostedOnDark);
@@ -147,11 +149,11 @@ public sealed class HandCardViewModel : Component, IAnimatedViewModel<HandCardMo
     public async Task PlayForcedDiscardAnim()
     {
         Leave();
-        _body.Highlight(Palette.Error);
+        Body.Highlight(Palette.Error);
         await _pose.To(new CardPose(PointOf(_slotLocator.GetPreDiscardTransform(IsPlayers)), 1.5f), 0.4f, Ease.InOut);
-        _body.DiscardOverlay.Active = true;
+        Body.DiscardOverlay.Active = true;
         await Runtime.Frames.Delay(DiscardRevealDelay, Destroyed);
-        _body.Highlight(null);
+        Body.Highlight(null);
     }
 
     /// <param name="skipDiscardedAnimation">The card goes without drawing the eye first.</param>
@@ -179,16 +181,20 @@ public sealed class HandCardViewModel : Component, IAnimatedViewModel<HandCardMo
     /// <summary>Makes way for its preview, and answers where it stood.</summary>
     internal CardPose Hide()
     {
-        _body.Object.Active = false;
+        Body.Object.Active = false;
         return _pose.Value;
     }
 
     /// <summary>Takes over from its preview.</summary>
     internal void Reappear(CardPose pose)
     {
-        _body.Object.Active = true;
+        Body.Object.Active = true;
         _pose.Set(pose);
     }
+
+    protected override void OnEnable() => Body.Object.Active = true;
+
+    protected override void OnDisable() => Body.Object.Active = false;
 
     protected override void Update()
     {
@@ -206,17 +212,17 @@ public sealed class HandCardViewModel : Component, IAnimatedViewModel<HandCardMo
     void Show(HandCardModel model, bool atOnce)
     {
         _model = model;
-        _body.ShowFace(model.CardModel);
-        _body.ShowBack(model.CardBackId);
-        _body.Dim(model is { Player: true, IsPlayable: false, IsExplained: false }, atOnce);
+        Body.ShowFace(model.CardModel);
+        Body.ShowBack(model.CardBackId);
+        Body.Dim(model.IsDark, atOnce);
         UpdateControls(model);
     }
 
     void UpdateControls(HandCardModel model)
     {
         var isDiscarded = model is { CanDiscard: true, Interacting: true };
-        _body.Highlight(isDiscarded ? Palette.Error : model.IsExplained ? Palette.Lamp : null);
-        _body.DiscardOverlay.Active = isDiscarded;
+        Body.Highlight(isDiscarded ? Palette.Error : model.IsExplained ? Palette.Lamp : null);
+        Body.DiscardOverlay.Active = isDiscarded;
         _cardColliderAdjustment.Interactable = _draggableElement.Enabled = model.Interactable;
         // The turn may begin or end while the card is held.
         if (_pointer != null)
@@ -227,9 +233,9 @@ public sealed class HandCardViewModel : Component, IAnimatedViewModel<HandCardMo
 
     void Hover(bool isHovered)
     {
-        if (isHovered == _isHovered)
+        if (isHovered == IsHovered)
             return;
-        _isHovered = isHovered;
+        IsHovered = isHovered;
         if (_doing == Doing.Resting)
             _ = _pose.To(RestingPose, HoverSeconds);
     }
@@ -260,8 +266,9 @@ public sealed class HandCardViewModel : Component, IAnimatedViewModel<HandCardMo
         var isOver = _cardColliderAdjustment.Contains(pointer.Position);
         var isPlayable = _model is { IsPlayable: true };
         _hasLeftItsPlace |= !isOver;
-        // A card that is pulled straight out follows the pointer from the first moment; a preview would only flash.
-        if (isOver && (!isPlayable || !pointer.IsDragging || _hasLeftItsPlace))
+        // A card that is pulled straight out follows the pointer from the first moment; a preview would only flash. One that is being
+        // read stays as it is, since no hand is quite still.
+        if (isOver && (!isPlayable || !pointer.IsDragging || _hasLeftItsPlace || _doing == Doing.Previewed))
             Begin(Doing.Previewed);
         else if (isPlayable)
             Carry(pointer);
@@ -307,7 +314,7 @@ public sealed class HandCardViewModel : Component, IAnimatedViewModel<HandCardMo
     {
         Begin(Doing.Leaving);
         _cardColliderAdjustment.Interactable = _draggableElement.Enabled = false;
-        _body.Dim(false, atOnce: false);
+        Body.Dim(false, atOnce: false);
     }
 
     /// <summary>Turns onto its edge above the slot, where the card of the pitch takes over.</summary>
@@ -337,11 +344,5 @@ public sealed class HandCardViewModel : Component, IAnimatedViewModel<HandCardMo
 
     Vector2 PointOf(SceneObject anchor) => Object.Parent!.FromStage(anchor.StageMiddle);
 
-    void ShowPose(CardPose pose)
-    {
-        if (!Matrix4x4.Invert(Object.ToParent, out var fromHand))
-            return;
-        var centre = Vector3.Transform(pose.Centre, fromHand);
-        _body.Show(new CardPose(centre, pose.Scale / Home.Scale, pose.Angle + _lean - Home.Angle, pose.Flip));
-    }
+    void ShowPose(CardPose pose) => Body.Show(pose with { Angle = pose.Angle + _lean });
 }

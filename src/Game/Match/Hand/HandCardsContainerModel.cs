@@ -1,6 +1,7 @@
 using Fieldmark.Client.MatchState.Document;
 using Fieldmark.Client.MatchState.Models;
 using Fieldmark.Game.Match.Pitch;
+using Fieldmark.Game.Match.Prompts;
 
 namespace Fieldmark.Game.Match.Hand;
 
@@ -14,7 +15,12 @@ public sealed class HandCardsContainerModel
     public HandCardsContainerModel(TeamModel team)
     {
         var (state, cardBack) = (team.State, team.Data.Customisation?.CardBack);
-        CardModels = [.. team.Hand.Select(card => new Card(new HandCardModel(card, cardBack), new HandCardPreviewModel(card)))];
+        var asked = CardsAskedFor(team.Game);
+        CardModels =
+        [
+            .. team.Hand.Select(card => new Card(
+                new HandCardModel(card, cardBack) { IsAskedFor = asked.Contains(card.CardIndex) }, new HandCardPreviewModel(card))),
+        ];
         (Player, PlayedGoalkeeper, DiscardedCards) = (team.IsPlayer, state.ActiveGoalkeeper, state.DiscardPile);
         Discarding = team.Game.State.InputRequired is { Type: InputRequired.DiscardCard } request && request.TeamIndex == team.TeamIndex;
         HidesGoal = !Player && new FieldModel(team.Game).TargetPosition == 1;
@@ -73,4 +79,9 @@ public sealed class HandCardsContainerModel
     public bool ShowPreviewReworkTooltip => _lesson?.NewStage == "previewCardRework";
 
     public bool ShowCardCostReworkTooltip => _lesson?.NewStage == "cardCostIntroRework";
+
+    static HashSet<int> CardsAskedFor(GameModel game) =>
+        game.Asked<ChooseActionInputPayload>(InputRequired.ChooseAction) is { } moves
+            ? [.. moves.PossibleDeployment.Keys, .. moves.GoalkeepersToPlace, .. moves.PossibleSkillBoosts.Keys]
+            : [.. game.Asked<DiscardCardInputPayload>(InputRequired.DiscardCard)?.Cards ?? []];
 }

@@ -11,7 +11,7 @@ public sealed class HandCardsContainerViewModel : Component, IAnimatedViewModel<
     const float DealStep = 0.07f;
 
     readonly bool _isPlayer;
-    readonly SceneObject _container = new("Cards"), _discardOverlay, _handTooltipTransform;
+    readonly SceneObject _container = new("Places"), _bodies = new("Cards"), _discardOverlay, _handTooltipTransform;
     readonly HandCardPreviewViewModel _cardPreview = new();
     readonly ViewPool<int, HandCardViewModel> _spawnedCards;
     readonly List<HandCardViewModel> _fanned = [];
@@ -22,11 +22,16 @@ public sealed class HandCardsContainerViewModel : Component, IAnimatedViewModel<
     {
         _isPlayer = isPlayer;
         _hints = new Hints(this);
-        _spawnedCards = new(_container, () => new HandCardViewModel(slotLocator));
+        _spawnedCards = new(_container, () =>
+        {
+            var card = new HandCardViewModel(slotLocator);
+            _bodies.Add(card.Body);
+            return card;
+        });
         _discardOverlay = Disc("recycle", 64, Palette.Error, Palette.Ink, iconSize: 42)
-            .At(isPlayer ? 508 : 300, isPlayer ? 1340 : 144, 64, 64).Hidden();
+            .At(isPlayer ? 24 : 300, isPlayer ? 1338 : 144, 64, 64).Hidden();
         _handTooltipTransform = new SceneObject("Fan").At(16, 1400, 1048, 380);
-        this.Children(_handTooltipTransform, _discardOverlay, _container, _cardPreview);
+        this.Children(_handTooltipTransform, _discardOverlay, _container, _bodies, _cardPreview);
     }
 
     public HandCardsContainerModel? Model
@@ -97,13 +102,20 @@ public sealed class HandCardsContainerViewModel : Component, IAnimatedViewModel<
         }
     }
 
-    /// <summary>Each card lies on its left neighbour, and whichever is out of the fan on all of them.</summary>
+    /// <summary>
+    /// Each card lies on its left neighbour, the one under the mouse on all of these, and whichever is out of the fan on that one too.
+    /// </summary>
     protected override void LateUpdate()
     {
         var place = 0;
-        foreach (var view in _fanned)
-            if (!view.IsLifted)
-                view.Object.Index = place++;
+        foreach (var (index, view) in _fanned.Index())
+        {
+            view.Object.Index = index;
+            if (view is { IsLifted: false, IsHovered: false })
+                view.Body.Object.Index = place++;
+        }
+        if (_fanned.Find(static view => view is { IsLifted: false, IsHovered: true }) is { } hovered)
+            hovered.Body.Object.Index = place;
     }
 
     void Initialise(ITooltipService? tooltips) => _hints.Service = tooltips;

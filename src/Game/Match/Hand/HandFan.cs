@@ -13,6 +13,8 @@ sealed record HandFan(CardPose Middle, float Span, float Sag, float Spread, Vect
     public const float CardWidth = 256, CardHeight = CardWidth * Art.CardLayout.Height / Art.CardLayout.Width;
     public const float CardRadius = CardWidth * Art.CardLayout.Radius / Art.CardLayout.Width;
 
+    const float FrontRise = 30;
+
     /// <summary>The widest step between two cards, as a part of the span.</summary>
     const float HandMaxSpacing = 0.4f;
 
@@ -22,6 +24,9 @@ sealed record HandFan(CardPose Middle, float Span, float Sag, float Spread, Vect
         new(new CardPose(new Vector2(540, 120), scale: 92 / CardWidth, flip: 180), 200, -12, -10, new(584, 40));
 
     public static readonly HandFan BesideGoal = Opponent with { Middle = Opponent.Middle.Moved(Vector3.UnitX * 360) };
+
+    /// <summary>Upright and whole above the player's panel, wherever in the fan the card stands.</summary>
+    public static CardPose InFront(CardPose home) => home with { Centre = home.Centre with { Y = Player.Middle.Centre.Y - FrontRise }, Angle = 0 };
 
     public CardPose PoseOf(int index, int count)
     {

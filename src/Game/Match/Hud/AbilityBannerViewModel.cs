@@ -11,7 +11,7 @@ public sealed class AbilityBannerViewModel : BannerViewModel<AbilityBannerModel>
     ITooltipService? _tooltipService;
 
     public AbilityBannerViewModel(AbilityBannerType type = AbilityBannerType.Normal) : base(type == AbilityBannerType.Attack
-        ? new AnimatedBanner(centreY: 958, height: 110) { WaitTime = 0.8f }
+        ? new AnimatedBanner(centreY: 958, height: 110) { WaitTime = 0.8f, GivesWay = true }
         : new AnimatedBanner(height: 224) { Mode = AnimatedBanner.PlayMode.WaitForLast, WaitTime = 1.1f, GivesWay = true })
     {
         _isNarrow = type == AbilityBannerType.Attack;

@@ -4,7 +4,7 @@ using Fieldmark.Engine.Sound;
 namespace Fieldmark.Game.Match.Hud;
 
 /// <summary>Announces kick-off, half-time, the second half, extra time and its last turn, with the referee's whistle.</summary>
-public sealed class HalfTimeBannerViewModel() : BannerViewModel<HalfTimeBannerModel>(new AnimatedBanner { Shade = 0.38f })
+public sealed class HalfTimeBannerViewModel() : BannerViewModel<HalfTimeBannerModel>(new AnimatedBanner { Shade = 0.38f, GivesWay = true })
 {
     sealed record TypeData(LocalizedString Title, LocTextData? Subtitle, float WaitTime, SoundId Whistle);
 

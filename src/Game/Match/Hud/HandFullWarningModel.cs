@@ -1,4 +1,6 @@
+using Fieldmark.Client.MatchState.Document;
 using Fieldmark.Client.MatchState.Models;
+using Fieldmark.Game.Match.Prompts;
 
 namespace Fieldmark.Game.Match.Hud;
 
@@ -9,6 +11,8 @@ public sealed record HandFullWarningModel(bool Show, int MaxHandSize)
     {
         var (now, before) = (game.PlayerTeam.State, game.PlayerTeam.LastState);
         var wasForced = before != null && now.ForceDiscardedState is { } forced && forced.Id != before.ForceDiscardedState?.Id;
-        Show = now.Hand.Length > now.MaxHandSize || wasForced;
+        // Being asked to discard says it more plainly, at the same place.
+        var isAsked = game.Asked<DiscardCardsPayload>(InputRequired.DiscardCard) != null;
+        Show = !isAsked && (now.Hand.Length > now.MaxHandSize || wasForced);
     }
 }

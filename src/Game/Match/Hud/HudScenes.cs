@@ -31,12 +31,13 @@ static class HudScenes
     };
 
     /// <summary>The screen of a match without its cards, and something over it.</summary>
-    internal static SceneObject Over(SceneObject? pitch = null, SceneObject? all = null, bool isOpponentsTurn = false) =>
+    internal static SceneObject Over(
+        SceneObject? pitch = null, SceneObject? all = null, bool isOpponentsTurn = false, bool warnsOfFullHand = true) =>
         new SceneObject("Hud",
             new PitchStage().Out(out var stage).Object,
             pitch ?? new SceneObject(),
             new TurnControlsViewModel().Out(out var turn),
-            new HandFullWarningViewModel { Model = new(Show: true, MaxHandSize: 5) },
+            new HandFullWarningViewModel { Model = new(Show: warnsOfFullHand, MaxHandSize: 5) },
             new TeamPanelViewModel(isPlayerPanel: true) { Model = Player },
             new TeamPanelViewModel(isPlayerPanel: false) { Model = Opponent },
             all ?? new SceneObject())

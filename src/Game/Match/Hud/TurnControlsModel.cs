@@ -27,7 +27,10 @@ public sealed record TurnControlsModel()
         (CurrentPhase, ShowPhase) = (state.Phase?.Phase ?? GamePhase.Invalid, !state.HidePhaseUI);
         if (state.InputRequired is not { } request)
         {
-            if (state.Phase is { } phase && state.Teams[phase.Team] is { Deadline: not null } team)
+            if (state.Phase is not { } phase)
+                return;
+            HasActed = phase.Team == game.PlayerIndex;
+            if (state.Teams[phase.Team] is { Deadline: not null } team)
                 InputTimeModel = new TimeRemainingModel(team.Duration, team.Deadline, useNetworkTime: true, formatTime: false);
             return;
         }
@@ -57,6 +60,11 @@ public sealed record TurnControlsModel()
     public bool PlayerTurn { get; init; }
 
     public bool OpponentTurn { get; init; }
+
+    /// <summary>The player has answered in the middle of his phase, and what comes next isn't known yet.</summary>
+    public bool HasActed { get; init; }
+
+    public bool IsPlayersTime => PlayerTurn || HasActed;
 
     public bool CanYield { get; init; }
 

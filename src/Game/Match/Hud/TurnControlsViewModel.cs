@@ -16,6 +16,9 @@ public sealed class TurnControlsViewModel : Component, IAnimatedViewModel<TurnCo
     /// <summary>How long an action may stay unanswered before the button shows that it waits.</summary>
     static readonly TimeSpan Patience = TimeSpan.FromSeconds(3);
 
+    /// <summary>How long the buttons stay as they were after an action: most answers are there, and shown, by then.</summary>
+    const float Unnoticed = 1;
+
     /// <summary>What the right of the row holds: the buttons, nothing, or word that the opponent plays.</summary>
     const float PlayersTurn = 0, NobodysTurn = 0.5f, OpponentsTurn = 1;
 
@@ -36,12 +39,17 @@ public sealed class TurnControlsViewModel : Component, IAnimatedViewModel<TurnCo
     TooltipHandle? _tooltipHandle;
     int _lastBeat;
 
+    /// <summary>The button to end the turn was pressed before the last action had been answered.</summary>
+    bool _isYieldDue;
+
+    double _offAt = double.PositiveInfinity;
+
     public TurnControlsViewModel()
     {
         YieldButton = Button("hud.endTurn", textSize: 44).At(752, Top, 304, Height).Children(_loadingImage);
         YieldButton.Label().SmallestScale = 0.7f;
         YieldButton.Object.Get<ButtonAudio>()!.AudioEventOnClick = AudioIds.EVENTS.UI_BTN_ENDTURN_RELEASE;
-        YieldButton.Clicked += () => _model?.YieldClicked?.Invoke();
+        YieldButton.Clicked += Yield;
         SurrenderButton = IconButton("flag-pennant").At(632, Top, 104, Height);
         SurrenderButton.Clicked += () => _model?.SurrenderClicked?.Invoke();
         _phaseText.Wrap = _turnText.Wrap = _matchIdText.Wrap = false;
@@ -88,6 +96,8 @@ public sealed class TurnControlsViewModel : Component, IAnimatedViewModel<TurnCo
 
     protected override void Update()
     {
+        if (Runtime.Time.Now >= _offAt)
+            AllowButtons(_model!);
         var left = SecondsLeft();
         var presses = left > 0 && left <= _model!.AlertTimeSeconds;
         _inputTimer.Colour = presses ? Palette.Error : _whoseTurn.Target == OpponentsTurn ? Palette.Sky : Palette.Lamp;
@@ -102,7 +112,7 @@ public sealed class TurnControlsViewModel : Component, IAnimatedViewModel<TurnCo
     }
 
     /// <summary>Of the player's own time; 0 when he has no deadline.</summary>
-    int SecondsLeft() => _model is { PlayerTurn: true, InputTimeModel.Deadline: { } deadline }
+    int SecondsLeft() => _model is { IsPlayersTime: true, InputTimeModel.Deadline: { } deadline }
         ? (int)Math.Ceiling((deadline - (_networkTime?.Date ?? Runtime.TimeProvider.GetUtcNow().UtcDateTime)).TotalSeconds)
         : 0;
 
@@ -121,9 +131,34 @@ public sealed class TurnControlsViewModel : Component, IAnimatedViewModel<TurnCo
         _phaseText.Object.Active = model is { ShowPhase: true, CurrentPhase: not GamePhase.Invalid };
         _matchIdText.Text = model.MatchId;
         _inputTimer.Model = model.InputTimeModel;
-        (YieldButton.Interactable, SurrenderButton.Interactable) = (model.CanYield, model.CanSurrender);
+        if (model.HasActed && seconds > 0 && YieldButton.Interactable)
+            _offAt = Runtime.Time.Now + Unnoticed;
+        else
+            AllowButtons(model);
         ShowTooltip(model);
         ShowSide(model, seconds);
+        if (model.HasActed || !_isYieldDue)
+            return;
+        _isYieldDue = false;
+        if (model.CanYield)
+            Yield();
+    }
+
+    void AllowButtons(TurnControlsModel model)
+    {
+        _offAt = double.PositiveInfinity;
+        (YieldButton.Interactable, SurrenderButton.Interactable) = (model.CanYield, model.CanSurrender);
+    }
+
+    void Yield()
+    {
+        if (_model is { HasActed: true })
+        {
+            _isYieldDue = true;
+            return;
+        }
+        YieldButton.Interactable = false;
+        _model?.YieldClicked?.Invoke();
     }
 
     static LocTextData Turn(LocalizedString text, int turn, int turns) => new(text, Values(("Turn", turn), ("MaxTurns", turns)));

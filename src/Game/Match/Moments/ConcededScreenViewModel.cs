@@ -41,7 +41,7 @@ public sealed class ConcededScreenViewModel : Component, IAnimatedViewModel<Conc
             _root.Active = true;
             this.PostSound(AudioIds.EVENTS.UI_BANNERWHOOSH_IN);
             this.PostSound(AudioIds.EVENTS.CWD_ATTACK_WIN);
-            await _animation.PlayThrough(Flag);
+            await _animation.PlayThrough(Flag, stillFrom: 0.45f, stillTo: 1.8f);
             _root.Active = false;
         }
         Model = newModel;

@@ -20,6 +20,9 @@ public sealed class GoalScreenModel
     [MemberNotNullWhen(true, nameof(Scorer))]
     public bool GoalScored => Scorer != null;
 
+    /// <summary>It has ended the match.</summary>
+    public bool IsLast { get; set; }
+
     public bool IsPlayer { get; }
 
     public int PlayerGoals { get; }

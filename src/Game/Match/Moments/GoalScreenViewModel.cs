@@ -8,11 +8,11 @@ namespace Fieldmark.Game.Match.Moments;
 /// <summary>Rings burst from the goal, the scorer celebrates, and the new score drops in.</summary>
 public sealed class GoalScreenViewModel : Component, IAnimatedViewModel<GoalScreenModel?>
 {
-    const float ScoreTime = 0.85f;
+    const float ScoreTime = 0.85f, ScoreStands = ScoreTime + 0.25f, Seconds = 1.9f;
 
     static readonly Vector2 GoalMouth = new(540, 250);
 
-    static readonly Clip<GoalScreenViewModel> Celebration = new Clip<GoalScreenViewModel>("goal", 1.9f)
+    static readonly Clip<GoalScreenViewModel> Celebration = new Clip<GoalScreenViewModel>("goal", Seconds)
         .Track(static (view, discs) => view.OpenRings(discs), (0, 0f), (0.56f, 8f))
         .Track(static (view, growth) => view._rings.Growth = growth, (0.3f, 1f), (1.9f, 1.1f))
         .Track(static (view, angle) => view._rays.Angle = angle, (0, -6f), (1.9f, 5f))
@@ -22,8 +22,8 @@ public sealed class GoalScreenViewModel : Component, IAnimatedViewModel<GoalScre
         .Track(static (view, y) => view._hill.Corner = new Vector2(0, y), (0.05f, 2000f), (0.35f, 1380f, Ease.Out))
         .Track(static (view, share) => view._ribbon.Slide(share), (0.2f, -1f), (0.45f, 0f, Ease.Out))
         .Track(static (view, share) => view._scorer.Rise(share), (0.35f, 0f), (0.7f, 1f, Ease.Out))
-        .Track(static (view, scale) => view.DropScore(scale), (ScoreTime, 0f), (ScoreTime + 0.25f, 1f, Ease.In))
-        .Event(ScoreTime + 0.25f, static view => view.PostSound(AudioIds.EVENTS.UI_CARD_GK_LAND));
+        .Track(static (view, scale) => view.DropScore(scale), (ScoreTime, 0f), (ScoreStands, 1f, Ease.In))
+        .Event(ScoreStands, static view => view.PostSound(AudioIds.EVENTS.UI_CARD_GK_LAND));
 
     readonly Rings _rings = new() { Centre = GoalMouth };
     readonly GoalNet _goal = new GoalNet().At(256, 82, 568, 320);
@@ -58,11 +58,16 @@ public sealed class GoalScreenViewModel : Component, IAnimatedViewModel<GoalScre
             _scorer.Show(newModel.Scorer, Pose.Joy);
             _ribbon.Say(newModel.IsPlayer ? "goal.for" : "goal.against", BannerColours.Of(newModel.IsPlayer));
             _root.Active = true;
-            await _animation.PlayThrough(Celebration);
-            await _curtain.Cover();
-            _root.Active = false;
-            await _curtain.Uncover();
+            await _animation.PlayThrough(Celebration, ScoreStands, Seconds);
+            if (!newModel.IsLast)
+            {
+                await _curtain.Cover();
+                _root.Active = false;
+                await _curtain.Uncover();
+            }
         }
+        // The last one stands until the result covers it: there is nothing more to see on the pitch.
+        _root.Active = newModel is { GoalScored: true, IsLast: true };
         Model = newModel;
     }
 

@@ -9,15 +9,15 @@ namespace Fieldmark.Game.Match.Moments;
 /// <summary>Both teams turn a card, and the higher skill gets the ball. The player may skip it.</summary>
 public sealed class PossessionFlipScreenViewModel : Component, IAnimatedViewModel<PossessionFlipScreenModel?>
 {
-    const float TransitionHoldLength = 0.05f, VerdictTime = 1.55f, BallRadius = 106;
+    const float TransitionHoldLength = 0.05f, VerdictTime = 1.55f, VerdictStands = 1.95f, FlipSeconds = 3.1f, BallRadius = 106;
 
-    static readonly Clip<PossessionFlipScreenViewModel> Flip = new Clip<PossessionFlipScreenViewModel>("flip", 3.1f)
+    static readonly Clip<PossessionFlipScreenViewModel> Flip = new Clip<PossessionFlipScreenViewModel>("flip", FlipSeconds)
         .Track(static (view, share) => view._ground.Close(share), (0, 0f), (0.3f, 1f, Ease.Out))
         .Track(static (view, share) => view.EnterNameplates(share), (0.15f, 0f), (0.45f, 1f, Ease.Out))
         .Track(static (view, share) => view.BothCards(card => card.Enter(share)), (0.15f, 0f), (0.5f, 1f, Ease.Spring))
         .Track(static (view, share) => view.BothCards(card => card.Turn(share)), (0.65f, 0f), (1f, 1f, Ease.InOut))
         .Track(static (view, share) => view.BothCards(card => card.CountUp(share)), (0.9f, 0f), (1.3f, 1f))
-        .Track(static (view, share) => view.RollIn(share), (VerdictTime, -1f), (1.95f, 0f, Ease.Out))
+        .Track(static (view, share) => view.RollIn(share), (VerdictTime, -1f), (VerdictStands, 0f, Ease.Out))
         .Event(0, static view => view.PostSound(AudioIds.EVENTS.UI_MTCH_CONTEST_USERWHOOSHIN))
         .Event(0.1f, static view => view.PostSound(AudioIds.EVENTS.CWD_MTCH_CONTEST_POSSESSIONBUILDUP))
         .Event(0.3f, static view => view.PostSound(AudioIds.EVENTS.UI_MTCH_CONTEST_CARDWHOOSHIN))
@@ -70,7 +70,7 @@ public sealed class PossessionFlipScreenViewModel : Component, IAnimatedViewMode
         if (newModel.PossessionDecided)
         {
             Layout(newModel);
-            await _animation.PlayThrough(Flip);
+            await _animation.PlayThrough(Flip, VerdictStands, FlipSeconds);
             await TransitionOut();
         }
         _model = newModel;

@@ -58,7 +58,7 @@ public sealed class StrikeScreenViewModel : Component, IAnimatedViewModel<Strike
             _root.Active = true;
             PlayStrikeAudio(newModel.NumStrikes);
             await Task.WhenAll(this.Animate(EntrySeconds, Enter), _banner.Show());
-            await this.Wait(WaitTime);
+            await this.Stand(WaitTime);
             var panel = newModel.Player ? PlayerStrikeLocation : OpponentStrikeLocation;
             var target = panel == null ? InHand : Object.FromStage(panel.StageMiddle);
             await Task.WhenAll(this.Animate(ExitSeconds, share => Leave(share, target)), HideBanner());

@@ -11,7 +11,7 @@ public sealed class BallViewModel : Component, IAnimatedViewModel<BallModel?>
 {
     public const float ShotSeconds = 0.7f;
 
-    const float PassSeconds = 0.45f, Elevation = 40, BounceHeight = 120, RecoveryHeight = 60;
+    const float TouchMargin = 16, PassSeconds = 0.45f, Elevation = 40, BounceHeight = 120, RecoveryHeight = 60;
 
     /// <summary>How far a shot curls at most, in steps of <see cref="CurlStep"/>.</summary>
     const float BallShootCurveDepth = 5, CurlStep = 30;
@@ -22,11 +22,12 @@ public sealed class BallViewModel : Component, IAnimatedViewModel<BallModel?>
     readonly BallPicture _ball = new(), _ballGhost = new();
     readonly TargetOutline _halo = new() { Radius = BallPicture.Width, Line = 8 };
     readonly Ripple _goalVfx = new() { Count = 3, From = 50 };
-    readonly DraggableElement _draggableElement = new() { Enabled = false, DragCollider = new HitArea { Margin = 16, Enabled = false } };
+    readonly DraggableElement _draggableElement = new() { Enabled = false, DragCollider = new HitArea { Margin = TouchMargin, Enabled = false } };
     readonly DrawOrder _order = new();
     readonly PassLine _line;
     readonly Glide _flight;
     (Vector3 From, Vector3 To, Vector3 Bend) _way;
+    (float From, float To) _size = (1, 1);
     BallModel? _model;
     PointerData? _pointer;
     IDisposable? _drags;
@@ -58,7 +59,7 @@ public sealed class BallViewModel : Component, IAnimatedViewModel<BallModel?>
                 return;
             UpdateLayout(value);
             if (GetTargetTransform(value) is { } target)
-                _ = Fly(PointAt(target), Vector3.Zero, 0);
+                _ = Fly(PointAt(target), Vector3.Zero, 0, target.Scale.X);
         }
     }
 
@@ -78,7 +79,7 @@ public sealed class BallViewModel : Component, IAnimatedViewModel<BallModel?>
 
         var isPass = newModel.MovementType == MovementType.Pass;
         this.PostSound(isPass && last is { IsOwned: true } ? AudioIds.EVENTS.FOL_BALLPASS_PLAYER : AudioIds.EVENTS.FOL_BALLPASS_EMPTY);
-        await Fly(PointAt(target), Vector3.UnitZ * (isPass ? BounceHeight : RecoveryHeight), PassSeconds);
+        await Fly(PointAt(target), Vector3.UnitZ * (isPass ? BounceHeight : RecoveryHeight), PassSeconds, target.Scale.X);
         this.PostSound(newModel.IsOwned ? AudioIds.EVENTS.FOL_BALLRECEIVE_PLAYER : AudioIds.EVENTS.FOL_BALLRECEIVE_EMPTY);
         if (newModel.MovementType == MovementType.Reset)
             this.PostSound(AudioIds.EVENTS.UI_CARD_RELEASE);
@@ -138,8 +139,12 @@ public sealed class BallViewModel : Component, IAnimatedViewModel<BallModel?>
     }
 
     /// <param name="bend">How far the middle of the way lies from the straight line.</param>
-    async Task Fly(Vector3 to, Vector3 bend, float seconds)
+    /// <param name="scale">Its size at the end.</param>
+    async Task Fly(Vector3 to, Vector3 bend, float seconds, float scale = 1)
     {
+        _size = (Object.Scale.X, scale);
+        // On a card it takes only the presses that meet it.
+        _draggableElement.DragCollider!.Margin = scale < 1 ? 0 : TouchMargin;
         if (IsInNet)
             MoveBelow(_world.Object);
         _way = (_world.PositionOf(Object), to, bend);
@@ -152,6 +157,7 @@ public sealed class BallViewModel : Component, IAnimatedViewModel<BallModel?>
     {
         var point = Vector3.Lerp(_way.From, _way.To, share) + _way.Bend * 4 * share * (1 - share);
         _world.Place(Object, point);
+        Object.Scale = new Vector3(float.Lerp(_size.From, _size.To, share));
         _order.Order = OrderAt(point.Z + BallPicture.Width / 4);
         _ball.Object.Angle = (_way.To.X < _way.From.X ? -360 : 360) * (share % 1);
     }

@@ -22,9 +22,9 @@ public sealed class CardGridViewModel : Component, IAnimatedViewModel<CardGridMo
         this.AtPoint(0, 0).Children(_midfield);
 
         TeamTransforms Side(bool isPlayer, float[] rows, float goalkeeper, float panel, float hand, Goal goal) => new(
-            Array.ConvertAll(Columns, x => Array.ConvertAll(rows, y => Slot(Object, x, y, BallPosition(isPlayer, isFront: y == rows[0])))),
+            Array.ConvertAll(Columns, x => Array.ConvertAll(rows, y => Slot(Object, x, y, Ball(isPlayer, isFront: y == rows[0])))),
             // A goalkeeper stays in his goal when play moves away from it.
-            GoalkeeperSlot: Slot(turf, -CardWidth / 2, goalkeeper, BallPosition(isPlayer, isFront: true)),
+            GoalkeeperSlot: Slot(turf, -CardWidth / 2, goalkeeper, Ball(isPlayer, isFront: true)),
             DiscardTransform: stage.Add(new SceneObject("Discard pile").AtPoint(706, panel)),
             PreDiscardTransform: stage.Add(new SceneObject("Reveal").AtPoint(540, isPlayer ? 960 : 560)),
             RecallTransform: stage.Add(new SceneObject("Recall").AtPoint(540, hand)),
@@ -71,13 +71,15 @@ public sealed class CardGridViewModel : Component, IAnimatedViewModel<CardGridMo
 
     TeamTransforms Of(bool player) => player ? _player : _opponent;
 
-    /// <summary>In the back row the ball lies at the footballer's shoulder: before him it would hide the card in front.</summary>
-    static Vector2 BallPosition(bool isPlayer, bool isFront) =>
-        isFront ? new(CardWidth / 2, isPlayer ? -36 : CardHeight + 52) : new(46, 132);
+    /// <summary>
+    /// In the back row the footballer has the ball at his chest, between the signs of his card: before him it would hide the card in front.
+    /// </summary>
+    static (Vector2 Place, float Scale) Ball(bool isPlayer, bool isFront) =>
+        isFront ? (new(CardWidth / 2, isPlayer ? -36 : CardHeight + 52), 1) : (new(CardWidth / 2 + 3, 152), 0.66f);
 
-    static CardSlotViewModel Slot(SceneObject parent, float x, float y, Vector2 ballPosition)
+    static CardSlotViewModel Slot(SceneObject parent, float x, float y, (Vector2 Place, float Scale) ball)
     {
-        var slot = new CardSlotViewModel(ballPosition).At(x, y, CardWidth, CardHeight);
+        var slot = new CardSlotViewModel(ball.Place, ball.Scale).At(x, y, CardWidth, CardHeight);
         parent.Add(slot);
         return slot;
     }

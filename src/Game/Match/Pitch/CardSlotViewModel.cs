@@ -31,7 +31,8 @@ public sealed class CardSlotViewModel : Component, IAnimatedViewModel<CardSlotMo
     CardSlotModel? _model;
 
     /// <param name="ballPosition">Where the ball lies when it is here, from the slot's upper left corner.</param>
-    public CardSlotViewModel(Vector2 ballPosition)
+    /// <param name="ballScale">How large it is there.</param>
+    public CardSlotViewModel(Vector2 ballPosition, float ballScale)
     {
         _hints = new Hints(this);
         _hover = new Glide(this, ShowHover);
@@ -41,7 +42,7 @@ public sealed class CardSlotViewModel : Component, IAnimatedViewModel<CardSlotMo
             new DrawOrder { Order = SlotOrder }.And(new HitArea { Size = new Vector2(CardWidth + 4, CardHeight + 30) })
                 .Children(_slotFill, _mark),
             _slotOutline.Hidden().And(new DrawOrder { Order = OutlineOrder }).Children(_slotHighlight, _plus.Centred(96, 96)),
-            _ballPosition.AtPoint(ballPosition.X, ballPosition.Y));
+            _ballPosition.AtPoint(ballPosition.X, ballPosition.Y).Scaled(ballScale));
         _dragTarget.DroppedItem.Subscribe(Drop);
     }
 

@@ -2,18 +2,23 @@ using Fieldmark.Client.Core.Mvvm;
 
 namespace Fieldmark.Game.Match.Prompts;
 
-/// <summary>Dims the pitch and shows where to drop a card. <see cref="DiscardZoneViewModel"/> takes it.</summary>
+/// <summary>
+/// Says above the hand that a card has to go, and leaves the pitch to be looked at. Once the player has taken up a card it shows where to
+/// drop it; <see cref="DiscardZoneViewModel"/> takes it.
+/// </summary>
 public sealed class DiscardSelectionViewModel : ModelView<DiscardSelectionModel>
 {
     static readonly SKPathEffect Dashes = SKPathEffect.CreateDash([44, 37.4f], 0);
 
     readonly Label _title = Text("", Letters.Dela(72), TextAlign.Centre);
     readonly Label _how = Text("", Letters.Condensed(42, Palette.Quiet), TextAlign.Centre);
-    readonly Fade _root = new();
+    readonly Label _request = Text("", Letters.Bold(38, Palette.Lamp)), _hint = Text("", Letters.Condensed(36));
+    readonly Fade _root = new(), _line = new();
 
     public DiscardSelectionViewModel()
     {
-        SkipButton = Button("prompts.discard.skip", ButtonLook.Raised).At(350, 960, 380, 108);
+        SkipButton = Button("prompts.discard.skip", ButtonLook.Raised).Sized(240, 60);
+        SkipButton.Label().SmallestScale = 0.6f;
         SkipButton.Clicked += () => Model?.SkipClicked?.Invoke();
         _title.Wrap = false;
         var zone = DiscardZoneViewModel.Place;
@@ -24,17 +29,22 @@ public sealed class DiscardSelectionViewModel : ModelView<DiscardSelectionModel>
                 RingsAround(new Vector2(390, 200), 164, 122, [Palette.Panel, Palette.Raised]),
                 Icon("recycle", 170, Palette.Lamp).At(305, 115, 170, 170),
                 _title.At(30, 410, 720, 90),
-                _how.At(30, 508, 720, 54)).Blocking(),
-            SkipButton));
+                _how.At(30, 508, 720, 54)).Blocking()),
+            _line.Children(new Row { Spacing = 20, Alignment = new Vector2(0, 0.5f) }.At(106, 1340, 590, 60)
+                .Children(_request, _hint, SkipButton)));
     }
 
     public Button SkipButton { get; }
 
     protected override void Show(DiscardSelectionModel model)
     {
-        _root.IsShown = model.Show;
+        _root.IsShown = model is { Show: true, IsHolding: true };
+        _line.IsShown = model is { Show: true, IsHolding: false };
         if (!model.Show)
             return;
+        _request.LocText = new("prompts.discard.title", model.Remaining);
+        _hint.LocText = new("prompts.discard.where", model.Remaining);
+        _hint.Object.Active = !model.Optional;
         _title.LocText = new("prompts.discard.title", model.Remaining);
         _how.LocText = new("prompts.discard.how", model.Remaining);
         SkipButton.Object.Active = model.Optional;

@@ -13,8 +13,16 @@ static class PromptScenes
     const string LongSurname = "Hinterstoisser";
 
     [TestScene("prompt-discard")]
-    static SceneObject Discard() =>
-        HudScenes.Over(pitch: new DiscardSelectionViewModel { Model = new(Show: true, Optional: true, Remaining: 1) });
+    static SceneObject Discard() => HudScenes.Over(
+        pitch: new DiscardSelectionViewModel { Model = new(Show: true, Optional: false, Remaining: 2) }, warnsOfFullHand: false);
+
+    [TestScene("prompt-discard-optional")]
+    static SceneObject OptionalDiscard() => HudScenes.Over(
+        pitch: new DiscardSelectionViewModel { Model = new(Show: true, Optional: true, Remaining: 1) }, warnsOfFullHand: false);
+
+    [TestScene("prompt-discard-held")]
+    static SceneObject HeldDiscard() => HudScenes.Over(
+        pitch: new DiscardSelectionViewModel { Model = new(Show: true, Optional: true, Remaining: 1, IsHolding: true) });
 
     [TestScene("prompt-pitch")]
     static SceneObject PickOnPitch() => HudScenes.Over(all: new ActiveCardSelectionViewModel

@@ -37,7 +37,7 @@ public sealed class PurchasePreviewLocationLoader : BaseScreenLocationLoader<Pur
     /// <summary>The purchase goes on when the popup is closed. It is never tried again: by then somebody else may be signed in.</summary>
     void BuyItem(StoreItemData item)
     {
-        if (_isBuying.Value || _store.PurchaseInProgress || !_navigator.IsInFront(this))
+        if (_isBuying.Value || !_navigator.IsInFront(this))
             return;
 
         _isBuying.Value = true;

@@ -31,6 +31,7 @@ public sealed class StoreScreenLocationLoader : BaseScreenLocationLoader<StoreSc
     sealed record Gifts(DateTime FreePackTime, AdPackStatus? AdPack, Claim Claiming);
 
     readonly ReactiveProperty<Claim> _claiming = new(Claim.None);
+    string? _taking;
     IStoreService _store = null!;
     IFrontendService _frontend = null!;
     ISeasonsService _seasons = null!;
@@ -115,17 +116,24 @@ public sealed class StoreScreenLocationLoader : BaseScreenLocationLoader<StoreSc
             IsWaiting = claiming == Claim.AdPack,
         });
 
-    bool IsBusy => _store.PurchaseInProgress || _claiming.Value != Claim.None;
-
     void BuyItem(StoreItemData item)
     {
-        if (IsBusy)
-            return;
-
-        if (item.IsFree)
-            _store.BuyItem(item).UseErrorService(ErrorService, retry: false).Subscribe();
-        else
+        if (!item.IsFree)
             OpenDialog(StoreRoutes.PurchasePreview + item.Id);
+        else if (_taking != item.Id && !IsOtherUnderWay())
+        {
+            _taking = item.Id;
+            _store.BuyItem(item).Finally(() => _taking = null).UseErrorService(ErrorService, retry: false).Subscribe();
+        }
+    }
+
+    /// <summary>Tells the player if he has to wait. A second press on the same button needs no answer.</summary>
+    bool IsOtherUnderWay()
+    {
+        if (!_store.PurchaseInProgress && _claiming.Value == Claim.None)
+            return false;
+        ErrorService.ReportException(new ClientException("waiting_for_previous_purchase", ""));
+        return true;
     }
 
     void ItemContents(StoreItemData item) => OpenDialog(StoreRoutes.ItemDetails + item.Id);
@@ -148,7 +156,7 @@ public sealed class StoreScreenLocationLoader : BaseScreenLocationLoader<StoreSc
     /// <summary>The answer may come before the new state. Until both are here the tile would offer what is already taken.</summary>
     void Take<T>(Claim claim, IObservable<Unit> call, IObservable<T> nextState)
     {
-        if (IsBusy)
+        if (_claiming.Value == claim || IsOtherUnderWay())
             return;
 
         _claiming.Value = claim;

@@ -48,6 +48,21 @@ public sealed class PassJourneys
         Assert.DoesNotContain(game.Seen<Button>(), button => button.Object.Name == "Replace");
     }
 
+    [Theory]
+    [InlineData(0.15)]
+    [InlineData(0.35)]
+    public void A_double_click_swaps_one_challenge(double pause)
+    {
+        using var game = TestGame.AtHome();
+        SetChallenges(game, "regular", "wall");
+        game.Tap("Challenges");
+        game.See("2 swaps left");
+        game.DoubleClick(game.PlaceOf(game.See<Button>(button => button.Object.Name == "Replace")), pause);
+        game.See("1 swap left");
+        game.Step(1);
+        Assert.True(game.Shows("1 swap left"));
+    }
+
     [Fact]
     public void The_last_challenge_flies_into_the_pass_once_and_leaves_an_empty_place()
     {

@@ -22,7 +22,13 @@ sealed class PointerPlayer(Runtime runtime, Random random)
     readonly Pointer _pointer = new(runtime);
     IEnumerator<bool>? _gesture;
     MatchLocationLoader? _match;
-    int _waited, _movesThisTurn;
+    int _waited, _movesThisTurn, _presses;
+
+    /// <summary>Somewhere on the grass where nothing lies.</summary>
+    static readonly Vector2 Touchline = new(1062, 700);
+
+    /// <summary>Presses on whenever he can only watch.</summary>
+    public bool IsHasty { get; set; }
 
     /// <summary>Told when he lets go of a move. Whether the server takes it is another matter.</summary>
     public event Action<Move>? Moved;
@@ -59,7 +65,10 @@ sealed class PointerPlayer(Runtime runtime, Random random)
         if (Match == null || _gesture?.MoveNext() == true)
             return;
         _gesture = Decide()?.GetEnumerator();
-        _gesture?.MoveNext();
+        if (_gesture != null)
+            _gesture.MoveNext();
+        else if (IsHasty)
+            PressOn();
     }
 
     /// <summary>Forgets what he was doing: somebody else has had the mouse.</summary>
@@ -67,6 +76,15 @@ sealed class PointerPlayer(Runtime runtime, Random random)
     {
         _gesture = null;
         runtime.Input.Leave(0);
+    }
+
+    /// <summary>Some seven times a second.</summary>
+    void PressOn()
+    {
+        if (++_presses % 8 == 0)
+            _pointer.Press(UsableButtons(Screen!.PossessionFlip).Select(skip => _pointer.Reach(skip)).FirstOrDefault() ?? Touchline);
+        else if (_presses % 8 == 2)
+            _pointer.Release();
     }
 
     IEnumerable<bool>? Decide()

@@ -44,7 +44,7 @@ static class StageCheck
         if (!cards.Select(card => card.Model!.CardIndex).SequenceEqual(team.Hand))
             yield return $"hand holds {string.Join(' ', cards.Select(card => card.Model!.CardIndex))}, not {string.Join(' ', team.Hand)}";
         foreach (var card in cards)
-            if (card.IsLifted || !IsAt(card.Object.FindAll<FullCardViewModel>().Single(), card))
+            if (card.IsLifted || !card.IsHovered && !IsAt(card.Body.Object.FindAll<FullCardViewModel>().Single(), card))
                 yield return $"card {card.Model!.CardIndex} is not in the fan";
     }
 

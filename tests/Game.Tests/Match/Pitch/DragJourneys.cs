@@ -83,6 +83,44 @@ public class DragJourneys
     }
 
     [Fact]
+    public void A_flick_onto_the_discard_zone_counts_too()
+    {
+        using var match = new MatchMoment(game => game.PlayerTeam.Hand.Any(card => card.CanDiscard));
+        var (input, stage) = (match.Game.Runtime.Input, match.Game.Runtime.Stage);
+        input.Press(0, stage.ToWindow(match.Game.PlaceOf(match.Card(card => card.CanDiscard))));
+        input.Release(0, stage.ToWindow(match.Screen.DiscardZone.Object.StageMiddle));
+        match.Game.See("Keep it");
+        Assert.DoesNotContain(Refused, match.Heard);
+    }
+
+    [Fact]
+    public void A_closer_look_stays_while_the_hand_trembles_and_opens_for_good_by_a_double_click()
+    {
+        using var match = new MatchMoment(HasEveryChoice);
+        var (game, card) = (match.Game, match.Card(card => card.CanPlace));
+        var place = game.PlaceOf(card);
+        game.Hold(card);
+        game.MoveTo(place + new SKPoint(60, -40));
+        Assert.True(match.Screen.PlayerHand.IsPreviewing);
+        game.MoveTo(BesideTheSlots);
+        Assert.False(match.Screen.PlayerHand.IsPreviewing);
+        game.Release();
+        game.StepUntil(() => !card.IsLifted, "the card back in the hand");
+
+        foreach (var pause in new[] { 0.15, 0.25, 0.35 })
+        {
+            game.DoubleClick(place, pause);
+            game.Step(0.5);
+            Assert.Single(game.Seen<DetailCardViewModel>());
+            game.Key("Escape");
+            game.Step(0.5);
+        }
+        match.Heard.Clear();
+        game.Key("Escape");
+        Assert.Empty(match.Heard);
+    }
+
+    [Fact]
     public void The_ball_is_not_in_the_way_of_a_card_that_is_carried()
     {
         using var match = new MatchMoment(HasEveryChoice);
@@ -133,7 +171,7 @@ public class DragJourneys
 
         game.Press(game.PlaceOf(card));
         game.MoveTo(BesideTheSlots, 1.5);
-        Assert.False(other.Object.FindAll<HandCardBody>().Single().IsDim);
+        Assert.False(other.Body.IsDim);
         Assert.InRange(Rise(other), -1, 1);
 
         static float Rise(HandCardViewModel card) => card.Object.StageMiddle.Y - MatchMoment.Seen(card).Y;

@@ -58,7 +58,7 @@ sealed class MatchMoment : IDisposable
         Screen.Pitch.Object.FindAll<CardSlotViewModel>().Where(slot => slot.Model is { AcceptsCard: true } or { CanReceive: true });
 
     /// <summary>Where the card of the hand is seen, as opposed to its place in the fan.</summary>
-    public static Vector2 Seen(HandCardViewModel card) => card.Object.FindAll<HandCardBody>().Single().Object.StageMiddle;
+    public static Vector2 Seen(HandCardViewModel card) => card.Body.Object.StageMiddle;
 
     public HandCardViewModel Card(Func<HandCardModel, bool> which) =>
         Game.See<HandCardViewModel>(card => card.Model is { Player: true } model && which(model));

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Fieldmark.Client.MatchState.Document;
 using Fieldmark.Client.MatchState.Models;
+using Fieldmark.Client.Ui.Cards;
 using Fieldmark.Engine;
 using Fieldmark.Game.Match.Cards;
 using Fieldmark.Game.Match.Hand;
@@ -111,7 +112,7 @@ public class ReplayTests
     [Theory]
     [InlineData(0)]
     [InlineData(1)]
-    public void The_ball_hides_no_number_on_a_full_pitch(int team)
+    public void The_ball_hides_neither_numbers_nor_signs_on_a_full_pitch(int team)
     {
         var state = FullPitch();
         using var pitch = new ReplayedPitch(RecordedMatch.Game(state, null));
@@ -130,6 +131,13 @@ public class ReplayTests
                 // A figure doesn't fill its label.
                 Assert.True(SKPoint.Distance(middle, nearest) > 0.75f * ball.Width / 2, $"At {x}, {y} the ball {ball} lies on {number}.");
             }
+            var signs = pitch.Views.Pitch.Object.FindAll<AbilityIconViewModel>().Where(sign => sign.IsLive)
+                .Select(sign => sign.Object).Concat(pitch.Views.Pitch.Object.FindAll<SkillTypeIconViewModel>()
+                    .Where(sign => sign.IsLive).Select(sign => sign.Object)).ToList();
+            Assert.NotEmpty(signs);
+            Assert.All(signs, sign => Assert.True(
+                Vector2.Distance(sign.StageMiddle, pitch.Views.Pitch.Ball.Object.StageMiddle) > (ball.Width + sign.StageRect.Width) / 2,
+                $"At {x}, {y} the ball {ball} lies on the sign {sign.StageRect}."));
         }
 
         static GameState FullPitch()
@@ -232,7 +240,7 @@ public class ReplayTests
         foreach (var (hand, team) in new[] { (views.PlayerHand, game.PlayerTeam), (views.OpponentHand, game.OpponentTeam) })
         {
             Assert.Equal(team.State.Hand, CardsOf(hand).Select(card => card.Model!.CardIndex));
-            Assert.All(CardsOf(hand), card => AssertNear(card, card.Object.FindAll<HandCardBody>().Single(), 1));
+            Assert.All(CardsOf(hand), card => AssertNear(card, card.Body, 1));
         }
         var ball = game.State.Ball;
         var anchor = ball.Team < 0
