@@ -26,10 +26,10 @@ public static class MatchRules
     public const int GoalLimit = 3;
     public const int StrikeLimit = 3;
     public const int HandLimit = 5;
-    public const int OpeningEnergy = 5;
+    public const int OpeningEnergy = 4;
 
     /// <summary>What the side that does not begin has on top: the first attack is worth as much.</summary>
-    public const int EnergyForWaiting = 2;
+    public const int EnergyForWaiting = 3;
 
     public const int EnergyPerTurn = 3;
     public const int MostEnergy = 10;

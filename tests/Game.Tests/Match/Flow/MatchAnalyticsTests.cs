@@ -1,6 +1,7 @@
 using System.Reflection;
 using Autofac;
 using Fieldmark.Client.Core;
+using Fieldmark.Client.Core.Utilities;
 using Fieldmark.Client.MatchState.Document;
 using Fieldmark.Client.MatchState.Models;
 using Fieldmark.Client.Platform;
@@ -34,7 +35,8 @@ public sealed class MatchAnalyticsTests
         analytics.Count(AsSecondTeam());
         analytics.End(AsSecondTeam());
 
-        Assert.Equal(told, string.Join(' ', ((Listener)reviews).Heard));
+        var listener = (Listener)reviews;
+        Assert.Equal((told, winner == 0), (string.Join(' ', listener.Heard), listener.HasJustLost.Value));
 
         GameModel AsSecondTeam() => new(state, null, 1, 0, "match", null, new(10, RecordedMatch.Cards), mode);
     }
@@ -43,9 +45,13 @@ public sealed class MatchAnalyticsTests
     {
         public List<string> Heard { get; } = [];
 
+        public ReactiveProperty<bool> HasJustLost { get; } = new(false);
+
         protected override object? Invoke(MethodInfo? targetMethod, object?[]? args)
         {
-            Heard.Add($"{args?.FirstOrDefault() ?? targetMethod!.Name}");
+            if (targetMethod!.Name == $"get_{nameof(HasJustLost)}")
+                return HasJustLost;
+            Heard.Add($"{args?.FirstOrDefault() ?? targetMethod.Name}");
             return null;
         }
     }
