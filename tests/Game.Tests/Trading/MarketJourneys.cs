@@ -8,6 +8,7 @@ using Fieldmark.Client.PlayerState.Trading;
 using Fieldmark.Client.Ui.Panels;
 using Fieldmark.Client.Ui.Score;
 using Fieldmark.Engine.Layout;
+using Fieldmark.Engine.Localisation;
 using Fieldmark.Engine.Widgets;
 using Fieldmark.Game.Tests.Start;
 using Fieldmark.Game.Trading.BuyCard;
@@ -50,7 +51,7 @@ public sealed class MarketJourneys : IDisposable
 
         var (gold, dearest) = (game.Coins(), game.Offers()[0]);
         game.Tap(game.Tile(dearest.CardData, dearest.Price));
-        game.See($"You need {dearest.Price - gold} more coins.");
+        game.See($"You need {Counts.InThousands(dearest.Price - gold)} more coins.");
         game.Key("Escape");
         game.Settle();
 
