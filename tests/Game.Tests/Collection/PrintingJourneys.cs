@@ -297,7 +297,8 @@ public sealed class PrintingJourneys : IDisposable
     {
         _game = TestGame.AtHome(folder: _folder.Path, replace: replace, backend: options => options with { Time = clock ?? options.Time });
         var cards = _game.First(_game.Get<ICardDataService>().OnCardDataUpdated);
-        _cards = [.. _game.KeepOnlyTheDeck().Where(id => cards[id].Tier <= CardTier.Tier4).Order(StringComparer.Ordinal).Take(2)];
+        _cards = [.. _game.KeepOnlyTheDeck().Where(id => cards[id].Tier <= CardTier.Tier4)
+            .OrderBy(id => cards[id].Number, StringComparer.Ordinal).Take(2)];
         foreach (var card in _cards)
             _game.Give(card, printable: 4);
         _game.OpenCards("Print");
