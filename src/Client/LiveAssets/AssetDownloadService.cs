@@ -92,6 +92,12 @@ public sealed class AssetDownloadService : IAssetDownloadService, IDisposable
     {
         if (_updates.Discard(damaged) is not { } asset)
             return;
+        if (_updates.Required?.Contains(asset.Filename) == true)
+        {
+            // The check that is running may have counted it as here; the first one is still to come.
+            _check?.ContinueWith(_ => _runtime.MainThread.Post(() => CheckAgain(TimeSpan.Zero)), TaskScheduler.Default);
+            return;
+        }
         _downloadable[asset.Filename] = asset;
         _pathChanged.OnNext(AssetVariants.Trim(asset.Filename));
     }

@@ -15,7 +15,12 @@ namespace Fieldmark.Client.PlayerState.Saved;
 sealed class SavedDataFiles(string path, string? ownCluster, IFileIo fileIo, SecretProtection secrets, IGameLogger logger)
 {
     /// <summary>One file as it was read; its record holds the secrets that could be opened.</summary>
-    sealed record Content(LocalGameData Record, List<string> Locked, bool HasMachinesKey, Exception? Failure)
+    /// <param name="Record">What the file holds.</param>
+    /// <param name="Locked">Secrets that can't be opened now.</param>
+    /// <param name="Proven">How many secrets the key has opened, which it does only when every letter is right.</param>
+    /// <param name="HasMachinesKey">Whether one of them needs the machine's key.</param>
+    /// <param name="Failure">Why a secret can't be opened.</param>
+    sealed record Content(LocalGameData Record, List<string> Locked, int Proven, bool HasMachinesKey, Exception? Failure)
     {
         public int SecretCount => Record.Profiles.Count + Locked.Count;
     }
@@ -41,8 +46,7 @@ sealed class SavedDataFiles(string path, string? ownCluster, IFileIo fileIo, Sec
         var (main, damage) = await Read(path);
         var (backup, backupDamage) = await Read(_backup);
         // A letter that has changed within a secret leaves a sound file, which opens less than its backup does.
-        if (main != null && backup != null && backup.SecretCount == main.SecretCount
-            && backup.Record.Profiles.Except(main.Record.Profiles).Any())
+        if (main != null && backup != null && backup.SecretCount == main.SecretCount && backup.Proven > main.Proven)
         {
             DamagedFile.SetAside(path, logger);
             damage = main.Failure;
@@ -117,10 +121,11 @@ sealed class SavedDataFiles(string path, string? ownCluster, IFileIo fileIo, Sec
                 failure = e;
                 locked.Add(secret);
             }
+        var proven = record.Profiles.OfType<string>().Count(SecretProtection.IsProtected) - locked.Count;
         record.Profiles = [.. opened.Distinct()];
         if (record.AppleSignInUserToken is { } token)
             record.AppleSignInUserToken = OpenedOrAsItIs(token);
-        return new(record, locked, hasMachinesKey, failure);
+        return new(record, locked, proven, hasMachinesKey, failure);
     }
 
     /// <summary>A new device has the cluster that the game comes with.</summary>
