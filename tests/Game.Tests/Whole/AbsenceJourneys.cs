@@ -50,7 +50,7 @@ public sealed class AbsenceJourneys
 
         _clock.Jump(Night);
         game.See("5 of 5 match energy");
-        game.See($"{EventPeriod.At(_clock.GetUtcNow()).Named("Season", "Saison").English}");
+        game.See(game.Backend!.Services.GetRequiredService<GameWorld>().PassOf(EventPeriod.At(_clock.GetUtcNow())).Name.English);
         game.Tap("Play");
         game.See("Competitive: ready to play");
     }
@@ -88,7 +88,7 @@ public sealed class AbsenceJourneys
         _clock.Jump(Night);
         var later = seat.Shown + 12;
         newcomer.PlayUntil(() => seat.IsAsked && seat.Shown > later);
-        Assert.Null(seat.Newest!.EndState);
+        Assert.Equal((null, 0), (seat.Newest!.EndState, seat.Newest.Teams[seat.PlayerIndex].Strikes));
     }
 
     [Fact]
