@@ -4,7 +4,7 @@ using Fieldmark.Backend.World;
 
 namespace Fieldmark.Backend.Match;
 
-/// <summary>How well the computer plays a side.</summary>
+/// <summary>How well the computer makes the moves that it does not think about.</summary>
 public enum ComputerStrength
 {
     Weak,
