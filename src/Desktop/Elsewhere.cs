@@ -46,7 +46,11 @@ static class Elsewhere
 
     static async Task<string?> AskForIdentity(BackendAddress backend)
     {
-        using var http = new HttpClient(new SocketsHttpHandler { UseProxy = false }) { Timeout = TimeSpan.FromSeconds(4) };
+        // Whoever takes the call is there, and may be busy. Taken for somebody who is not, he would be given another folder.
+        using var http = new HttpClient(new SocketsHttpHandler { UseProxy = false, ConnectTimeout = TimeSpan.FromSeconds(4) })
+        {
+            Timeout = TimeSpan.FromSeconds(15),
+        };
         var question = Base64Url.EncodeToString(RandomNumberGenerator.GetBytes(32));
         using var answer = await http.GetAsync($"http://{backend.Host}:{backend.FilePort}/LiveAssets/Identity.json?question={question}");
         if (answer.StatusCode == HttpStatusCode.NotFound)

@@ -167,8 +167,7 @@ public sealed class ProgramTests : IDisposable
         using var process = Start(["--log"]);
         ReadUntil(process, "The window is open");
         // The signal may come before the game is whole.
-        Process.Start("kill", ["-TERM", $"{process.Id}"]).WaitForExit();
-        Assert.True(process.WaitForExit(15000));
+        End(process);
         Assert.Equal(0, process.ExitCode);
     }
 
@@ -179,6 +178,8 @@ public sealed class ProgramTests : IDisposable
     static void End(Process game)
     {
         Process.Start("kill", ["-TERM", $"{game.Id}"]).WaitForExit();
+        // Whoever is not listened to can't end while he still has something to say.
+        game.StandardError.ReadToEnd();
         game.WaitForExit();
     }
 
