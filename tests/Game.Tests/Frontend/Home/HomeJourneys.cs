@@ -162,8 +162,7 @@ public sealed class HomeJourneys : IDisposable
         game.Change(player => player with { Name = "Renamed" });
         game.See("Renamed");
         game.StepUntil(() => !padlock.IsLive, "The lock going");
-        // Its words differ on the last day of a week.
-        Assert.Equal(5, game.See<EnergyViewModel>().Model!.Current);
+        Assert.True(game.Shows("5 of 5 match energy"));
 
         game.Change(player => player with { Competition = player.Competition with { Energy = 0 } });
         var play = game.See<Label>(label => label.Text == "Play").Object.GetInParents<Button>()!;

@@ -173,7 +173,7 @@ public class MomentTests
         {
             var goal = PlayedMatch.Duels()
                 .First(duel => new GoalScreenModel(duel.Next) is { GoalScored: true } goal && goal.IsPlayer == isPlayer);
-            Film<GoalScreenViewModel, GoalScreenModel>(isPlayer ? "goal" : "goal-against", goal.Next, game => new(game), 1.6, 2.2);
+            Film<GoalScreenViewModel, GoalScreenModel>(isPlayer ? "goal" : "goal-against", goal.Next, game => new(game), 1.6, 2.7);
         }
         Film<StrikeScreenViewModel, StrikeScreenModel>("strike", After(state => state.Teams[1].Strikes = 2), game => new(game), 1, 2.2);
         var lastStrike = After(state => state.Teams[0].Strikes = 3);
