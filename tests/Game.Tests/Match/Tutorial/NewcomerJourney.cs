@@ -1,6 +1,5 @@
 using Fieldmark.Backend.World;
 using Fieldmark.Client.Core;
-using Fieldmark.Client.LiveAssets;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.Ui.Configured;
@@ -74,10 +73,11 @@ public sealed class NewcomerJourney
     {
         using var game = TestGame.Play(backend: options => options with { MatchPauses = false });
         var newcomer = new Newcomer(new Seat(game));
-        var (seat, pictures) = (newcomer.Seat, 0);
+        var seat = newcomer.Seat;
+        var album = savePictures ? new Album(game, $"newcomer-{language}") : null;
         List<string> screens = [];
         List<string> visited = [];
-        newcomer.Reading = Photograph;
+        newcomer.Reading = () => album?.Take();
         game.Get<INavigationService>().OnLocationChanged += (url, parameters) =>
             visited.Add(parameters?.GetParam<string>("managerSequence") ?? url.AbsolutePath.Replace("/frontend", ""));
         game.Tap("Kick off");
@@ -89,14 +89,14 @@ public sealed class NewcomerJourney
         game.Tap(game.See<FrontendTabViewModel>(tab => tab.Model!.Type == FrontendTab.Store).Object.FindAll<LockedHint>().Single());
         game.See(game.Runtime.Texts.Get("academy.locked"));
         game.Step(0.3);
-        Photograph();
+        album?.Take();
 
         for (var steps = 0; !IsInFriendly(); steps++)
         {
             Assert.True(steps < 200, "He is going round in circles.");
             GoOn();
         }
-        newcomer.PlayUntil(() => seat.IsAtEnd);
+        PlayToTheEnd();
         seat.Leave();
 
         Assert.All(game.Get<IFrontendService>().AcademyStagesChanged.Value!, lesson => Assert.True(lesson.Completed));
@@ -121,7 +121,7 @@ public sealed class NewcomerJourney
             {
                 screens.Add(screen);
                 if (screen is not ("Match" or "Manager" or "Matchmaking"))
-                    Photograph();
+                    album?.Take();
             }
             seat.Player.Act();
             if (newcomer.IsSpokenTo)
@@ -132,18 +132,17 @@ public sealed class NewcomerJourney
                 game.Tap(OrangeButton(game) ?? new SKPoint(540, 900));
             else if (!IsInFriendly())
             {
-                newcomer.PlayUntil(() => seat.IsAtEnd);
+                PlayToTheEnd();
                 seat.Leave();
             }
         }
 
-        void Photograph()
+        void PlayToTheEnd() => seat.PlayUntil(() => seat.IsAtEnd, () =>
         {
-            if (!savePictures)
+            if (album?.IsLooking() == true)
                 return;
-            game.StepUntil(() => !game.Runtime.Scenes.FindAll<ILivePicture>().Any(picture => picture is { IsLive: true, IsMissing: true }));
-            game.Step(0.3);
-            game.SavePicture($"newcomer-{language}-{++pictures:000}");
-        }
+            album?.TryInVain(seat);
+            newcomer.Act();
+        });
     }
 }
