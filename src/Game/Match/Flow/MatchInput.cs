@@ -113,6 +113,9 @@ public sealed class MatchInput : Component
                 var slot = SlotOf(over);
                 Explain(Refusals.OfPlaying(game.PlayerTeam.Cards[card.CardIndex], PlaceOf(slot), slot is not { IsPlayer: false }), home);
             };
+        var isPicking = game.State.InputRequired?.Type != InputRequired.ChooseAction;
+        model.TurnControlsModel.YieldRefused = button => Explain(isPicking ? Refusal.PickFirst : Refusal.FollowLesson, button);
+        model.TurnControlsModel.SurrenderRefused = button => Explain(Refusal.FinishLesson, button);
         model.PlayerPanelModel.Explain = model.OpponentPanelModel.Explain = (text, sign) => Remark.Say(text, sign.StageRect);
         foreach (var card in model.PitchCardsModel.PitchCardModels.Values.Where(static card => card.IsPlayerCard))
             card.Refused = (home, over) =>

@@ -9,6 +9,7 @@ public enum Refusal
     OpponentsTurn,
     PickFirst,
     FollowLesson,
+    FinishLesson,
     KeepGoalkeeper,
     GoalkeeperWaits,
     GoalkeeperPlaysInGoal,

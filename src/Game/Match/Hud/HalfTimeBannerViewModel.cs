@@ -10,9 +10,9 @@ public sealed class HalfTimeBannerViewModel() : BannerViewModel<HalfTimeBannerMo
 
     static readonly Dictionary<HalfTimeType, TypeData> Periods = new()
     {
-        [HalfTimeType.FirstHalf] = new("hud.period.first", null, 0.6f, AudioIds.EVENTS.UI_GAME_START),
+        [HalfTimeType.FirstHalf] = new("hud.period.first", null, 0.8f, AudioIds.EVENTS.UI_GAME_START),
         [HalfTimeType.HalfTime] = new("hud.period.break", "hud.period.breakRule", 1.3f, "HALF_TIME"),
-        [HalfTimeType.SecondHalf] = new("hud.period.second", null, 0.6f, AudioIds.EVENTS.UI_GAME_RESUME),
+        [HalfTimeType.SecondHalf] = new("hud.period.second", null, 0.8f, AudioIds.EVENTS.UI_GAME_RESUME),
         [HalfTimeType.InjuryTime] = new("hud.period.extra", "hud.period.extraRule", 1.5f, AudioIds.EVENTS.UI_GAME_RESUME),
     };
 
@@ -21,8 +21,10 @@ public sealed class HalfTimeBannerViewModel() : BannerViewModel<HalfTimeBannerMo
     protected override void Layout(HalfTimeBannerModel model)
     {
         var period = model.IsLastTurn ? LastTurn : Periods[model.Type];
-        Banner.SetBannerType(AnimatedBanner.BannerType.Normal, isPlayer: true);
-        Banner.Ribbon.Announce(null, period.Title, period.Subtitle);
+        // Where there is no rule to say, the ribbon says whose ball it is.
+        var ball = model.HasBall switch { true => "hud.period.ownBall", false => "hud.period.theirBall", null => default(LocTextData?) };
+        Banner.SetBannerType(AnimatedBanner.BannerType.Normal, model.HasBall);
+        Banner.Ribbon.Announce(null, period.Title, period.Subtitle ?? ball);
         Banner.WaitTime = period.WaitTime;
         this.PostSound(period.Whistle);
     }

@@ -1,11 +1,7 @@
 namespace Fieldmark.Game.Match.Hud;
 
-/// <summary>Answers a press on a sign.</summary>
+/// <summary>Answers a press on a sign, or on a button that is off.</summary>
 sealed class PanelSign(Action<SceneObject> pressed) : Component, IPointerPress
 {
-    public void OnPress(PointerData pointer)
-    {
-        this.PostSound(AudioIds.EVENTS.UI_CARD_TAP);
-        pressed(Object);
-    }
+    public void OnPress(PointerData pointer) => pressed(Object);
 }

@@ -12,12 +12,16 @@ public sealed record PhaseBannerModel() : IBannerModel
             return;
         Show = true;
         (Phase, CanPlayGoalkeeper, ActionLimit) = (phase.Phase, phase.CanPlayGoalkeeper, phase.ActionLimit);
+        HasBall = game.State.Ball.Team == phase.Team;
         (PlayerName, IsPlayer) = (game.Teams[phase.Team].Data.Name, phase.Team == game.PlayerIndex);
     }
 
     public bool Show { get; init; }
 
     public GamePhase Phase { get; init; }
+
+    /// <summary>The side whose phase it is has the ball.</summary>
+    public bool HasBall { get; init; }
 
     public string PlayerName { get; init; } = "";
 

@@ -12,11 +12,14 @@ public sealed class PhaseBannerViewModel() : BannerViewModel<PhaseBannerModel>(
     protected override void Layout(PhaseBannerModel model)
     {
         var side = model.IsPlayer ? "player" : "opponent";
-        var purpose = model.Phase == GamePhase.Fast ? "fast" : "positioning";
-        var rules = new Dictionary<string, object?>
+        var purpose = model switch
         {
-            ["CanPlayGoalkeeper"] = model.CanPlayGoalkeeper, ["ActionLimit"] = model.ActionLimit,
+            { Phase: GamePhase.Fast } => "fast",
+            { CanPlayGoalkeeper: true } => "goalkeeper",
+            { HasBall: true } => "attack",
+            _ => "defence",
         };
+        var rules = Values(("ActionLimit", model.ActionLimit));
         Banner.CentreY = model.IsPlayer ? AnimatedBanner.OpponentsHalf : AnimatedBanner.PlayersHalf;
         Banner.SetBannerType(AnimatedBanner.BannerType.Normal, model.IsPlayer);
         Banner.Ribbon.Announce(

@@ -50,8 +50,10 @@ public sealed class TeamPanelViewModel : Component, IAnimatedViewModel<TeamPanel
         SceneObject Sign(float x, float width, Func<TeamPanelModel, LocTextData?> text) => new HitArea().At(x, 0, width, Height)
             .And(new PanelSign(sign =>
             {
-                if (_model is { } model && text(model) is { } words)
-                    model.Explain?.Invoke(words, sign);
+                if (_model is not { } model || text(model) is not { } words)
+                    return;
+                this.PostSound(AudioIds.EVENTS.UI_CARD_TAP);
+                model.Explain?.Invoke(words, sign);
             }));
     }
 

@@ -84,6 +84,11 @@ public sealed record TurnControlsModel()
 
     public Action? SurrenderClicked { get; set; }
 
+    /// <summary>Told when a button is pressed that is off in the player's own turn.</summary>
+    public Action<SceneObject>? YieldRefused { get; set; }
+
+    public Action<SceneObject>? SurrenderRefused { get; set; }
+
     public static TimeRemainingModel TimeFor(InputRequired request) =>
         new(request.Duration, request.Deadline, useNetworkTime: true, formatTime: false);
 }

@@ -52,6 +52,8 @@ public sealed class TurnControlsViewModel : Component, IAnimatedViewModel<TurnCo
         YieldButton.Clicked += Yield;
         SurrenderButton = IconButton("flag-pennant").At(632, Top, 104, Height);
         SurrenderButton.Clicked += () => _model?.SurrenderClicked?.Invoke();
+        YieldButton.And(new PanelSign(button => Refuse(YieldButton, button, _model?.YieldRefused)));
+        SurrenderButton.And(new PanelSign(button => Refuse(SurrenderButton, button, _model?.SurrenderRefused)));
         _phaseText.Wrap = _turnText.Wrap = _matchIdText.Wrap = false;
 
         var buttons = new SceneObject("Buttons", _glow.At(742, Top - 10, 324, Height + 20).Hidden(), SurrenderButton, YieldButton);
@@ -124,7 +126,7 @@ public sealed class TurnControlsViewModel : Component, IAnimatedViewModel<TurnCo
         _turnText.LocText = model switch
         {
             { ExtraTimeNow: false } => Turn("hud.turn", Math.Min(model.TurnNumber, model.MaxTurns), model.MaxTurns),
-            { ExtraTurns: > 0 } => Turn("hud.extraTurn", Math.Clamp(model.TurnNumber - model.MaxTurns, 1, model.ExtraTurns), model.ExtraTurns),
+            { ExtraTurns: > 0 and var turns } => Turn("hud.extraTurn", Math.Clamp(model.TurnNumber - model.MaxTurns, 1, turns), turns),
             _ => "hud.extraTime",
         };
         _phaseText.LocText = PhaseBannerViewModel.TitleOf(model.CurrentPhase);
@@ -159,6 +161,14 @@ public sealed class TurnControlsViewModel : Component, IAnimatedViewModel<TurnCo
         }
         YieldButton.Interactable = false;
         _model?.YieldClicked?.Invoke();
+    }
+
+    void Refuse(Button button, SceneObject place, Action<SceneObject>? refuse)
+    {
+        if (button.Interactable || _model is not { PlayerTurn: true })
+            return;
+        this.PostSound(AudioIds.EVENTS.NOT_ALLOWED);
+        refuse?.Invoke(place);
     }
 
     static LocTextData Turn(LocalizedString text, int turn, int turns) => new(text, Values(("Turn", turn), ("MaxTurns", turns)));

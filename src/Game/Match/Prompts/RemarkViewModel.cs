@@ -1,6 +1,8 @@
 namespace Fieldmark.Game.Match.Prompts;
 
-/// <summary>A short answer to a press or a drag, beside what it was about. It goes by itself, and pointers pass through it.</summary>
+/// <summary>
+/// A short answer to a press or a drag, beside what it was about. It goes by itself or with the next press, and pointers pass through it.
+/// </summary>
 public sealed class RemarkViewModel : Component
 {
     const float LongestLine = 600, FadeSeconds = 0.15f;
@@ -12,6 +14,7 @@ public sealed class RemarkViewModel : Component
     readonly Layer _all = new();
     readonly Glide _shown;
     double _end;
+    bool _isFirstPress;
 
     public RemarkViewModel()
     {
@@ -37,12 +40,16 @@ public sealed class RemarkViewModel : Component
         var middle = SKRect.Create(Stage.Width / 2, Stage.Height / 2, 0, 0);
         _bubble.SetPosition(SKRect.Inflate(place ?? middle, 0, 8), TooltipPositioningType.Auto);
         _end = Runtime.Time.Now + ShortestSeconds + SecondsPerLetter * _text.Text.Length;
+        _isFirstPress = true;
         _ = _shown.To(1, FadeSeconds);
     }
 
     protected override void Update()
     {
-        if (_shown.Target > 0 && Runtime.Time.Now > _end)
+        // The press that it answers may still be held.
+        var isTouched = Runtime.Input.Touches > 0;
+        _isFirstPress &= isTouched;
+        if (_shown.Target > 0 && (Runtime.Time.Now > _end || isTouched && !_isFirstPress))
             _ = _shown.To(0, FadeSeconds);
     }
 }

@@ -4,8 +4,11 @@ using Fieldmark.Engine;
 using Fieldmark.Engine.Drawing;
 using Fieldmark.Engine.Text;
 using Fieldmark.Engine.Widgets;
+using Fieldmark.Game.Match.Flow;
 using Fieldmark.Game.Match.Hud;
+using Fieldmark.Game.Match.Pitch;
 using Fieldmark.Game.Match.Prompts;
+using Fieldmark.Game.Match.Recorded;
 using Fieldmark.Game.Tests.Match.Duel;
 using Xunit;
 
@@ -30,6 +33,33 @@ public class PanelTests
 
         Assert.Equal(sounds, string.Join(' ', stage.Heard.Where(sound => sound.StartsWith("ENERGY", StringComparison.Ordinal))));
         Assert.Equal([$"{game.PlayerTeam.State.Energy}"], Said(stage.View.Screen.PlayerPanel.EnergyRectTransform));
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void Whose_ball_it_is_can_be_seen_before_there_is_a_card_on_the_pitch(int player)
+    {
+        var game = RecordedMatch.First(
+            game => game.State.Phase != null && game.Teams.All(team => team.Cards.All(card => card.Position == null)), player);
+        var (isOwn, model) = (game.State.Ball.Team == player, new MatchScreenModel(game, 10, isScored: false));
+
+        Assert.Equal((isOwn, !isOwn), (model.PlayerPanelModel.HasBall, model.OpponentPanelModel.HasBall));
+        Assert.Equal((isOwn ? 1 : 0, isOwn ? 0 : 1), (BallsOn(model.GridModel.PlayerSlots), BallsOn(model.GridModel.OpponentSlots)));
+
+        static int BallsOn(IEnumerable<CardGridModel.CardColumnModel> side) => side.Sum(column => column.Slots.Count(slot => slot.HasBall));
+    }
+
+    [Theory]
+    [InlineData(12, false, "Turn 12 of 12")]
+    [InlineData(13, true, "Extra time, 1 of 4")]
+    [InlineData(16, true, "Extra time, 4 of 4")]
+    public void Turns_are_counted_to_the_very_end(int turn, bool isExtraTime, string text)
+    {
+        using var stage = new MomentStage<TurnControlsViewModel>();
+        stage.View.Model = new() { TurnNumber = turn, MaxTurns = 12, ExtraTurns = 4, ExtraTimeNow = isExtraTime };
+        stage.Step(0.1);
+        Assert.Contains(text, stage.Texts);
     }
 
     [Fact]
