@@ -9,7 +9,7 @@ namespace Fieldmark.Backend.Match;
 public sealed record ComputerLevel(int Foresight, CardTier HighestTier)
 {
     /// <summary>
-    /// From the first match to the top league in even steps. Of 100 matches against the one before it, each wins some 10 to 20 more than
+    /// From the first match to the top league in even steps. Of 100 matches against the one before it, each wins some 10 to 25 more than
     /// it loses.
     /// </summary>
     public static readonly IReadOnlyList<ComputerLevel> Climb =
