@@ -262,6 +262,58 @@ public sealed class MatchServiceTests : IDisposable
     }
 
     [Fact]
+    public void A_server_that_cannot_for_minutes_costs_neither_the_match_nor_a_move_nor_a_concession()
+    {
+        var isUnable = true;
+        var slips = 0;
+        _server.Joins =
+        [
+            async stream =>
+            {
+                await Slip();
+                await stream.Open(Document);
+            },
+        ];
+        _server.OnAction = Slip;
+        _clock.Speed = 40;
+        var joining = Service.JoinMatch(new(_server.Found(), GameMode.Friendly, -1));
+        WaitMinutes(1);
+        Assert.False(joining.IsCompleted);
+        isUnable = false;
+        Assert.True(Await(joining));
+
+        isUnable = true;
+        var failures = 0;
+        Service.ActionYield("r", () => failures++);
+        WaitMinutes(0.5);
+        isUnable = false;
+        _game.StepUntil(() => !_server.Received.IsEmpty, "The move");
+        isUnable = true;
+        Service.ConcedeGame(() => failures++);
+        Service.Dispose();
+        WaitMinutes(0.5);
+        isUnable = false;
+        _game.StepUntil(() => _server.Received.Count == 2, "The concession");
+        Assert.Equal((0, 0), (failures, _errors.Count));
+        // It wasn't overrun either.
+        Assert.True(slips < 80, $"{slips} calls");
+
+        Task Slip()
+        {
+            if (!isUnable)
+                return Task.CompletedTask;
+            Interlocked.Increment(ref slips);
+            throw Stream.Refuse(StatusCode.Internal, "internal_error");
+        }
+
+        void WaitMinutes(double minutes)
+        {
+            var since = _clock.GetTimestamp();
+            _game.StepUntil(() => _clock.GetElapsedTime(since) > TimeSpan.FromMinutes(minutes));
+        }
+    }
+
+    [Fact]
     public void A_finished_match_is_left_and_forgotten()
     {
         _server.Joins = [stream => stream.Open("""{"setupFinished": true, "endState": {"winningTeam": 1}}""")];

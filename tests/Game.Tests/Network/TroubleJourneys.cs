@@ -1,0 +1,210 @@
+using Autofac;
+using Fieldmark.Client.MatchState;
+using Fieldmark.Client.Navigation;
+using Fieldmark.Client.Network;
+using Fieldmark.Client.Network.Api;
+using Fieldmark.Client.PlayerState;
+using Fieldmark.Client.PlayerState.Printing;
+using Fieldmark.Client.PlayerState.Saved;
+using Fieldmark.Client.PlayerState.Trading;
+using Fieldmark.Game.Tests.Collection;
+using Fieldmark.Game.Tests.Rewards;
+using Fieldmark.Game.Tests.Store;
+using Fieldmark.Game.Tests.Trading;
+using Fieldmark.Game.Trading.Page;
+using Grpc.Core;
+using Microsoft.Extensions.Time.Testing;
+using Xunit;
+
+namespace Fieldmark.Game.Tests.Network;
+
+/// <summary>
+/// A server that can't do its part, just when the player has done his. He can go on as soon as it can, what he did is kept or he was
+/// told, and nothing happens twice.
+/// </summary>
+public sealed class TroubleJourneys : IDisposable
+{
+    const string Slip = "The server slipped";
+
+    /// <summary>Longer than anybody in the game waits before he gives up.</summary>
+    const int Seconds = 120;
+
+    readonly FakeTimeProvider _clock = new(DateTimeOffset.UtcNow);
+    readonly Timer _ticking;
+    readonly TestGame _game;
+    Func<CallOptions, RpcException?> _trouble = _ => null;
+
+    public TroubleJourneys()
+    {
+        _ticking = new(_ => _clock.Advance(TimeSpan.FromMilliseconds(50)), null, 0, 10);
+        _game = TestGame.AtHome(Player.Rich, timeProvider: _clock, replace: services => services.RegisterDecorator<IRequestProvider>(
+            (_, _, real) => new TroubledCalls(real, options => _trouble(options))));
+        // Minutes pass within a second, and some picture seems never to come.
+        _game.Expect("AssetDownloadService");
+    }
+
+    public void Dispose()
+    {
+        _game.Dispose();
+        _ticking.Dispose();
+    }
+
+    [Fact]
+    public void An_internal_error_is_told_by_a_notice_and_passes()
+    {
+        Action<Action>[] moments = [EditDeck, BuyForCoins, fail => BuyForMoney(fail), OpenPack, Trade, Order, Search];
+        foreach (var moment in moments)
+        {
+            moment(() => Fail(StatusCode.Internal, "internal_error"));
+            _game.StepUntil(() => !_game.Shows(Slip), "The end of the notice");
+        }
+    }
+
+    [Fact]
+    public void Whoever_slept_longer_than_his_sign_in_lasts_finds_the_market_and_a_match()
+    {
+        Action<Action>[] moments = [Visit, Search];
+        foreach (var moment in moments)
+            moment(() =>
+            {
+                var token = _game.First(_game.Get<IRequestAuthentication>().AuthTokenChanged)!.AccessToken;
+                var failure = new RpcException(new Status(StatusCode.Unauthenticated, ""), new Metadata { { "error_code", "auth_token_expired" } });
+                _trouble = options => options.Headers?.GetValue("zqv-auth") == token ? failure : null;
+            });
+
+        void Visit(Action fail)
+        {
+            fail();
+            _game.OpenMarket(TradingTab.Buy);
+            _game.See<TradingCardViewModel>();
+            _game.Get<INavigationService>().PushState("/frontend");
+            _game.Settle();
+        }
+    }
+
+    [Fact]
+    public void Maintenance_is_told_once_and_what_was_paid_for_comes_afterwards()
+    {
+        _game.Expect("generic_maintenance_mode", "network_error");
+        BuyForMoney(() => Fail(StatusCode.FailedPrecondition, "generic_maintenance_mode"), "Mowing the pitch");
+    }
+
+    void Fail(StatusCode status, string code)
+    {
+        var failure = new RpcException(new Status(status, ""), new Metadata { { "error_code", code } });
+        _trouble = _ => failure;
+        // Whatever is open breaks off too.
+        _game.Get<IRequestSettings>().Reconnect();
+    }
+
+    void Recover(string told = Slip)
+    {
+        _game.See(told);
+        for (var second = 0; second < Seconds; second++)
+        {
+            // No call may look as if it took that long.
+            SpinWait.SpinUntil(() => ThreadPool.PendingWorkItemCount == 0, 100);
+            Thread.Sleep(1);
+            _game.Step();
+            _clock.Advance(TimeSpan.FromSeconds(1));
+        }
+        Assert.True(_game.Shows(told));
+        _trouble = _ => null;
+        if (!_game.Shows("Start again"))
+            return;
+        _game.Tap("Start again");
+        _game.GoHome();
+    }
+
+    void EditDeck(Action fail)
+    {
+        var (deck, before) = (_game.StarterDeck(), _game.Kept.Decks);
+        _game.OpenCards("Decks");
+        fail();
+        _game.Tap(_game.TileOf(deck[1], isSmall: true).Action());
+        _game.OpenTab("View");
+        Recover();
+        _game.StepUntil(() => _game.Kept.Decks.Any(kept => kept.CardIds.Order().SequenceEqual(deck.Except([deck[1]]).Order())), "The deck");
+        _game.Change(player => player with { Decks = before });
+    }
+
+    void BuyForCoins(Action fail)
+    {
+        var (coins, cards) = (_game.Coins(), _game.Cards());
+        var buy = _game.InStore().Choose("Season pack", "120");
+        fail();
+        _game.Tap(buy);
+        Recover();
+        Assert.Equal(5, _game.TakeRewards().Count);
+        _game.StepUntil(() => (_game.Coins(), _game.Cards()) == (coins - 120, cards + 5), "One pack");
+    }
+
+    void BuyForMoney(Action fail, string told = Slip)
+    {
+        var coins = _game.Coins();
+        _game.Tap(_game.InStore().Choose("450", "$4.99"));
+        var confirm = _game.PlaceOf("Confirm");
+        fail();
+        _game.Tap(confirm);
+        Recover(told);
+        Assert.Equal(450, Assert.Single(_game.TakeRewards()).Amount);
+        _game.WaitForCoins(coins + 450);
+    }
+
+    void OpenPack(Action fail)
+    {
+        _game.First(_game.Get<IFreePackApi>().Claim());
+        _game.See("Open all");
+        fail();
+        _game.TakeRewards();
+        Recover();
+        _game.StepUntil(() => _game.IsHome);
+        _game.Step(3);
+        Assert.False(_game.Shows("Open all"));
+    }
+
+    void Trade(Action fail)
+    {
+        _game.OpenMarket(TradingTab.Buy);
+        _game.Tap(_game.See<TradingCardViewModel>());
+        var (coins, price) = (_game.Coins(), _game.Offers()[0].Price);
+        var buy = _game.PlaceOf($"Buy for {price}");
+        fail();
+        _game.Tap(buy);
+        Recover();
+        _game.WaitForCoins(coins - price);
+        _game.Get<INavigationService>().PushState("/frontend");
+        _game.Settle();
+    }
+
+    void Order(Action fail)
+    {
+        var card = _game.StarterDeck()[1];
+        _game.Give(card, printable: 6);
+        _game.Get<ILocalGameDataService>().SetShippingCountry("PT");
+        _game.OpenCards("Print");
+        for (var i = 0; i < 6; i++)
+            _game.Get<ICardPrintingService>().AddToBasket(card);
+        _game.Tap(_game.Named("Basket"));
+        _game.CheckOut();
+        fail();
+        _game.AnswerInBrowser("approve");
+        Recover();
+        _game.Tap("Pay");
+        _game.Tap("OK");
+        Assert.Single(_game.Kept.PrintOrders);
+        _game.Settle();
+    }
+
+    void Search(Action fail)
+    {
+        _game.Get<INavigationService>().PushState("/frontend/deck-selection", new() { { "MatchType", MatchType.Training } });
+        var search = _game.PlaceOf("Find match");
+        fail();
+        _game.Tap(search);
+        // A token is replaced without a word.
+        if (_trouble(new()) != null)
+            Recover();
+        _game.StepUntil(() => _game.Runtime.Scenes.Active?.Name == "Match", "The match");
+    }
+}
