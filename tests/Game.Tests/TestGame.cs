@@ -58,7 +58,7 @@ public sealed partial class TestGame : IDisposable
         {
             // Tests leave the keyring of whoever runs them alone.
             services.Register(context => context.Resolve<FileKeyStore>()).As<IKeyStore>();
-            services.RegisterBuildCallback(scope => _requests = (RequestProvider)scope.Resolve<IRequestProvider>());
+            services.RegisterBuildCallback(scope => _requests = scope.Resolve<RequestProvider>());
             services.Intercept<IFrontendApi>((_, answer) =>
                 answer is IObservable<WatchResponse> states ? states.Do(state => PartsTold.UnionWith(PartsOf(state))) : answer);
             replace?.Invoke(services);

@@ -10,7 +10,7 @@ public sealed class NetworkModule : Module
         builder.RegisterType<RequestOptions>().As<IRequestOptions>().SingleInstance();
         builder.RegisterType<RequestSettings>().As<IRequestSettings>().SingleInstance();
         builder.RegisterType<RequestAuthentication>().As<IRequestAuthentication>().SingleInstance();
-        builder.RegisterType<RequestProvider>().As<IRequestProvider>().SingleInstance();
+        builder.RegisterType<RequestProvider>().AsSelf().As<IRequestProvider>().SingleInstance();
         builder.RegisterType<NetworkErrorMonitor>().SingleInstance();
         builder.RegisterType<NetworkTimeService>().As<INetworkTimeService>().SingleInstance();
         builder.RegisterAssemblyTypes(ThisAssembly).Where(type => type.IsClosedTypeOf(typeof(BaseApi<>))).AsImplementedInterfaces()

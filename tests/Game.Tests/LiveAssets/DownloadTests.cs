@@ -135,6 +135,29 @@ public sealed class DownloadTests : IDisposable
     }
 
     [Fact]
+    public void A_later_look_that_fails_disturbs_nobody_and_is_repeated()
+    {
+        using var game = Start();
+        var errors = new List<ErrorDisplay>();
+        game.Get<IErrorService>().ReportedError.Subscribe(errors.Add);
+        _server.Add("needed.json", "needed", required: true);
+        _server.Fault = (_, response) =>
+        {
+            _server.Fault = null;
+            response.StatusCode = 500;
+            response.Close();
+            return true;
+        };
+
+        _clock.Advance(TimeSpan.FromMinutes(15));
+        game.StepUntil(() => game.Log.Errors.Any(), "A failure");
+        _clock.Advance(TimeSpan.FromMinutes(1));
+
+        game.StepUntil(() => File.Exists(Path.Join(Cache, "needed.json")), "The file");
+        Assert.Empty(errors);
+    }
+
+    [Fact]
     public void Replaces_what_is_shown_when_the_server_has_something_new()
     {
         _server.Add("news.json", "old");

@@ -3,7 +3,7 @@ using Fieldmark.Client.MatchState;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Network;
 using Fieldmark.Client.Network.Api;
-using Fieldmark.Client.PlayerState;
+using Fieldmark.Client.Platform;
 using Fieldmark.Client.PlayerState.Printing;
 using Fieldmark.Client.PlayerState.Saved;
 using Fieldmark.Client.PlayerState.Trading;
@@ -41,6 +41,8 @@ public sealed class TroubleJourneys : IDisposable
             (_, _, real) => new TroubledCalls(real, options => _trouble(options))));
         // Minutes pass within a second, and some picture seems never to come.
         _game.Expect("AssetDownloadService");
+        // A good card in a pack would bring up the question for a review.
+        _game.Get<IReviewService>().HasReviewed.Value = true;
     }
 
     public void Dispose()
@@ -89,6 +91,18 @@ public sealed class TroubleJourneys : IDisposable
         BuyForMoney(() => Fail(StatusCode.FailedPrecondition, "generic_maintenance_mode"), "Mowing the pitch");
     }
 
+    [Fact]
+    public void A_game_that_has_become_too_old_plays_its_match_to_the_end()
+    {
+        Search(() => { });
+        Fail(StatusCode.FailedPrecondition, "client_version_error");
+        _game.Expect("client_version_error");
+        PassMinutes();
+        Assert.DoesNotContain(_game.Log.Exceptions, logged => logged.Contains("client_version_error"));
+        _game.Get<INavigationService>().PushState("/frontend");
+        _game.See("Time for new boots");
+    }
+
     void Fail(StatusCode status, string code)
     {
         var failure = new RpcException(new Status(status, ""), new Metadata { { "error_code", code } });
@@ -100,20 +114,20 @@ public sealed class TroubleJourneys : IDisposable
     void Recover(string told = Slip)
     {
         _game.See(told);
+        PassMinutes();
+        Assert.True(_game.Shows(told));
+        _trouble = _ => null;
+        if (_game.Shows("Start again"))
+            _game.Tap("Start again");
+    }
+
+    void PassMinutes()
+    {
         for (var second = 0; second < Seconds; second++)
         {
-            // No call may look as if it took that long.
-            SpinWait.SpinUntil(() => ThreadPool.PendingWorkItemCount == 0, 100);
-            Thread.Sleep(1);
             _game.Step();
             _clock.Advance(TimeSpan.FromSeconds(1));
         }
-        Assert.True(_game.Shows(told));
-        _trouble = _ => null;
-        if (!_game.Shows("Start again"))
-            return;
-        _game.Tap("Start again");
-        _game.GoHome();
     }
 
     void EditDeck(Action fail)
