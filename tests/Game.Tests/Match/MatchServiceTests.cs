@@ -262,7 +262,7 @@ public sealed class MatchServiceTests : IDisposable
     }
 
     [Fact]
-    public void A_server_that_cannot_for_minutes_costs_neither_the_match_nor_a_move_nor_a_concession()
+    public void A_server_that_cannot_for_a_while_costs_neither_the_match_nor_a_move_nor_a_concession()
     {
         var isUnable = true;
         var slips = 0;
@@ -275,28 +275,31 @@ public sealed class MatchServiceTests : IDisposable
             },
         ];
         _server.OnAction = Slip;
-        _clock.Speed = 40;
+        // Longer than anybody waits for a server that says nothing.
+        _clock.Speed = 10;
+        var since = _clock.GetTimestamp();
         var joining = Service.JoinMatch(new(_server.Found(), GameMode.Friendly, -1));
-        WaitMinutes(1);
+        _game.StepUntil(() => _clock.GetElapsedTime(since) > TimeSpan.FromSeconds(40));
         Assert.False(joining.IsCompleted);
+        // It isn't overrun either.
+        Assert.InRange(slips, 1, 21);
         isUnable = false;
+        _clock.Speed = 4;
         Assert.True(Await(joining));
 
-        isUnable = true;
         var failures = 0;
-        Service.ActionYield("r", () => failures++);
-        WaitMinutes(0.5);
-        isUnable = false;
-        _game.StepUntil(() => !_server.Received.IsEmpty, "The move");
-        isUnable = true;
-        Service.ConcedeGame(() => failures++);
-        Service.Dispose();
-        WaitMinutes(0.5);
-        isUnable = false;
-        _game.StepUntil(() => _server.Received.Count == 2, "The concession");
+        Action[] actions = [() => Service.ActionYield("r", () => failures++), () => Service.ConcedeGame(() => failures++)];
+        foreach (var act in actions)
+        {
+            (isUnable, slips) = (true, 0);
+            _server.Received.Clear();
+            act();
+            _game.StepUntil(() => slips >= 2, "The second try");
+            isUnable = false;
+            _game.StepUntil(() => !_server.Received.IsEmpty, "The action");
+            Assert.Single(_server.Received);
+        }
         Assert.Equal((0, 0), (failures, _errors.Count));
-        // It wasn't overrun either.
-        Assert.True(slips < 80, $"{slips} calls");
 
         Task Slip()
         {
@@ -304,12 +307,6 @@ public sealed class MatchServiceTests : IDisposable
                 return Task.CompletedTask;
             Interlocked.Increment(ref slips);
             throw Stream.Refuse(StatusCode.Internal, "internal_error");
-        }
-
-        void WaitMinutes(double minutes)
-        {
-            var since = _clock.GetTimestamp();
-            _game.StepUntil(() => _clock.GetElapsedTime(since) > TimeSpan.FromMinutes(minutes));
         }
     }
 

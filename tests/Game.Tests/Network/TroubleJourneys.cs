@@ -97,7 +97,7 @@ public sealed class TroubleJourneys : IDisposable
         Search(() => { });
         Fail(StatusCode.FailedPrecondition, "client_version_error");
         _game.Expect("client_version_error");
-        PassMinutes();
+        _game.StepUntil(() => _game.Log.All.Count(line => line.Contains("client_version_error")) > 5, "Some attempts");
         Assert.DoesNotContain(_game.Log.Exceptions, logged => logged.Contains("client_version_error"));
         _game.Get<INavigationService>().PushState("/frontend");
         _game.See("Time for new boots");
@@ -114,20 +114,15 @@ public sealed class TroubleJourneys : IDisposable
     void Recover(string told = Slip)
     {
         _game.See(told);
-        PassMinutes();
-        Assert.True(_game.Shows(told));
-        _trouble = _ => null;
-        if (_game.Shows("Start again"))
-            _game.Tap("Start again");
-    }
-
-    void PassMinutes()
-    {
         for (var second = 0; second < Seconds; second++)
         {
             _game.Step();
             _clock.Advance(TimeSpan.FromSeconds(1));
         }
+        Assert.True(_game.Shows(told));
+        _trouble = _ => null;
+        if (_game.Shows("Start again"))
+            _game.Tap("Start again");
     }
 
     void EditDeck(Action fail)
