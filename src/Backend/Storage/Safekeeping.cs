@@ -36,7 +36,11 @@ sealed class Safekeeping(string path, Func<SqliteConnection, bool> holdsSoundRow
             saves = Check(path);
         }
         var savesOfCopy = Check(_copy, isThorough: false);
-        if (savesOfCopy >= 0 && savesOfCopy > saves && Check(_copy) == savesOfCopy)
+        if (savesOfCopy >= 0 && savesOfCopy > saves && Check(_copy) != savesOfCopy)
+            savesOfCopy = Damaged;
+        if (savesOfCopy == Damaged)
+            Database.SetAside(_copy);
+        if (savesOfCopy >= 0 && savesOfCopy > saves)
         {
             // Before anything is moved, since the disk may be full.
             File.Copy(_copy, path + ".new", overwrite: true);
@@ -49,11 +53,8 @@ sealed class Safekeeping(string path, Func<SqliteConnection, bool> holdsSoundRow
         var isNew = saves == Nothing && savesOfCopy == Nothing && confirmed is null or 0;
         if (isNew || saves >= (confirmed ?? 0))
             return Damage.None;
-        // Somebody may be able to repair what is left.
         if (saves == Damaged)
             Database.SetAside(path);
-        if (savesOfCopy == Damaged || savesOfCopy > saves)
-            Database.SetAside(_copy);
         log.LogError("{File} was damaged, and its copy doesn't hold what is missing", path);
         return saves >= 0 ? Damage.Restored : Damage.Lost;
     }
