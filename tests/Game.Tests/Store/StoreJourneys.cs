@@ -242,14 +242,15 @@ public class StoreJourneys
     {
         var answer = new Subject<Unit>();
         using var game = TestGame.AtHome(replace: services => services.Intercept<IStoreApi>((_, call) =>
-            answer.Take(1).SelectMany((IObservable<Unit>)call!))).InStore();
+            answer.Take(1).SelectMany((IObservable<Unit>)call!))).Expect("waiting_for_previous_purchase").InStore();
         game.Tap(game.Choose("Season pack", "120"));
         game.See("One moment");
         game.Key("Escape");
         game.Settle();
         game.Tap(game.ButtonOf("Season pack"));
-        game.Step(0.5);
-        Assert.True(game.IsHome);
+        game.See("Your last purchase is still on its way.");
+        game.Key("Escape");
+        game.Settle();
 
         answer.OnNext(Unit.Default);
 

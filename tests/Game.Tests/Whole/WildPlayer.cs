@@ -50,9 +50,9 @@ sealed class WildPlayer
             case < 50 when IsSearching && IsOnline: _game.StepUntil(() => !IsSearching, "An opponent"); break;
             case < 60 when _game.Runtime.Input.TextFocus != null: Write(); break;
             case < 30 when _footballer.Screen != null: PlayFor(frames: 90); break;
-            case < 60: _game.Tap(SomethingToPress()); break;
-            case < 68: _game.DoubleClick(SomethingToPress()); break;
-            case < 74: _game.Tap(Anywhere()); break;
+            case < 45: _game.Tap(SomethingToPress()); break;
+            case < 68: _game.DoubleClick(SomethingToPress(), 0.05 + 0.3 * _dice.NextDouble()); break;
+            case < 74: _game.DoubleClick(Anywhere()); break;
             case < 82: _game.Drag(
                 SomethingToPress(), _dice.Next(2) == 0 ? Anywhere() : SomethingToPress(), _dice.Next(15) * TestGame.Frame); break;
             case < 85: Hold(); break;

@@ -10,6 +10,9 @@ public sealed record DeckSelectionCardModel(IObservable<FullCardModel> FullCardM
 {
     public DeckSelectionCardModel(IObservable<CardData?> card, CardBoostIndicatorModel? boost = null)
         : this(card.Select(Cards.FullCardModel.Of), boost) { }
+
+    /// <summary>Shows the card large enough to be read.</summary>
+    public Action? OnPressed { get; init; }
 }
 
 public sealed class DeckSelectionCardContainerModel(IReadOnlyList<DeckSelectionCardModel>? models = null, bool hasGoalkeeper = false)

@@ -9,7 +9,12 @@ public sealed class DeckSelectionCardViewModel : ModelView<DeckSelectionCardMode
     readonly FullCardViewModel _card = new();
     readonly CardBoostIndicatorViewModel _cardBoostIndicator = new();
 
-    public DeckSelectionCardViewModel() => this.Children(_card, _cardBoostIndicator.Centred(56, 56, 1, 0, -24, 24).Hidden());
+    public DeckSelectionCardViewModel()
+    {
+        var button = this.Children(_card, _cardBoostIndicator.Centred(56, 56, 1, 0, -24, 24).Hidden())
+            .And(new ButtonAudio { AudioEventOnClick = AudioIds.EVENTS.UI_DECK_CARD_SELECT }).And(new PressLook()).With(new Button());
+        button.Clicked += () => Model?.OnPressed?.Invoke();
+    }
 
     protected override void Show(DeckSelectionCardModel model)
     {

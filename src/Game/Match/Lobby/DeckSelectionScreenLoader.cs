@@ -75,7 +75,10 @@ public sealed class DeckSelectionScreenLoader : BaseScreenLocationLoader<DeckSel
 
         var brokenRules = _decksService.GetValidateDeckObservable(chosen.Id, matchType, number).Replay(1).RefCount();
         var cards = new DeckSelectionCardContainerModel(
-            [.. chosen.CardIds.Select(id => new DeckSelectionCardModel(_cardDataService.GetCard(id)))],
+            [.. chosen.CardIds.Select(id => new DeckSelectionCardModel(_cardDataService.GetCard(id))
+            {
+                OnPressed = () => OpenDialog("/frontend/cards/view", new() { { "CardId", id } }),
+            })],
             _decksService.DeckHasGoalkeeper(chosen.Id, number));
         var tabs = new DeckTabContainerModel { Models = [.. decks.Select(Tab)] };
         return new(matchType, SeasonPicker(matchType, selection, season), tabs, cards, new(matchType, brokenRules))

@@ -118,13 +118,15 @@ public sealed class StoreScreenLocationLoader : BaseScreenLocationLoader<StoreSc
 
     void BuyItem(StoreItemData item)
     {
+        if (_taking == item.Id || IsOtherUnderWay())
+            return;
         if (!item.IsFree)
-            OpenDialog(StoreRoutes.PurchasePreview + item.Id);
-        else if (_taking != item.Id && !IsOtherUnderWay())
         {
-            _taking = item.Id;
-            _store.BuyItem(item).Finally(() => _taking = null).UseErrorService(ErrorService, retry: false).Subscribe();
+            OpenDialog(StoreRoutes.PurchasePreview + item.Id);
+            return;
         }
+        _taking = item.Id;
+        _store.BuyItem(item).Finally(() => _taking = null).UseErrorService(ErrorService, retry: false).Subscribe();
     }
 
     /// <summary>Tells the player if he has to wait. A second press on the same button needs no answer.</summary>

@@ -4,6 +4,7 @@ using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.PlayerState.Inventory;
 using Fieldmark.Client.PlayerState.Seasons;
 using Fieldmark.Client.Ui.Decks;
+using Fieldmark.Game.Collection.CardView;
 using Fieldmark.Game.Match.Lobby;
 using Microsoft.Extensions.Time.Testing;
 using Xunit;
@@ -50,6 +51,20 @@ public sealed class LobbyJourneys : IDisposable
         _game.Step(1);
 
         Assert.Equal(["/frontend/deck-selection", "/matchmaking/Friendly", "/frontend/deck-selection"], _visited);
+    }
+
+    [Fact]
+    public void A_card_of_the_deck_can_be_read()
+    {
+        PickDeck(MatchType.Friendly);
+        _game.See("Friendly: ready to play");
+        _game.DoubleClick(_game.PlaceOf(_game.See<DeckSelectionCardViewModel>()), 0.2);
+        _game.See<CardCollectionViewCardViewModel>();
+        _game.Step(0.6);
+        _game.Key("Escape");
+        _game.See("Friendly: ready to play");
+        _game.Tap("Find match");
+        _game.See("Looking for an opponent");
     }
 
     [Fact]
