@@ -111,6 +111,9 @@ public sealed partial class TroubleTests
             for (; accounts < 1000; accounts++)
                 await client.Auth.CreateAccountAsync(new() { AuthSecret = secret });
         });
+        // Whoever hears this asks again, and takes nothing for refused.
+        var failure = await Assert.ThrowsAsync<RpcException>(async () => await client.Auth.CreateAccountAsync(new() { AuthSecret = secret }));
+        Assert.Equal(StatusCode.Internal, failure.StatusCode);
         await LimitPages(1_000_000);
         await client.Auth.CreateAccountAsync(new() { AuthSecret = secret });
         Assert.Equal(accounts + 1, (await client.Auth.LoginAsync(new() { AuthSecret = secret })).RefreshTokens.Count);

@@ -54,9 +54,11 @@ sealed class CallGuard(Tokens tokens, PlayerStore players, ILogger<CallGuard> lo
             // A caller who has left hears nothing anyway.
             if (context.CancellationToken.IsCancellationRequested)
                 throw new RpcException(new Status(StatusCode.Cancelled, ""));
-            var answer = failure is SqliteException { SqliteErrorCode: SQLITE_FULL or SQLITE_IOERR or SQLITE_READONLY or SQLITE_CANTOPEN }
-                ? Failure(context, StatusCode.FailedPrecondition, ErrorCodes.NotSaved)
-                : Failure(context, StatusCode.Internal, ErrorCodes.Internal);
+            // Not a refusal: clients ask again, until there is room.
+            var answer = Failure(context, StatusCode.Internal,
+                failure is SqliteException { SqliteErrorCode: SQLITE_FULL or SQLITE_IOERR or SQLITE_READONLY or SQLITE_CANTOPEN }
+                    ? ErrorCodes.NotSaved
+                    : ErrorCodes.Internal);
             log.LogError(failure, "{Method} failed, instance {Instance}", context.Method, answer.Trailers[1].Value);
             throw answer;
         }
