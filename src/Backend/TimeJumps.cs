@@ -38,9 +38,10 @@ public sealed class TimeJumps : IDisposable
     void Look()
     {
         var total = Total;
-        if ((total - _lastTotal).Duration() > Smallest)
-            Interlocked.Exchange(ref _next, NewSignal()).SetResult();
+        if ((total - _lastTotal).Duration() <= Smallest)
+            return;
         _lastTotal = total;
+        Interlocked.Exchange(ref _next, NewSignal()).SetResult();
     }
 
     static TaskCompletionSource NewSignal() => new(TaskCreationOptions.RunContinuationsAsynchronously);

@@ -36,7 +36,7 @@ public sealed class NetworkTimeService : INetworkTimeService, IDisposable
     {
         (_logger, _runtime, _clock) = (logger, runtime, runtime.TimeProvider);
         SetTime(TimeSpan.Zero);
-        HasJumped();
+        (_checkedDate, _checkedAt) = (_date, _setAt);
         _disposables.Add(requestSettings.ApiSettings.Select(settings =>
             settings.Cluster.TimeServer ?? "").DistinctUntilChanged().Subscribe(server =>
         {
@@ -62,12 +62,14 @@ public sealed class NetworkTimeService : INetworkTimeService, IDisposable
             _runtime.MainThread.Post(() => Query(_timeServer));
     }
 
-    /// <summary>Whether the date has come further since the last look than time has.</summary>
+    /// <summary>Whether the date has come further since the last jump than time has.</summary>
     bool HasJumped()
     {
-        var (date, before) = (_clock.GetUtcNow().UtcDateTime, _checkedDate + _clock.GetElapsedTime(_checkedAt));
-        (_checkedDate, _checkedAt) = (date, _clock.GetTimestamp());
-        return (date - before).Duration() > Jump;
+        var (date, at) = (_clock.GetUtcNow().UtcDateTime, _clock.GetTimestamp());
+        if ((date - _checkedDate - _clock.GetElapsedTime(_checkedAt, at)).Duration() <= Jump)
+            return false;
+        (_checkedDate, _checkedAt) = (date, at);
+        return true;
     }
 
     void Refresh()
