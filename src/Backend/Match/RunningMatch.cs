@@ -151,14 +151,16 @@ sealed class RunningMatch : IDisposable
         {
             if (_isStopped)
                 return Verdict.MatchOver;
-            var changed = change(State, _time.GetUtcNow().ToUnixTimeSeconds());
+            // Deadlines count from here, and the machine may fall asleep before they are on the disk.
+            var (now, jumps) = (_time.GetUtcNow().ToUnixTimeSeconds(), _jumps.Total);
+            var changed = change(State, now);
             if (changed.Verdict != Verdict.Accepted)
                 return changed.Verdict;
             var added = Batches(_shown, changed.Documents, _batches.Length);
             var written = added.ConvertAll(batch => batch.ToByteArray());
             await _table.Save(Record.Id, changed.State, _batches.Length, written);
             State = changed.State;
-            _jumpsWhenAsked = _jumps.Total;
+            _jumpsWhenAsked = jumps;
             _shown = changed.Documents[^1];
             _latest = new(_batches.Length, added);
             _batches = [.. _batches, .. written];

@@ -118,9 +118,11 @@ sealed class RunningMatches : IDisposable
 
     async Task FollowJumps()
     {
-        while (!_isDisposed)
+        for (var jump = _jumps.Next; !_isDisposed;)
         {
-            await _jumps.Next;
+            await jump;
+            // Before the matches are looked at, since time may jump again meanwhile.
+            jump = _jumps.Next;
             foreach (var match in _seats.Values.Select(seat => seat.Match).Distinct().ToList())
             {
                 try

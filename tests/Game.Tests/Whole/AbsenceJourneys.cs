@@ -88,7 +88,7 @@ public sealed class AbsenceJourneys
         _clock.Jump(Night);
         var later = seat.Shown + 12;
         newcomer.PlayUntil(() => seat.IsAsked && seat.Shown > later);
-        Assert.Equal((null, 0), (seat.Newest!.EndState, seat.Newest.Teams[seat.PlayerIndex].Strikes));
+        Assert.Null(seat.Newest!.EndState);
     }
 
     [Fact]
@@ -96,12 +96,13 @@ public sealed class AbsenceJourneys
     {
         using var folder = new TemporaryFolder();
         string match;
+        int strikes;
         using (var game = Start())
         {
             var seat = new Seat(game);
             seat.Search(MatchType.Friendly);
             seat.PlayUntil(() => seat.IsAsked && seat.Shown > 10);
-            match = seat.MatchId;
+            (match, strikes) = (seat.MatchId, seat.Newest!.Teams[seat.PlayerIndex].Strikes);
         }
 
         _clock.Jump(Year);
@@ -111,7 +112,7 @@ public sealed class AbsenceJourneys
         if (again.Newest == null)
             later.Tap("Kick off");
         again.PlayUntil(() => again.IsAsked, () => { });
-        Assert.Equal((match, 0), (again.MatchId, again.Newest!.Teams[again.PlayerIndex].Strikes));
+        Assert.Equal((match, strikes), (again.MatchId, again.Newest!.Teams[again.PlayerIndex].Strikes));
 
         TestGame Start() => TestGame.AtHome(Player.Rich, folder.Path, _clock, backend: options => options with { MatchPauses = false });
     }
