@@ -96,7 +96,7 @@ public sealed class AbsenceJourneys
     {
         using var folder = new TemporaryFolder();
         string match;
-        int strikes;
+        int? strikes;
         using (var game = Start())
         {
             var seat = new Seat(game);
