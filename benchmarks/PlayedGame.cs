@@ -23,10 +23,13 @@ sealed class PlayedGame : IDisposable
 
     readonly BenchBackend _backend;
     readonly GameClient _client;
+    readonly TimeProvider? _pauses;
+    double? _lead;
 
     /// <param name="pauses">The clock by which the computer thinks; without one it answers at once.</param>
     public PlayedGame(int seed, TimeProvider? pauses = null, bool isRich = false)
     {
+        _pauses = pauses;
         _backend = new BenchBackend(usual => usual with
         {
             PastAcademy = true,
@@ -68,6 +71,16 @@ sealed class PlayedGame : IDisposable
         }
         Player.EndButton.Click();
         StepUntil(() => Player.Screen == null && !IsBusy);
+    }
+
+    /// <summary>Waits until the clock has come as far as the game.</summary>
+    public void KeepPace()
+    {
+        _lead ??= Runtime.Time.Now - Seconds();
+        while (Runtime.Time.Now - _lead > Seconds())
+            Thread.Sleep(1);
+
+        double Seconds() => (double)_pauses!.GetTimestamp() / _pauses.TimestampFrequency;
     }
 
     public void Dispose()

@@ -96,15 +96,13 @@ static class WholeMatchBench
         using var game = new PlayedGame(seed, clock);
         var (time, player) = (game.Runtime.Time, game.Player);
         var (watching, moves, leastTime) = (0.0, new List<double>(), double.MaxValue);
-        double? dropped = null, lead = null;
+        double? dropped = null;
         var hasWaited = false;
         player.IsHasty = isHasty;
         player.Moved += move => (dropped, hasWaited) = (move == Move.Place ? time.Now : null, false);
         game.PlayMatch(() =>
         {
-            lead ??= time.Now - Seconds();
-            while (time.Now - lead > Seconds())
-                Thread.Sleep(1);
+            game.KeepPace();
             game.Runtime.Step(PlayedGame.Frame);
             watching += player.IsWatching ? PlayedGame.Frame : 0;
             if (!player.IsWatching && game.Newest.InputRequired?.Deadline is { } deadline)
@@ -119,8 +117,6 @@ static class WholeMatchBench
         });
         Console.Error.WriteLine($"{watching:0} s in {game.Newest.TurnNumber} turns");
         return (watching * 12 / game.Newest.TurnNumber, moves, leastTime);
-
-        double Seconds() => (double)clock.GetTimestamp() / clock.TimestampFrequency;
     }
 
     static double Time(Action frame)
