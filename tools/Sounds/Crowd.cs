@@ -77,13 +77,31 @@ static class Crowd
         t => t < 0 ? 0 : Math.Pow(Math.Min(1, t / (seconds - 0.7)), 1.6) * Math.Min(1, (seconds - t) / 0.5),
         t => 0.95 + 0.45 * t / seconds, 0.85, 0.2).FadeOut(0.45);
 
-    public static Wave Murmur(double seconds = 14) => Shout(seconds + 2, t => 0.5, _ => 0.9, 0.45, 0.01, 130, 0.9).Loop(2);
-
-    public static Wave Song(double seconds = 14)
+    public static Wave Murmur(double seconds = 14)
     {
+        var stands = Shout(seconds + 2, t => 0.5, _ => 0.9, 0.45, 0.01, 130, 0.9);
+        // What varies is who sits near: now and then one of them calls or laughs.
+        for (var at = 0.6; at < seconds - 1; at += Between(1.1, 2.4))
+        {
+            var length = Between(0.35, 0.9);
+            var rise = Between(-0.25, 0.35);
+            var call = Shout(
+                length + 0.6, t => t < 0 ? 0 : Swell(t, length, 0.35), t => 1.15 + rise * t / length, Dice.NextDouble(), 0.02, 2, 0.5);
+            var pan = Between(0.15, 0.85);
+            for (var i = 0; i < call.Length; i++)
+                (call.Left[i], call.Right[i]) = ((float)(call.Left[i] * (1 - pan)), (float)(call.Right[i] * pan));
+            stands.Add(call, at, Between(0.5, 1.1));
+        }
+        return stands.Loop(2);
+    }
+
+    /// <summary>Twenty-four beats, or the hands would trip where the loop begins again.</summary>
+    public static Wave Song()
+    {
+        const double beats = 60 / 92.0, seconds = 24 * beats;
         // Restless, with clapping hands that never quite agree.
         var stands = Shout(seconds + 2, t => 0.62 + 0.14 * Math.Sin(Math.Tau * t / 4.7), _ => 1.15, 0.35, 0.01, 190, 0.6);
-        for (var beat = 0.0; beat < seconds + 1.5; beat += 60 / 92.0)
+        for (var beat = 0.0; beat < seconds + 1.5; beat += beats)
             for (var hand = 0; hand < 26; hand++)
                 stands.Add(
                     Shape(Band(Make(0.04, _ => Noise()), Between(900, 2100), 1.4), t => Strike(t, 0.0008, 0.006)),

@@ -35,8 +35,11 @@ static class Ground
         var head = Make(decay * 5, t =>
             Math.Sin(Math.Tau * (f * t + 0.55 * force * (1 - Math.Exp(-t / 0.03)))) * Strike(t, 0.003, decay)
             + 0.6 * Math.Sin(Math.Tau * f * 1.59 * t) * Strike(t, 0.002, decay * 0.65)
-            + 0.45 * Math.Sin(Math.Tau * f * 2.14 * t) * Strike(t, 0.002, decay * 0.45));
-        var felt = Shape(Band(Make(0.1, _ => Noise()), 330 + 420 * force, 0.8), t => Strike(t, 0.002, 0.016));
+            + 0.45 * Math.Sin(Math.Tau * f * 2.14 * t) * Strike(t, 0.002, decay * 0.45)
+            + 1.1 * Math.Sin(Math.Tau * f * 3.5 * t) * Strike(t, 0.002, decay * 0.5)
+            + 0.8 * Math.Sin(Math.Tau * f * 5.2 * t) * Strike(t, 0.0015, decay * 0.38)
+            + 0.5 * Math.Sin(Math.Tau * f * 7.8 * t) * Strike(t, 0.001, decay * 0.25));
+        var felt = Shape(Band(Make(0.12, _ => Noise()), 330 + 420 * force, 0.8), t => Strike(t, 0.002, 0.026));
         // A small loudspeaker has no use for the lowest tone; the overtones and the stroke carry the drum there.
         return Press(Mix((head, 0, 0.75), (felt, 0, 2.2 * force)), 1.6);
     }

@@ -2,7 +2,7 @@ using static Fieldmark.Sounds.Tone;
 
 namespace Fieldmark.Sounds;
 
-/// <summary>The tune of the menus, and the drum under a match that comes near a goal.</summary>
+/// <summary>The music of the menus in two layers, the drum under a match that comes near a goal, and what a victory sounds like.</summary>
 static class Music
 {
     const double Beat = 60 / 92.0, Bar = 4 * Beat;
@@ -16,7 +16,7 @@ static class Music
     ];
 
     /// <summary>Notes of the tune in two-bar phrases: beat, step of the scale, force.</summary>
-    static readonly (double Beat, int Step, double Force)[][] Tune =
+    static readonly (double Beat, int Step, double Force)[][] Phrases =
     [
         [(0, 5, 1), (0.75, 7, 0.8), (1.5, 8, 1), (2.5, 7, 0.7), (3.25, 5, 0.7), (4, 6, 1), (5, 5, 0.8), (5.75, 4, 0.7)],
         [(0, 4, 1), (0.75, 5, 0.8), (1.5, 7, 1), (2.5, 6, 0.7), (3.25, 5, 0.7), (4, 4, 1), (5.5, 3, 0.8)],
@@ -75,18 +75,55 @@ static class Music
             void Play(Wave into, float[] sound, double beat, double gain, double pan = 0) =>
                 into.Add(sound, start + beat * Beat, gain, pan, wrap: true);
         }
+        return new Wave(drums.Seconds)
+            .Add(drums.Room(0.1, 0.5, wrap: true), gain: 0.55)
+            .Add(bass, gain: 0.3)
+            .Add(mallets.Room(0.24, 1.3, wrap: true));
+    }
+
+    /// <summary>As long as the rest, so that both go on side by side.</summary>
+    public static Wave Tune()
+    {
+        var mallets = new Wave(Roots.Length * Bar);
         for (var phrase = 0; phrase < Order.Length; phrase++)
-            foreach (var (beat, step, force) in Tune[Order[phrase]])
+            foreach (var (beat, step, force) in Phrases[Order[phrase]])
             {
                 var at = (phrase * 8 + beat) * Beat + Between(0, 0.008);
                 mallets.Add(Notes.Mallet(Scale(step), force), at, 0.5 * force, 0.25, wrap: true);
                 if (phrase is >= 4 and < 8 && beat is 1.5 or 4)
                     mallets.Add(Notes.Mallet(Scale(step + 5), 0.5), at + Beat * 0.5, 0.2, 0.55, wrap: true);
             }
-        return new Wave(drums.Seconds)
-            .Add(drums.Room(0.1, 0.5, wrap: true), gain: 0.55)
-            .Add(bass, gain: 0.3)
-            .Add(mallets.Room(0.24, 1.3, wrap: true));
+        return mallets.Room(0.24, 1.3, wrap: true);
+    }
+
+    /// <summary>
+    /// Drums under the final whistle, then the menus' tune as the stands would play it: brass in chords, mallets above, everybody clapping.
+    /// </summary>
+    public static Wave Victory()
+    {
+        const double beat = 60 / 132.0, start = 4 * beat;
+        (double Beat, double Beats, int[] Steps)[] melody =
+        [
+            (0, 0.5, [3, 5]), (0.75, 0.5, [5, 7]), (1.5, 0.9, [5, 8]), (2.5, 0.5, [5, 7]), (3.25, 0.5, [3, 5]),
+            (4, 0.9, [4, 6]), (5, 0.5, [5, 7]), (5.5, 0.5, [6, 8]), (6, 0.5, [7, 9]), (6.5, 0.4, [8, 10]),
+            (7, 4.5, [5, 8, 10, 13]),
+        ];
+        var result = new Wave(start + 14 * beat);
+        for (var i = 0; i < 12; i++)
+            result.Add(Ground.Drum(0.3 + 0.06 * i, 1, 0.16), start - (12 - i) * beat / 4, 0.15 + 0.04 * i);
+        foreach (var (at, force) in new[] { (0, 1.2), (1.5, 0.8), (2.5, 0.6), (4, 1.1), (5.5, 0.7), (6.5, 0.7), (7, 1.4), (9, 0.7), (10, 0.9) })
+            result.Add(Ground.Drum(force), start + at * beat, 0.75 * force);
+        result.Add(Notes.Fanfare(1.2, [.. melody.Select(note => (note.Beat * beat, note.Beats * beat, note.Steps))]), start, 1.1);
+        foreach (var (at, step) in new[] { (7.5, 8), (8, 10), (8.5, 12), (9, 13), (9.5, 12), (10, 13), (10.5, 15) })
+            result.Add(Notes.Mallet(Scale(step)), start + at * beat, 0.5, 0.3);
+        for (var clap = 0; clap < 7; clap++)
+            for (var hand = 0; hand < 20; hand++)
+                result.Add(
+                    Shape(Band(Make(0.04, _ => Noise()), Between(900, 2100), 1.4), t => Strike(t, 0.0008, 0.006)),
+                    start + (1 + 2 * clap) * beat * 0.999 + Math.Abs(Between(-1, 1) * Between(0, 0.05)), Between(0.03, 0.12),
+                    Between(-0.9, 0.9));
+        var stands = Crowd.Roar(start + 8 * beat);
+        return result.Add(stands, 0.3, 0.35).Add(Crowd.Roar(4.5), start + 7 * beat, 0.5).FadeOut(1.5);
     }
 
     /// <summary>Four bars of one low drum, like a pulse.</summary>

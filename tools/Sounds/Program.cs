@@ -23,6 +23,7 @@ var sounds = new (string Name, double Loudness, Func<object> Make)[]
     ("slap-big", ball, () => Cards.Slap(1.7, 0.8)),
     ("discard", card, () => Mix((Cards.Slide(0.36, 3900, 700, 0.3), 0, 1), (Cards.Tap(0.7, 0.8), 0.3, 0.35))),
     ("dull", touch, () => Cards.Dull()),
+    ("rest", touch, () => Mix((Cards.Whoosh(0.5, 900, 300, 0.3), 0, 1), (Notes.Mallet(Scale(-2), 0.3), 0.08, 0.5))),
     ("turn", card, () => Cards.Turn()),
     ("grow", touch, () => Cards.Slide(0.16, 1500, 3600, 0.65)), ("shrink", touch, () => Cards.Slide(0.16, 3300, 1400, 0.3)),
     ("whoosh-in", card, () => Cards.Whoosh(0.42, 420, 1500, 0.62)), ("whoosh-out", card, () => Cards.Whoosh(0.36, 1300, 380, 0.35)),
@@ -42,7 +43,6 @@ var sounds = new (string Name, double Loudness, Func<object> Make)[]
         Room(Mix((Ground.Whistle(0.24), 0, 1), (Ground.Whistle(0.24), 0.38, 1), (Ground.Whistle(1.15), 0.76, 1)), 0.5)),
     ("camera", tick, () => Mix((Cards.Tap(1.9, 0.1), 0, 1), (Cards.Tap(1.6, 0.15), 0.055, 0.8))),
 
-    ("energy-up", note, () => Notes.Mallets(0.07, 5, 7)), ("energy-down", note, () => Notes.Mallets(0.08, 7, 4)),
     ("energy-stolen", note, () => Notes.Glide(3, 9)),
     ("match", note, () => Notes.Mallets(0.03, 8, 10)), ("no-match", touch, () => Cards.Tap(0.6, 1.2)),
     ("boost", note, () => Notes.Glide(5, 10)), ("boost-theirs", note, () => Notes.Glide(5, 1)),
@@ -55,20 +55,24 @@ var sounds = new (string Name, double Loudness, Func<object> Make)[]
     ("won", moment, () => Notes.Fanfare(0.5, (0, 0.14, [0, 3]), (0.17, 0.14, [2, 5]), (0.34, 0.62, [3, 5, 7]))),
     ("lost", moment, () => Notes.Fanfare(0.5, (0, 0.24, [0, 2]), (0.3, 0.7, [-2, -4]))),
     ("draw", moment, () => Notes.Fanfare(0.5, (0, 0.75, [-2, 0]))),
-    ("goal", moment + 2, () =>
+    ("goal", moment + 3.5, () =>
         Over(
             Crowd.Roar(3.8), 0.9, (Stereo(Ground.Net()), 0, 0.8),
             (Notes.Fanfare(0.8, (0, 0.16, [3, 5]), (0.2, 0.16, [5, 7]), (0.4, 1.1, [5, 7, 8, 10])), 0.22, 0.75))),
-    ("goal-against", moment, () => Over(Crowd.Groan(2.6), 1, (Stereo(Ground.Drum(1.3, 0.75, 0.5)), 0, 0.8))),
+    ("match-won", moment, Music.Victory),
+    ("match-lost", moment - 3, () => Over(
+        Notes.Fanfare(0.9, (0, 0.5, [0, 2]), (0.65, 0.5, [-2, 0]), (1.3, 1.4, [-5, -3, 0])), 1, (Crowd.Groan(), 0, 0.35))),
+    ("goal-against", moment + 3, () => Over(Crowd.Groan(2.6), 1, (Stereo(Ground.Drum(1.3, 0.75, 0.5)), 0, 0.8))),
     ("crowd-cheer", moment - 4, () => Crowd.Cheer()), ("crowd-groan", moment - 4, () => Crowd.Groan()),
     ("crowd-rise", moment - 5, () => Crowd.Rise()),
     ("crowd-calm", stands, () => Crowd.Murmur()), ("crowd-restless", stands + 3, () => Crowd.Song()),
     ("pulse", music, Music.Pulse),
     ("music-menus", music, Music.Menus),
+    ("music-tune", music, Music.Tune),
 };
 // As many rising notes as the card has rings, then a thud; the greatest are greeted by the stands and brass.
 sounds =
-    [.. sounds, .. Enumerable.Range(1, 9).Select(tier => ($"reveal-{tier}", tier < 5 ? ball : moment, (Func<object>)(() => Reveal(tier))))];
+    [.. sounds, .. Enumerable.Range(1, 9).Select(tier => ($"reveal-{tier}", ball + 0.6 * (tier - 1), (Func<object>)(() => Reveal(tier))))];
 
 var folder = Path.Combine(Repository(), "content", "sounds");
 Directory.CreateDirectory(folder);
@@ -78,7 +82,7 @@ Parallel.ForEach(sounds.Where(sound => args.Length == 0 || args.Contains(sound.N
     // Each sound has dice of its own, so that one can be made again without the others.
     Dice = new Random(sound.Name.Aggregate(1871, (seed, letter) => unchecked(seed * 31 + letter)));
     var (mono, wave) = sound.Make() switch { float[] samples => (true, Stereo(samples)), var made => (false, (Wave)made) };
-    var loops = sound.Name is "spin" or "crowd-calm" or "crowd-restless" or "pulse" or "music-menus";
+    var loops = sound.Name is "spin" or "crowd-calm" or "crowd-restless" or "pulse" or "music-menus" or "music-tune";
     if (!loops)
         wave.FadeOut(Math.Min(0.03, wave.Seconds / 5));
     Level.Set(wave, sound.Loudness, loops);

@@ -8,7 +8,7 @@ sealed class Mixer
     /// <summary>What a big moment leaves to the buses that make room.</summary>
     const float Room = 0.45f;
 
-    const float Loudest = 0.98f, Straight = 0.7f;
+    const float Loudest = 0.88f, Straight = 0.7f;
     const int Block = 512;
 
     readonly Voice[] _voices = [.. Enumerable.Range(0, 48).Select(_ => new Voice())];

@@ -22,6 +22,9 @@ public sealed class SoundEvent(string name, SoundBus bus, params SoundLayer[] la
     /// <summary>How often it is heard at once; the oldest makes room.</summary>
     public int AtOnce { get; init; } = 4;
 
+    /// <summary>Begins where it was stopped the last time.</summary>
+    public bool GoesOn { get; init; }
+
     /// <summary>A big moment: buses that make room get quieter meanwhile.</summary>
     public bool IsBig { get; init; }
 }

@@ -22,5 +22,8 @@ public sealed class SoundLayer(params string[] files)
     /// <summary>Speeds that follow each other from one time to the next, for a tune that grows; a pause starts it again.</summary>
     public float[]? Tune { get; init; }
 
+    /// <summary>In a loop it is heard in the first round, not in the second, and so on.</summary>
+    public bool RestsEveryOtherRound { get; init; }
+
     public static implicit operator SoundLayer(string file) => new(file);
 }

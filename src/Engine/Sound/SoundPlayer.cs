@@ -14,6 +14,7 @@ public sealed class SoundPlayer : IDisposable
     readonly List<Waiting> _waiting = [];
     readonly HashSet<uint> _unknown = [];
     readonly Dictionary<SoundLayer, (int Next, double Heard)> _tunes = [];
+    readonly Dictionary<SoundLayer, (double Position, int Round)> _places = [];
     readonly CancellationTokenSource _closed = new();
     Dictionary<uint, SoundEvent> _events = [];
     Task<SoundDevice?>? _device;
@@ -60,16 +61,14 @@ public sealed class SoundPlayer : IDisposable
             IsOpen = false;
         }, _closed.Token, TaskContinuationOptions.None, TaskScheduler.Default);
         // The first press should be heard at once, but the first pictures matter more.
-        new Thread(() =>
-        {
-            foreach (var file in _events.Values.Where(e => !e.Loops).SelectMany(e => e.Layers).SelectMany(layer => layer.Files))
-                if (!_closed.IsCancellationRequested)
-                    Load(file);
-        }) { IsBackground = true, Priority = ThreadPriority.BelowNormal, Name = "Sounds" }.Start();
+        new Thread(() => Load(_events.Values.Where(e => !e.Loops))) { IsBackground = true, Priority = ThreadPriority.BelowNormal, Name = "Sounds" }.Start();
     }
 
     /// <summary>For tests: everything but the loudspeakers.</summary>
     internal void OpenWithoutDevice() => IsOpen = true;
+
+    /// <summary>For recordings, which don't wait for a sound.</summary>
+    internal void LoadAll() => Load(_events.Values);
 
     /// <summary>Plays an event, on behalf of an object if there is one. An unknown one is logged once and not heard.</summary>
     public void Post(SoundId id, SceneObject? on = null)
@@ -103,7 +102,11 @@ public sealed class SoundPlayer : IDisposable
         lock (Mixer.Gate)
             foreach (var voice in Mixer.Voices)
                 if (voice.Event == what && (on == null || voice.Owner == on))
+                {
+                    if (what.GoesOn && !voice.IsEnding)
+                        _places[voice.Layer] = voice.Place;
                     voice.End(fadeSeconds);
+                }
     }
 
     public void SetParameter(SoundId parameter, float value)
@@ -172,7 +175,9 @@ public sealed class SoundPlayer : IDisposable
             {
                 var choice = layer.Choose?.Invoke(Values) ?? Random.Shared.Next(layer.Files.Length);
                 if (_files[layer.Files[Math.Clamp(choice, 0, layer.Files.Length - 1)]].Value is { } file)
-                    Mixer.Take().Begin(what, layer, file, on, order, GainOf(what, layer), SpeedOf(layer, file) * NextNote(layer));
+                    Mixer.Take().Begin(
+                        what, layer, file, on, order, GainOf(what, layer), SpeedOf(layer, file) * NextNote(layer),
+                        _places.GetValueOrDefault(layer));
             }
         }
     }
@@ -218,6 +223,13 @@ public sealed class SoundPlayer : IDisposable
                     Start(waiting.Event, waiting.On);
             });
         });
+    }
+
+    void Load(IEnumerable<SoundEvent> events)
+    {
+        foreach (var file in events.SelectMany(e => e.Layers).SelectMany(layer => layer.Files))
+            if (!_closed.IsCancellationRequested)
+                Load(file);
     }
 
     SoundFile? Load(string name) => _files.GetOrAdd(name, static (name, player) => new Lazy<SoundFile?>(() =>

@@ -3,8 +3,12 @@ namespace Fieldmark.Engine.Sound;
 /// <summary>One layer of one event while it is heard.</summary>
 sealed class Voice
 {
+    /// <summary>In which a layer that rests comes and goes.</summary>
+    const float RestFade = 0.8f;
+
     double _position;
-    float _gain, _slope;
+    int _round;
+    float _gain, _slope, _presence;
     bool _ending;
 
     public SoundEvent? Event { get; private set; }
@@ -26,10 +30,16 @@ sealed class Voice
 
     public double Seconds => _position / File.Rate;
 
-    public void Begin(SoundEvent what, SoundLayer layer, SoundFile file, SceneObject? owner, long order, float gain, double step)
+    /// <summary>How far a loop has come.</summary>
+    public (double Position, int Round) Place => (_position, _round);
+
+    public void Begin(
+        SoundEvent what, SoundLayer layer, SoundFile file, SceneObject? owner, long order, float gain, double step,
+        (double Position, int Round) place = default)
     {
         (Event, Layer, File, Owner, Order, Target, Step) = (what, layer, file, owner, order, gain, step);
-        (_position, _ending) = (0, false);
+        ((_position, _round), _ending) = (place, false);
+        _presence = Presence;
         _gain = what.FadeIn > 0 ? 0 : gain;
         _slope = what.FadeIn > 0 ? gain / (what.FadeIn * Mixer.Rate) : 1;
     }
@@ -54,6 +64,8 @@ sealed class Voice
 
     public void Free() => (Event, Owner) = (null, null);
 
+    float Presence => Layer.RestsEveryOtherRound && _round % 2 == 1 ? 0 : 1;
+
     /// <summary>Adds this voice to the picture; <paramref name="room"/> is what a big moment leaves to it.</summary>
     public void Mix(Span<float> stereo, float room)
     {
@@ -61,6 +73,7 @@ sealed class Voice
         var channels = File.Channels;
         var frames = File.Frames;
         var loops = Event!.Loops;
+        var presence = Presence;
         for (var i = 0; i + 1 < stereo.Length; i += 2)
         {
             if (_gain != Target)
@@ -81,11 +94,15 @@ sealed class Voice
                     return;
                 }
                 _position -= frames;
+                _round++;
+                presence = Presence;
                 at = (int)_position;
             }
+            if (_presence != presence)
+                _presence += Math.Clamp(presence - _presence, -1 / (RestFade * Mixer.Rate), 1 / (RestFade * Mixer.Rate));
             var next = at + 1 < frames ? at + 1 : loops ? 0 : at;
             var between = (float)(_position - at);
-            var volume = _gain * room * (1 / 32768f);
+            var volume = _gain * _presence * room * (1 / 32768f);
             int a = at * channels, b = next * channels, right = channels - 1;
             stereo[i] += (samples[a] + (samples[b] - samples[a]) * between) * volume;
             stereo[i + 1] += (samples[a + right] + (samples[b + right] - samples[a + right]) * between) * volume;

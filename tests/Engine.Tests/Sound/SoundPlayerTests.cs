@@ -26,6 +26,8 @@ public sealed class SoundPlayerTests : IDisposable
                 "bed", Bed, "spin",
                 new SoundLayer("crowd-restless") { Gain = values => values.Is("mood", "loud") ? 1 : 0 }) { Loops = true },
             new("end bed", Bed) { Stops = "bed", FadeOut = 0.5f },
+            new("tune", Bed, new SoundLayer("spin") { RestsEveryOtherRound = true }) { Loops = true, GoesOn = true },
+            new("end tune", Bed) { Stops = "tune" },
             new("big", Master, "drum") { IsBig = true },
             new("broken", Master, "no-such-file", "tap-1"),
         ];
@@ -66,6 +68,21 @@ public sealed class SoundPlayerTests : IDisposable
         Assert.True(Loudness(0.25) > 0.001);
         Listen(0.3);
         Assert.Equal(0, Loudness(0.3));
+    }
+
+    [Fact]
+    public void A_tune_rests_every_other_round_and_goes_on_where_it_stopped()
+    {
+        // A round is a second long, and the tune takes most of one to fade.
+        Play("tune");
+        Assert.True(Loudness(0.9) > 0.01);
+        Listen(0.95);
+        Assert.Equal(0, Loudness(0.1), 3);
+        _runtime.Sounds.Post(SoundId.Hash("end tune"));
+        Listen(0.5);
+        _runtime.Sounds.Post(SoundId.Hash("tune"));
+        Assert.Equal(0, Loudness(0.04), 3);
+        Assert.True(Loudness(0.9) > 0.005);
     }
 
     [Fact]

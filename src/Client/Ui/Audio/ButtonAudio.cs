@@ -13,9 +13,19 @@ public sealed class ButtonAudio : Component, IPointerPress, IPointerClick
 
     public void OnPress(PointerData pointer) => Post(AudioEventOnPress);
 
-    public void OnClick(PointerData pointer) => Post(AudioEventOnClick);
+    /// <summary>A button that is clicked may be gone a moment later, so it says so itself, also when a key has clicked it.</summary>
+    public void OnClick(PointerData pointer)
+    {
+        if (_button is not Engine.Widgets.Button)
+            Post(AudioEventOnClick);
+    }
 
-    protected override void Awake() => _button = Object.Get<Widget>();
+    protected override void Awake()
+    {
+        _button = Object.Get<Widget>();
+        if (_button is Button button)
+            button.Clicking += () => Post(AudioEventOnClick);
+    }
 
     void Post(SoundId? sound)
     {

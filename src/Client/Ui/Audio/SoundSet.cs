@@ -16,6 +16,8 @@ public static class SoundSet
     /// <summary>D E F sharp A B and on, seen from the D: the notes that skill icons and points climb.</summary>
     static readonly float[] Scale = [1, 9 / 8f, 5 / 4f, 3 / 2f, 5 / 3f, 2, 9 / 4f, 5 / 2f, 3, 10 / 3f];
 
+    static readonly float[] Falling = [.. Scale.Take(6).Reverse()];
+
     static readonly SoundLayer Tap = new("tap-1", "tap-2", "tap-3") { Vary = 0.02f };
     static readonly SoundLayer LightTap = new("tap-light") { Vary = 0.04f };
     static readonly SoundLayer HeavyTap = new("tap-heavy") { Vary = 0.02f };
@@ -26,7 +28,10 @@ public static class SoundSet
     public static IReadOnlyCollection<SoundEvent> Events { get; } =
     [
         // Music, and what goes on under a match.
-        new("MENUMUSIC", Music, "music-menus") { Loops = true, FadeIn = 0.8f, AtOnce = 1 },
+        new("MENUMUSIC", Music, "music-menus", new SoundLayer("music-tune") { RestsEveryOtherRound = true })
+        {
+            Loops = true, FadeIn = 0.8f, AtOnce = 1, GoesOn = true,
+        },
         new("STOP_MENUMUSIC", Music) { Stops = "MENUMUSIC", FadeOut = 1.2f },
         new("BTN_MATCH_FIND", Music, "pulse") { Loops = true, FadeIn = 0.5f, AtOnce = 1 },
         new("STOP_BTN_MATCH_FIND", Music) { Stops = "BTN_MATCH_FIND", FadeOut = 0.6f },
@@ -58,6 +63,9 @@ public static class SoundSet
         new("UI_GAME_START", Foley, "whistle-long"),
         new("UI_GAME_RESUME", Foley, "whistle-short"),
         new("UI_GAME_END", Foley, "whistle-end") { IsBig = true },
+        new("MATCH_WON", Effects, "match-won") { IsBig = true },
+        new("MATCH_LOST", Effects, "match-lost") { IsBig = true },
+        new("MATCH_DRAWN", Effects, "draw") { IsBig = true },
         new("HALF_TIME", Foley, "whistle-long"),
         new("UI_GAME_YELLOWCARD1", Foley, "whistle-short", Slap),
         new("UI_GAME_YELLOWCARD2", Foley, "whistle-short", Slap),
@@ -66,17 +74,18 @@ public static class SoundSet
         // Results.
         new("UI_GOAL_SCORED_PLAYER", Effects, "goal") { IsBig = true, AtOnce = 1 },
         new("UI_GOAL_SCORED_OPPONENT", Effects, "goal-against") { IsBig = true, AtOnce = 1 },
-        new("UI_ATTACKFINAL_GOAL", Effects, "won", "drum") { IsBig = true },
-        new("UI_ATTACKFINAL_WIN", Effects, "won") { IsBig = true },
-        new("UI_ATTACKFINAL_LOSE", Effects, "lost") { IsBig = true },
-        new("UI_ATTACKFINAL_DRAW", Effects, "draw") { IsBig = true },
+        // A match has some twenty duels and a few goals.
+        new("UI_ATTACKFINAL_GOAL", Effects, Duel("won"), Duel("drum")) { IsBig = true },
+        new("UI_ATTACKFINAL_WIN", Effects, Duel("won")) { IsBig = true },
+        new("UI_ATTACKFINAL_LOSE", Effects, Duel("lost")) { IsBig = true },
+        new("UI_ATTACKFINAL_DRAW", Effects, Duel("draw")) { IsBig = true },
 
         // A duel: cards are turned, icons gathered.
         new("UI_ATTACKSEQUENCEBEGIN", Effects, "drum-rise"),
         new("UI_ATTACKCOUNT_ADD", Ui, new SoundLayer("note") { Tune = Scale }),
-        new("UI_ATTACKSKILL_HIGHLIGHT", Ui, new SoundLayer("note") { Tune = Scale }),
-        new("UI_SKILLHIGHLIGHT_PLAYER", Ui, new SoundLayer("note") { Tune = Scale }),
-        new("UI_SKILLHIGHLIGHT_OPP", Ui, new SoundLayer("note") { Tune = Scale, Speed = _ => 0.5f }),
+        new("UI_ATTACKSKILL_HIGHLIGHT", Ui, new SoundLayer("note") { Tune = Scale, Volume = 0.5f }),
+        new("UI_SKILLHIGHLIGHT_PLAYER", Ui, new SoundLayer("note") { Tune = Scale, Volume = 0.6f }),
+        new("UI_SKILLHIGHLIGHT_OPP", Ui, new SoundLayer("note") { Tune = Scale, Speed = _ => 0.5f, Volume = 0.5f }),
         new("UI_ATTACKFLIP_PLAYER_WIN", Ui, "match"),
         new("UI_ATTACKFLIP_PLAYER_LOSE", Ui, "no-match"),
         new("UI_ATTACKFLIP_OPP_WIN", Ui, new SoundLayer("match") { Speed = _ => 0.5f }),
@@ -93,8 +102,10 @@ public static class SoundSet
         new("VFX_CAMERAFLASH", Ui, "camera"),
 
         // Energy and time.
-        new("ENERGY_UP", Ui, "energy-up"),
-        new("ENERGY_DOWN", Ui, "energy-down"),
+        new("ENERGY_UP", Ui, new SoundLayer("note") { Tune = Scale, Volume = 0.5f }),
+        new("ENERGY_DOWN", Ui, new SoundLayer("note") { Tune = Falling, Volume = 0.5f }),
+        new("ENERGY_UP_OPPONENT", Ui, new SoundLayer("note") { Tune = Scale, Speed = _ => 0.5f, Volume = 0.3f }),
+        new("ENERGY_DOWN_OPPONENT", Ui, new SoundLayer("note") { Tune = Falling, Speed = _ => 0.5f, Volume = 0.3f }),
         new("ENERGY_STOLEN", Ui, "energy-stolen"),
         new("TIME_RUNNING_OUT", Ui, "wood"),
         new("NOT_ALLOWED", Ui, "dull"),
@@ -114,12 +125,12 @@ public static class SoundSet
         new("POPUP_OPEN", Ui, "slide-long"),
         new("POPUP_CLOSE", Ui, "slide-long-back"),
         new("UI_BANNERSLIDE_IN", Ui, "slide-long"),
-        new("UI_BANNERWHOOSH_IN", Ui, "whoosh-in"),
-        new("UI_BANNERWHOOSH_OUT", Ui, "whoosh-out"),
+        new("UI_BANNERWHOOSH_IN", Ui, new SoundLayer("whoosh-in") { Volume = 0.7f }),
+        new("UI_BANNERWHOOSH_OUT", Ui, Leaving("whoosh-out")),
         new("UI_WIPEHUD_BIG_IN", Ui, "whoosh-in"),
-        new("UI_WIPEHUD_BIG_OUT", Ui, "whoosh-out"),
+        new("UI_WIPEHUD_BIG_OUT", Ui, Leaving("whoosh-out")),
         new("UI_WIPEHUD_SMALL_IN", Ui, "slide-long"),
-        new("UI_WIPEHUD_SMALL_OUT", Ui, "slide-long-back"),
+        new("UI_WIPEHUD_SMALL_OUT", Ui, Leaving("slide-long-back")),
 
         // Cards in the hand and on the pitch.
         new("CARDDRAW", Ui, Flick),
@@ -137,7 +148,7 @@ public static class SoundSet
         new("UI_CARD_DISCARD", Ui, "discard"),
         new("UI_CARD_RECALL", Ui, "slide-long-back"),
         new("UI_CARD_REPLACE", Ui, "turn"),
-        new("UI_CARD_EXHAUSTED", Ui, "dull"),
+        new("UI_CARD_EXHAUSTED", Ui, "rest"),
         new("UI_CARD_EXPAND_BIG", Ui, "grow"),
         new("UI_CARD_EXPAND_SMALL", Ui, new SoundLayer("grow") { Volume = 0.7f }),
         new("UI_CARD_SHRINK_BIG", Ui, "shrink"),
@@ -174,8 +185,8 @@ public static class SoundSet
         new("UI_GACHA_CARDSTACK_LAND", Ui, "slap-big"),
         new("UI_GACHA_CARD_TAP", Ui, Tap),
         new("UI_GACHA_CARD_SLIDE", Ui, Slide),
-        new("UI_GACHA_CARD_SLAM", Effects, Reveal()) { AtOnce = 2 },
-        new("TESTGACHA", Effects, Reveal()) { AtOnce = 2 },
+        new("UI_GACHA_CARD_SLAM", Effects, Reveal()) { AtOnce = 2, IsBig = true },
+        new("TESTGACHA", Effects, Reveal()) { AtOnce = 2, IsBig = true },
         new("UI_GACHA_REWARD_CURRENCY", Ui, "coins"),
         new("UI_GACHA_REWARD_CONSUMABLE", Ui, "reward"),
         new("UI_GACHA_REWARD_COSMETIC", Ui, "reward-big"),
@@ -185,6 +196,11 @@ public static class SoundSet
         new("COINS", Ui, "coins"),
         new("SCORE_COUNTS", Ui, "count") { AtOnce = 6 },
     ];
+
+    static SoundLayer Duel(string file) => new(file) { Volume = 0.6f };
+
+    /// <summary>What goes is less important than what comes.</summary>
+    static SoundLayer Leaving(string file) => new(file) { Volume = 0.5f };
 
     static bool IsNearGoal(SoundValues values) => values.Is("CROWDENERGY", "ENERGETIC");
 

@@ -1,3 +1,5 @@
+using Fieldmark.Engine.Sound;
+
 namespace Fieldmark.Game.Match.Hud;
 
 /// <summary>A team's energy. It counts towards the newest value one unit at a time, while the match goes on.</summary>
@@ -12,12 +14,15 @@ sealed class EnergyCounter : Component
     /// <summary>Where units come from and go to: towards the middle of the stage.</summary>
     readonly Vector2 _outside;
 
+    readonly SoundId _up, _down;
+
     bool _isStolen;
     int _shown;
 
     public EnergyCounter(bool isPlayer)
     {
         _outside = new Vector2(0, isPlayer ? -IconWay : IconWay);
+        (_up, _down) = isPlayer ? ("ENERGY_UP", "ENERGY_DOWN") : ("ENERGY_UP_OPPONENT", "ENERGY_DOWN_OPPONENT");
         (_number.Wrap, _number.SmallestScale) = (false, 0.6f);
         // A unit on its way lies behind the pill, into which it vanishes.
         this.Children(
@@ -64,7 +69,7 @@ sealed class EnergyCounter : Component
             // A stolen unit is seen and heard once, on its way to the thief.
             _animatedIcon.Object.Active = isGain || !isStolen;
             if (_animatedIcon.Object.Active)
-                this.PostSound(isStolen ? "ENERGY_STOLEN" : isGain ? "ENERGY_UP" : "ENERGY_DOWN");
+                this.PostSound(isStolen ? "ENERGY_STOLEN" : isGain ? _up : _down);
             await this.Play(isStolen ? StolenUnitSeconds : UnitSeconds, share => ShowUnit(share, isGain, isStolen));
         }
         _animatedIcon.Hidden();

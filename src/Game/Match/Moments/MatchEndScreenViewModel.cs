@@ -80,12 +80,7 @@ public sealed class MatchEndScreenViewModel : Component, IAnimatedViewModel<Matc
             await _transitionScreen.Cover();
             _root.Active = true;
             this.PostSound(AudioIds.EVENTS.UI_GAME_END);
-            this.PostSound(newModel.PlayerWon switch
-            {
-                true => AudioIds.EVENTS.CWD_ATTACK_WIN,
-                false => AudioIds.EVENTS.CWD_ATTACK_LOSE,
-                null => AudioIds.EVENTS.CWD_ATTACK_DRAW,
-            });
+            this.PostSound(newModel.PlayerWon switch { true => "MATCH_WON", false => "MATCH_LOST", null => "MATCH_DRAWN" });
             await Task.WhenAll(_transitionScreen.Uncover(), _animation.PlayThrough(Entry));
         }
         _gameEnded = newModel.GameOver;

@@ -39,6 +39,16 @@ public sealed class AudioComponentTests : IDisposable
     }
 
     [Fact]
+    public void A_button_is_heard_that_a_key_clicks_or_that_goes_with_its_click()
+    {
+        var button = Controls.CloseButton().At(100, 100, 84, 84);
+        Load(new SceneObject("root", button));
+        button.Clicked += button.Object.Destroy;
+        button.Click();
+        Assert.Equal(["UI_BTN_BACK_RELEASE"], _heard);
+    }
+
+    [Fact]
     public void A_popup_is_heard_when_it_comes_and_when_it_goes()
     {
         var popup = new SceneObject("popup").And(new PopupAudio());
