@@ -72,10 +72,10 @@ public sealed class CardGridViewModel : Component, IAnimatedViewModel<CardGridMo
     TeamTransforms Of(bool player) => player ? _player : _opponent;
 
     /// <summary>
-    /// In the back row the footballer has the ball at his chest, between the signs of his card: before him it would hide the card in front.
+    /// In the back row the ball lies small at the footballer's shoulder, below the signs: before him it would hide the card in front.
     /// </summary>
     static (Vector2 Place, float Scale) Ball(bool isPlayer, bool isFront) =>
-        isFront ? (new(CardWidth / 2, isPlayer ? -36 : CardHeight + 52), 1) : (new(CardWidth / 2 + 3, 152), 0.66f);
+        isFront ? (new(CardWidth / 2, isPlayer ? -36 : CardHeight + 52), 1) : (new(40, 152), 0.66f);
 
     static CardSlotViewModel Slot(SceneObject parent, float x, float y, (Vector2 Place, float Scale) ball)
     {
