@@ -17,7 +17,7 @@ public sealed partial class AttackScreenViewModel : Component, IAnimatedViewMode
     static readonly Clip<AttackScreenViewModel> ShowAnim = new Clip<AttackScreenViewModel>("show", 0.85f)
         .Track(static (view, share) => view.BothSides(side => side.Card.Enter(share)), (0.15f, 0f), (0.65f, 1f));
 
-    const float WinnerStands = 0.5f, WinnerSeconds = 1.7f;
+    const float WinnerStands = 0.5f, WinnerSeconds = 1.45f;
 
     /// <summary>The ribbon wipes in, the screen shakes, and then everything stands still to be read.</summary>
     static readonly Clip<AttackScreenViewModel> WinnerAnim = new Clip<AttackScreenViewModel>("winner", WinnerSeconds)

@@ -9,7 +9,7 @@ namespace Fieldmark.Game.Match.Moments;
 /// <summary>Both teams turn a card, and the higher skill gets the ball. The player may skip it.</summary>
 public sealed class PossessionFlipScreenViewModel : Component, IAnimatedViewModel<PossessionFlipScreenModel?>
 {
-    const float TransitionHoldLength = 0.05f, VerdictTime = 1.55f, VerdictStands = 1.95f, FlipSeconds = 3.1f, BallRadius = 106;
+    const float TransitionHoldLength = 0.05f, VerdictTime = 1.55f, VerdictStands = 1.95f, FlipSeconds = 2.95f, BallRadius = 106;
 
     static readonly Clip<PossessionFlipScreenViewModel> Flip = new Clip<PossessionFlipScreenViewModel>("flip", FlipSeconds)
         .Track(static (view, share) => view._ground.Close(share), (0, 0f), (0.3f, 1f, Ease.Out))
