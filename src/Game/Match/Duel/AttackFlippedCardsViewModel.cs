@@ -71,7 +71,7 @@ public sealed class AttackFlippedCardsViewModel : Component, IAnimatedViewModel<
             if (newModel.ShowFtue)
                 await ExplainFlip(newModel, card.Card, flip.Matches);
             best = await KeepBetter(card, best, isAlone);
-            await this.Wait(CardDelay);
+            await this.Stand(CardDelay);
         }
         if (best != null)
             await Boost(best, newModel);
@@ -106,7 +106,7 @@ public sealed class AttackFlippedCardsViewModel : Component, IAnimatedViewModel<
         if (best != null)
         {
             await Move(card, Vector2.Lerp(_places.Revealed, _places.Kept, 0.1f), 0.1f, Ease.Out);
-            await this.Wait(ComparisonDelay);
+            await this.Stand(ComparisonDelay);
         }
         if (!card.Model!.Matches || card.Model.Skill <= best?.Model!.Skill)
         {
@@ -130,13 +130,13 @@ public sealed class AttackFlippedCardsViewModel : Component, IAnimatedViewModel<
             await _attackingCard.IncrementAttackTotal(flip.Skill);
             if (flip.BonusBoost > 0)
                 best.ShowBonus(flip.BonusBoost);
-            await this.Wait(BonusDelay);
+            await this.Stand(BonusDelay);
             await _attackingCard.IncrementAttackTotal(flip.BonusBoost);
         }
         if (row is { ShowFtue: true, IsPlayer: true })
             await _tooltipService.Explain("playerBoost", _attackingCard.TotalTransform);
         // After several flips the kept card has been looked at long enough.
-        await this.Wait(row.FlippedCards.Length > 1 ? 0 : BoostDelay);
+        await this.Stand(row.FlippedCards.Length > 1 ? 0 : BoostDelay);
         await BoostCard(best, row.IsPlayer);
         _attackingCard.Pulse();
     }
