@@ -25,6 +25,7 @@ public static class ErrorCodes
     public const string DeckDuplicate = "deck_duplicate";
     public const string DeckSeason = "deck_season";
     public const string DeckNotOwned = "deck_not_owned";
+    public const string DeckOutdated = "deck_outdated";
 
     // Cards
     public const string CardUnknown = "card_unknown";
@@ -59,6 +60,7 @@ public static class ErrorCodes
     public const string MatchUnknown = "match_not_found";
     public const string MatchJoinedElsewhere = "match_joined_elsewhere";
     public const string MatchOver = "match_over";
+    public const string OpponentAbsent = "opponent_absent";
     public const string MatchWonMeanwhile = "match_won_meanwhile";
     public const string MatchDrawnMeanwhile = "match_drawn_meanwhile";
     public const string MatchLostMeanwhile = "match_lost_meanwhile";

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Net;
 using System.Security.Cryptography;
 using Fieldmark.Backend.Accounts;
 using Fieldmark.Backend.Calls;
@@ -264,7 +265,8 @@ public sealed class LocalBackend : IAsyncDisposable
             _ = Task.Run(host.Services.GetRequiredService<DrawingAhead>().Start);
         host.Services.GetRequiredService<PlayerStore>().Changed += (before, after) => safekeeping.Changed(before is null || after is null);
         safekeeping.Start();
-        return new(Ports.Of(grpc, files), host, database, safekeeping, await repairing, claim, steps);
+        var clock = TimeServer.Start((IPEndPoint)files.LocalEndPoint!, options.Time, host.Services.GetRequiredService<ILogger<TimeServer>>());
+        return new(Ports.Of(grpc, files), host, database, safekeeping, await repairing, clock, claim, steps);
 
         void Done(string step)
         {
@@ -364,11 +366,13 @@ public sealed class LocalBackend : IAsyncDisposable
 
     /// <summary>A backend of this process.</summary>
     sealed record Running(
-        Ports Ports, WebApplication Host, Database Database, Safekeeping Safekeeping, Damage Damage, FileStream Claim,
+        Ports Ports, WebApplication Host, Database Database, Safekeeping Safekeeping, Damage Damage, TimeServer? Clock,
+        FileStream Claim,
         IReadOnlyList<(string Step, TimeSpan Took)> StartUp) : IAsyncDisposable
     {
         public async ValueTask DisposeAsync()
         {
+            Clock?.Dispose();
             await Host.StopAsync();
             await Host.DisposeAsync();
             Database.Dispose();

@@ -28,7 +28,7 @@ sealed class CallGuard(Tokens tokens, PlayerStore players, ILogger<CallGuard> lo
     public override Task DuplexStreamingServerHandler<TRequest, TResponse>(
         IAsyncStreamReader<TRequest> requests, IServerStreamWriter<TResponse> responses, ServerCallContext context,
         DuplexStreamingServerMethod<TRequest, TResponse> next) =>
-        Guard(context, () => Finished(next(requests, responses, context)));
+        Guard(context, () => Finished(next(new Requests<TRequest>(requests), responses, context)));
 
     static async Task<bool> Finished(Task call)
     {
@@ -61,6 +61,24 @@ sealed class CallGuard(Tokens tokens, PlayerStore players, ILogger<CallGuard> lo
                     : ErrorCodes.Internal);
             log.LogError(failure, "{Method} failed, instance {Instance}", context.Method, answer.Trailers[1].Value);
             throw answer;
+        }
+    }
+
+    /// <summary>When a caller hangs up, what he was saying breaks off before anybody knows why.</summary>
+    sealed class Requests<T>(IAsyncStreamReader<T> requests) : IAsyncStreamReader<T>
+    {
+        public T Current => requests.Current;
+
+        public async Task<bool> MoveNext(CancellationToken cancellation)
+        {
+            try
+            {
+                return await requests.MoveNext(cancellation);
+            }
+            catch (IOException)
+            {
+                throw new RpcException(new Status(StatusCode.Cancelled, ""));
+            }
         }
     }
 

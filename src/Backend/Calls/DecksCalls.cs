@@ -1,5 +1,6 @@
 using Fieldmark.Backend.Players;
 using Fieldmark.Backend.World;
+using Fieldmark.Protocol;
 using Games.Corvane.TesselMobilePresentation.Decks.V1;
 using Google.Protobuf.WellKnownTypes;
 using Grpc.Core;
@@ -25,9 +26,13 @@ sealed class DecksCalls(PlayerStore players, GameWorld world) : DecksService.Dec
             throw new Refusal(ErrorCodes.DeckSeason);
 
         var name = deck.Name.Length > 100 ? "" : deck.Name;
+        var replaced = call.RequestHeaders.GetValue(DeckVersion.Header)?.Split(' ');
         return players.Change(call, player =>
         {
             var index = player.Decks.FindIndex(known => known.Id == deck.Id && known.Season == deck.Season);
+            var version = DeckVersion.Of(index < 0 ? [] : player.Decks[index].CardIds);
+            if (replaced?.Contains(version) == false && version != DeckVersion.Of(deck.CardIds))
+                throw new Refusal(ErrorCodes.DeckOutdated);
             if (index < 0)
                 return player with { Decks = player.Decks.Add(new OwnedDeck(deck.Season, deck.Id, name, [.. deck.CardIds])) };
             var known = player.Decks[index];

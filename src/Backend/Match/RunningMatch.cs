@@ -12,6 +12,9 @@ sealed class RunningMatch : IDisposable
 {
     static readonly TimeSpan UntilKickOff = TimeSpan.FromSeconds(2);
 
+    /// <summary>How long whoever has come first waits for his opponent. A game that wants to is there within two or three seconds.</summary>
+    static readonly TimeSpan UntilCalledOff = TimeSpan.FromSeconds(15);
+
     /// <summary>The computer answers at the same pace, however long it thinks.</summary>
     static readonly TimeSpan UntilComputerThinks = TimeSpan.FromSeconds(0.65) - LookAhead.Patience;
 
@@ -30,6 +33,11 @@ sealed class RunningMatch : IDisposable
     readonly TimeJumps _jumps;
     readonly ILogger _log;
     readonly Func<RunningMatch, Task> _report;
+
+    /// <summary>The computer always is.</summary>
+    readonly bool[] _isHere;
+
+    readonly bool[] _hasSeenEnd;
     readonly bool _pauses;
     readonly ITimer _timer;
     readonly Watcher?[] _watchers = new Watcher?[2];
@@ -38,9 +46,8 @@ sealed class RunningMatch : IDisposable
     TaskCompletionSource _more = NewSignal();
     DocumentObject? _shown;
     TimeSpan _jumpsWhenAsked;
-    bool _isJoined;
     long _lastCall;
-    volatile bool _isStopped;
+    volatile bool _isStopped, _isCalledOff;
 
     public RunningMatch(KeptMatch kept, MatchTable table, TimeProvider time, TimeJumps jumps, bool pauses, ILogger log, Func<RunningMatch, Task> report)
     {
@@ -52,6 +59,8 @@ sealed class RunningMatch : IDisposable
         foreach (var batch in _batches)
             _shown = DocumentChanges.Apply(_shown, StateChanged.Parser.ParseFrom(batch));
         IsReported = kept.IsReported;
+        _isHere = [.. Record.Seats.Select(seat => seat.PlayerId is null)];
+        _hasSeenEnd = [.. _isHere];
         _lastCall = time.GetTimestamp();
         _timer = time.CreateTimer(_ => _ = Tick(), null, Timeout.InfiniteTimeSpan, Timeout.InfiniteTimeSpan);
     }
@@ -64,6 +73,9 @@ sealed class RunningMatch : IDisposable
 
     /// <summary>Everybody who had to know has been told how the match ended.</summary>
     public bool IsReported { get; private set; }
+
+    /// <summary>Everybody has seen the end, or there never was a match.</summary>
+    public bool IsDone => _isCalledOff || (IsReported && !_hasSeenEnd.Contains(false));
 
     /// <summary>
     /// Goes on after a restart. A player who was to answer gets his whole time again, since nobody could reach the match.
@@ -105,7 +117,7 @@ sealed class RunningMatch : IDisposable
             if (_pauses)
                 await Task.Delay(TimeSpan.FromSeconds(0.5), _time, closed);
             _lastCall = _time.GetTimestamp();
-            await Begin();
+            await Arrive(team);
             for (var next = 0; !watcher.Ended.IsCompleted;)
             {
                 var signal = Volatile.Read(ref _more).Task;
@@ -122,7 +134,14 @@ sealed class RunningMatch : IDisposable
         }
     }
 
-    public void Leave(int team) => Interlocked.Exchange(ref _watchers[team], null)?.End();
+    /// <summary>A player has seen the end. Before the kick-off that means that he doesn't want to play.</summary>
+    public async Task Leave(int team)
+    {
+        Interlocked.Exchange(ref _watchers[team], null)?.End();
+        _hasSeenEnd[team] |= State.Result is not null;
+        if (!_isHere[team])
+            await CallOff();
+    }
 
     public bool IsWatched => Array.Exists(_watchers, watcher => watcher is not null);
 
@@ -132,16 +151,30 @@ sealed class RunningMatch : IDisposable
         _timer.Dispose();
     }
 
-    /// <summary>The first player to come sets the match going.</summary>
-    async Task Begin()
+    /// <summary>The last player to come sets the match going.</summary>
+    async Task Arrive(int team)
     {
         await _turn.WaitAsync();
-        if (!_isJoined)
+        if (!_isHere[team])
         {
-            _isJoined = true;
+            _isHere[team] = true;
             Plan();
         }
         _turn.Release();
+        if (_isCalledOff)
+            throw new Refusal(ErrorCodes.MatchUnknown, Grpc.Core.StatusCode.NotFound);
+    }
+
+    /// <summary>A match to which somebody never came has never been. Whoever waits for him is told.</summary>
+    async Task CallOff()
+    {
+        await _turn.WaitAsync();
+        _isCalledOff |= State is { Period: null, Result: null } && _isHere.Contains(false);
+        _isStopped |= _isCalledOff;
+        _turn.Release();
+        if (_isCalledOff)
+            foreach (var watcher in _watchers)
+                watcher?.End(new Refusal(ErrorCodes.OpponentAbsent));
     }
 
     async Task<Verdict> Change(Func<MatchState, long, MatchChange> change)
@@ -199,7 +232,7 @@ sealed class RunningMatch : IDisposable
         TimeSpan? wait = State switch
         {
             { Result: not null } => null,
-            { Request: null } => _isJoined ? Pause(UntilKickOff) : null,
+            { Request: null } => !_isHere.Contains(false) ? Pause(UntilKickOff) : _isHere.Contains(true) ? UntilCalledOff : null,
             { Request: { } request } when IsComputer(request.Team) => Pause(UntilComputerThinks),
             { Request.Deadline: { } deadline } => DateTimeOffset.FromUnixTimeSeconds(deadline) + Grace - _time.GetUtcNow(),
             _ => null,
@@ -216,6 +249,11 @@ sealed class RunningMatch : IDisposable
         try
         {
             var asked = State;
+            if (asked.Request is null && _isHere.Contains(false))
+            {
+                await CallOff();
+                return;
+            }
             var move = asked.Request is { Team: var team } && IsComputer(team) ? await Think(asked) : null;
             await Change((state, now) => state.Request switch
             {

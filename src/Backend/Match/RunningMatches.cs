@@ -60,13 +60,13 @@ sealed class RunningMatches : IDisposable
         return (id, tokens);
     }
 
-    /// <summary>A player has seen the end. Once all have, nothing is kept of the match.</summary>
+    /// <summary>A player has seen the end, or doesn't want to play. Once all have, nothing is kept of the match.</summary>
     public async Task Leave(string token)
     {
         if (await Find(token) is not var (match, team))
             return;
-        match.Leave(team);
-        if (match.IsReported && !match.IsWatched)
+        await match.Leave(team);
+        if (match.IsDone)
             await Remove(match);
     }
 
@@ -146,7 +146,7 @@ sealed class RunningMatches : IDisposable
                 // A result that could not be written down when the match ended is tried again, and never thrown away.
                 await match.Report();
                 var isOwed = match.State.Result is not null && !match.IsReported;
-                if (match.SinceLastCall <= KeptAfterLastCall || match.IsWatched || isOwed)
+                if (!match.IsDone && (match.SinceLastCall <= KeptAfterLastCall || match.IsWatched || isOwed))
                     continue;
                 if (match.State.Result is not null)
                     await _table.KeepEnds(EndsOf(match));

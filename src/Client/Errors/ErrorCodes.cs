@@ -38,6 +38,9 @@ public static class ErrorCodes
     /// <summary>The server sent what nobody can make sense of.</summary>
     public const string InvalidData = "invalid_data";
 
+    /// <summary>Another device has changed the deck since this edit began.</summary>
+    public const string DeckOutdated = "deck_outdated";
+
     /// <summary>There is no way back into a match.</summary>
     public const string MatchReconnectFailed = "match_reconnect_failed";
 

@@ -26,7 +26,7 @@ public static class ErrorTables
         "platform_login_already_authenticated", "platform_login_cancelled", "platform_login_developer_error",
         "platform_login_failed", "platform_login_in_progress", "platform_login_unknown_error", "display_name_length",
         "display_name_characters", "display_name_locked", "deck_unknown", "deck_size", "deck_goalkeeper", "deck_duplicate",
-        "deck_season", "deck_not_owned", "not_enough_players", "not_enough_goalkeepers", "card_unknown", "last_copy_in_deck",
+        "deck_season", "deck_not_owned", "deck_outdated", "not_enough_players", "not_enough_goalkeepers", "card_unknown", "last_copy_in_deck",
         "season_unknown", "cosmetic_unknown", "offer_unavailable", "not_enough_currency", "pack_not_ready", "receipt_invalid",
         "code_unknown", "code_expired", "code_used", "platform_product_invalid", "platform_product_purchase_failed",
         "waiting_for_previous_purchase", "invalid_wallet", "challenge_not_replaceable", "reward_unavailable",
@@ -36,7 +36,7 @@ public static class ErrorTables
         "mag_case_upgrade_not_available", "browser_not_opened", "card_not_printable", "estimate_outdated",
         "order_unknown", "order_not_approved", "order_expired", "payment_declined",
         "match_connection_lost", "match_not_found", "match_over", "match_won_meanwhile", "match_drawn_meanwhile",
-        "match_lost_meanwhile", "match_joined_elsewhere", "invalid_action", "illegal_action",
+        "match_lost_meanwhile", "match_joined_elsewhere", "opponent_absent", "invalid_action", "illegal_action",
         "stale_input",
     ];
 

@@ -231,7 +231,7 @@ public sealed class DeckJourneys
     {
         public int Calls { get; private set; }
 
-        public IObservable<Unit> UpsertDeck(string id, string name, IEnumerable<string> cards, int season)
+        public IObservable<Unit> UpsertDeck(string id, string name, IEnumerable<string> cards, int season, IReadOnlyList<string>? from)
         {
             Calls++;
             return Observable.Throw<Unit>(new RequestException("refused") { ErrorCode = "deck_size", ErrorInstance = $"{Calls}" });

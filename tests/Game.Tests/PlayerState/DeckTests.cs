@@ -159,7 +159,7 @@ public sealed class DeckTests : IDisposable
     {
         public IObservable<Unit> Answer { get; init; } = Observable.Return(Unit.Default);
 
-        public IObservable<Unit> UpsertDeck(string id, string name, IEnumerable<string> cards, int season)
+        public IObservable<Unit> UpsertDeck(string id, string name, IEnumerable<string> cards, int season, IReadOnlyList<string>? from)
         {
             Add(new(id, [.. cards], season));
             return Answer;

@@ -133,7 +133,7 @@ sealed class MatchSession(
             if (_stop.IsCancellationRequested)
                 return null;
             // Whatever the player did in the pause would fail.
-            _isConnecting.OnNext(true);
+            TellConnecting();
             if (_waitingSince == NotWaiting)
                 _waitingSince = time.GetTimestamp();
             await Task.Delay(PauseBetweenTries, time, _stop.Token).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
@@ -144,7 +144,7 @@ sealed class MatchSession(
     async Task Connect()
     {
         using var pass = CancellationTokenSource.CreateLinkedTokenSource(_stop.Token, simulatedDisconnect());
-        _isConnecting.OnNext(true);
+        TellConnecting();
         pass.Token.ThrowIfCancellationRequested();
         CheckPatience();
 
@@ -192,6 +192,9 @@ sealed class MatchSession(
             await Task.WhenAll(reading, watching).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
         }
     }
+
+    /// <summary>Whoever looks at the result needs no line: nothing may cover it.</summary>
+    void TellConnecting() => _isConnecting.OnNext(_store.CurrentState.EndState == null);
 
     async Task Read(GRPCClientV2 client, CancellationToken pass)
     {

@@ -1,4 +1,5 @@
 using System.Reactive;
+using Fieldmark.Protocol;
 using Games.Corvane.TesselMobilePresentation.Decks.V1;
 using Grpc.Core;
 
@@ -7,10 +8,15 @@ namespace Fieldmark.Client.Network.Api;
 /// <inheritdoc cref="IDecksApi"/>
 public sealed class DecksApi : BaseApi<DecksService.DecksServiceClient>, IDecksApi
 {
-    public IObservable<Unit> UpsertDeck(string deckId, string deckName, IEnumerable<string> cardIds, int season) =>
+    public IObservable<Unit> UpsertDeck(
+        string deckId, string deckName, IEnumerable<string> cardIds, int season, IReadOnlyList<string>? from = null) =>
         Do(options =>
-            Client.UpsertDeckAsync(
-                new() { Deck = new() { Id = deckId, Name = deckName, CardIds = { cardIds }, Season = season } }, options));
+        {
+            if (from != null)
+                options.Headers!.Add(DeckVersion.Header, string.Join(' ', from));
+            return Client.UpsertDeckAsync(
+                new() { Deck = new() { Id = deckId, Name = deckName, CardIds = { cardIds }, Season = season } }, options);
+        });
 
     protected override DecksService.DecksServiceClient CreateClient(ChannelBase channel) => new(channel);
 }

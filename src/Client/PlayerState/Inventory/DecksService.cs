@@ -9,6 +9,7 @@ using Fieldmark.Client.Network;
 using Fieldmark.Client.Network.Api;
 using Fieldmark.Client.PlayerState.Seasons;
 using Fieldmark.Engine;
+using Fieldmark.Protocol;
 
 namespace Fieldmark.Client.PlayerState.Inventory;
 
@@ -185,11 +186,26 @@ public sealed class DecksService : IDecksService, IDisposable
             return;
         List<string> cards = [.. deck.CardIds];
         change(cards);
-        _edits[KeyOf(deck)] = deck with { CardIds = cards };
+        _edits[KeyOf(deck)] = deck with { CardIds = cards, From = VersionsBefore(deck) };
         _refused.Remove(KeyOf(deck));
         Publish();
         WriteEdits();
         _deckChanged.OnNext(Find(deckId, season)!.Value);
+    }
+
+    /// <summary>
+    /// What the backend has when nobody else has changed the deck: the version that the player sees, or one before that, if what he has
+    /// done since is still on its way.
+    /// </summary>
+    IReadOnlyList<string>? VersionsBefore(Deck deck)
+    {
+        if (_edits.TryGetValue(KeyOf(deck), out var edit))
+            return edit.From;
+        var seen = DeckVersion.Of(deck.CardIds);
+        foreach (var earlier in Unsaved.Concat(_refused.Values))
+            if (KeyOf(earlier) == KeyOf(deck))
+                return earlier.From == null ? null : [.. earlier.From, seen];
+        return [seen];
     }
 
     /// <summary>Every season has all its decks, by season and id; those that nobody has filled are empty.</summary>
@@ -242,7 +258,7 @@ public sealed class DecksService : IDecksService, IDisposable
     }
 
     /// <summary>The edited decks in the order in which they are shown.</summary>
-    List<Deck> Edits => [.. _edits.Values.Select(deck => Find(deck.Id, deck.Season) ?? deck)];
+    List<Deck> Edits => [.. _edits.Values.Select(deck => deck with { CardIds = Find(deck.Id, deck.Season)?.CardIds ?? deck.CardIds })];
 
     static IEnumerable<Deck> Over(IEnumerable<Deck>? old, List<Deck> edits) =>
         [.. (old ?? []).Where(deck => !edits.Exists(edit => KeyOf(edit) == KeyOf(deck))), .. edits];
@@ -283,7 +299,8 @@ public sealed class DecksService : IDecksService, IDisposable
         var before = OnBackend(KeyOf(deck));
         try
         {
-            await _decksApi.UpsertDeck(deck.Id, GetDeckName(deck.Id, deck.Season), deck.CardIds, deck.Season).ToTask(cancellation);
+            await _decksApi.UpsertDeck(deck.Id, GetDeckName(deck.Id, deck.Season), deck.CardIds, deck.Season, deck.From)
+                .ToTask(cancellation);
             // Until the backend's own word comes, the deck must not fall back. If it has come, it may be of another machine's later edit.
             if (new SameDeck().Equals(before, OnBackend(KeyOf(deck))))
                 _backendDecks?[KeyOf(deck)] = deck;
@@ -294,6 +311,15 @@ public sealed class DecksService : IDecksService, IDisposable
                     Publish();
             });
             SetUnsaved(_player, Unsaved.Where(other => other != deck));
+        }
+        catch (RequestException refusal) when (refusal.ErrorCode == ErrorCodes.DeckOutdated)
+        {
+            // The newer deck wins, also over what the player has gone on to do with the old one.
+            _edits.Remove(KeyOf(deck));
+            WriteEdits();
+            SetUnsaved(_player, Unsaved.Where(other => KeyOf(other) != KeyOf(deck)));
+            Publish();
+            _ = _errorService.ReportException(refusal);
         }
         catch (RequestException refusal) when (refusal.ErrorCode != ErrorCodes.NetworkError)
         {
