@@ -92,7 +92,7 @@ static class MatchBalanceBench
         return new(GameMode.Friendly, [Team(home), Team(away)], (ulong)seed);
 
         static TeamSetup Team((IReadOnlyList<Card> Deck, int Foresight) side) =>
-            new("Player", new("", "", "", ""), null, side.Deck, ComputerStrength.Weak) { Foresight = side.Foresight };
+            new("Player", new("", "", "", ""), null, side.Deck, side.Foresight);
     }
 
     static List<End> Play(int count, Func<MatchState, MatchAction> home, Func<MatchState, MatchAction> away) =>

@@ -60,7 +60,7 @@ static class MatchBench
     }
 
     public static MatchSetup Setup(IReadOnlyList<Card> deck, IReadOnlyList<Card> other, int seed) => new(GameMode.Friendly,
-        [new("Home", Plain, null, deck, ComputerStrength.Strong), new("Away", Plain, null, other, ComputerStrength.Strong)], (ulong)seed);
+        [new("Home", Plain, null, deck, 100), new("Away", Plain, null, other, 100)], (ulong)seed);
 
     static List<Card> Deck(IReadOnlyList<Card> season, Dice dice, Card? goalkeeper, IEnumerable<Card> wanted)
     {
@@ -91,7 +91,7 @@ static class MatchBench
             if (state.Result is not null)
                 return state;
             change = state.Request is { } request
-                ? MatchRules.Act(state, request.Team, request.Id, ComputerPlayer.Choose(state), 0)
+                ? MatchRules.Act(state, request.Team, request.Id, ComputerPlayer.PlayByHabit(state), 0)
                 : MatchRules.KickOff(state, 0);
             if (change.Verdict != Verdict.Accepted)
                 throw new InvalidOperationException($"The computer did something illegal in match {setup.Seed}: {change.Verdict}.");

@@ -13,34 +13,38 @@ public static class ComputerPlayer
 
     public static MatchAction Choose(MatchState match, TimeSpan patience)
     {
-        var request = match.Request ?? throw new InvalidOperationException("Nobody is asked for anything.");
-        var player = match.Setup.Teams[request.Team];
+        var foresight = match.Setup.Teams[match.Request!.Team].Computer!.Value;
         // Whoever can count gives up a lost match.
-        if (player.Foresight > 0 && IsLost(match))
+        if (foresight > 0 && IsLost(match))
             return PlayByHabit(match);
-        return new Dice($"attention {match.Setup.Seed} {match.LastId}").Chance(player.Foresight)
+        return new Dice($"attention {match.Setup.Seed} {match.LastId}").Chance(foresight)
             ? LookAhead.Choose(match, patience)
-            : Choose(match, isStrong: player.Computer != ComputerStrength.Weak);
+            : PlayLikeBeginner(match);
     }
 
     /// <summary>A good move at first sight, at once.</summary>
-    public static MatchAction PlayByHabit(MatchState match) => Choose(match, isStrong: true);
-
-    /// <summary>A sensible move that somebody makes who does not look closely.</summary>
-    public static MatchAction PlayLikeBeginner(MatchState match) => Choose(match, isStrong: false);
-
-    static MatchAction Choose(MatchState match, bool isStrong)
+    public static MatchAction PlayByHabit(MatchState match)
     {
         var request = match.Request!;
         var side = new Side(match, request.Team);
         return request switch
         {
-            { Kind: RequestKind.DiscardCard, Optional: false } => new DiscardCard(request.Cards.MinBy(side.Price).Card),
-            { Kind: RequestKind.DiscardCard } =>
-                new DiscardCard(isStrong && request.Cards.Length > 0 && match.Teams[request.Team].Hand.Count > 3
-                ? request.Cards.MinBy(side.Price).Card : -1),
-            { Moves: { } moves } => isStrong ? side.PlayWell(moves) : side.PlayWeakly(moves),
-            _ => new PickCards(request.Kind, isStrong ? side.PickWell(request) : request.Cards[..(request.Optional ? 0 : request.Count)]),
+            { Moves: { } moves } => side.PlayWell(moves),
+            { Kind: RequestKind.DiscardCard } => side.DiscardCheapest(request, mayKeep: match.Teams[request.Team].Hand.Count <= 3),
+            _ => new PickCards(request.Kind, side.PickWell(request)),
+        };
+    }
+
+    /// <summary>A sensible move that somebody makes who does not look closely.</summary>
+    public static MatchAction PlayLikeBeginner(MatchState match)
+    {
+        var request = match.Request!;
+        var side = new Side(match, request.Team);
+        return request switch
+        {
+            { Moves: { } moves } => side.PlayWeakly(moves),
+            { Kind: RequestKind.DiscardCard } => side.DiscardCheapest(request, mayKeep: true),
+            _ => new PickCards(request.Kind, request.Cards[..(request.Optional ? 0 : request.Count)]),
         };
     }
 
@@ -56,7 +60,10 @@ public static class ComputerPlayer
 
         bool HasBall => match.Ball.Team == team;
 
-        public int Price(CardReference card) => match.Card(card.Team, card.Card).Printed.Cost;
+        /// <summary>Without need, somebody with few cards rather keeps them.</summary>
+        public DiscardCard DiscardCheapest(Request request, bool mayKeep) => new(request.Optional && mayKeep
+            ? -1
+            : request.Cards.MinBy(card => match.Card(card.Team, card.Card).Printed.Cost).Card);
 
         public MatchAction PlayWell(Moves moves)
         {

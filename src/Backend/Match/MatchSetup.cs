@@ -4,13 +4,6 @@ using Fieldmark.Backend.World;
 
 namespace Fieldmark.Backend.Match;
 
-/// <summary>How well the computer makes the moves that it does not think about.</summary>
-public enum ComputerStrength
-{
-    Weak,
-    Strong,
-}
-
 /// <summary>The cosmetics that the opponent sees.</summary>
 public sealed record MatchCustomisation(string Avatar, string Banner, string Ball, string CardBack);
 
@@ -18,12 +11,9 @@ public sealed record MatchCustomisation(string Avatar, string Banner, string Bal
 public sealed record MatchStanding(int League, int Points, int Wins, int Losses, int Draws, int GoalDifference);
 
 /// <summary>One side of a match: who plays it, and with which cards. The first card is the goalkeeper.</summary>
+/// <param name="Computer">The <see cref="ComputerLevel.Foresight"/> of the computer that plays this side; null when a person does.</param>
 public sealed record TeamSetup(
-    string Name, MatchCustomisation Customisation, MatchStanding? Standing, IReadOnlyList<Card> Cards, ComputerStrength? Computer)
-{
-    /// <summary>Of how many of 100 moves the computer thinks before it makes them. The others it makes at first sight.</summary>
-    public int Foresight { get; init; }
-}
+    string Name, MatchCustomisation Customisation, MatchStanding? Standing, IReadOnlyList<Card> Cards, int? Computer);
 
 /// <summary>All that is settled before a match begins and never changes in it.</summary>
 public sealed record MatchSetup(GameMode Mode, IReadOnlyList<TeamSetup> Teams, ulong Seed, string? AcademyStage = null)

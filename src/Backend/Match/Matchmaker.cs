@@ -118,7 +118,7 @@ sealed class Matchmaker(RunningMatches matches, GameWorld world, TimeProvider ti
 
     static TeamSetup Opponent(Rival rival, MatchStanding? standing, IReadOnlyList<Card> deck, int foresight = 0) => new(rival.Name,
         new(rival.AvatarId, rival.BannerId, Cosmetics.Of(CosmeticKind.Ball).First().Id, Cosmetics.Of(CosmeticKind.CardBack).First().Id),
-        standing, deck, ComputerStrength.Weak) { Foresight = foresight };
+        standing, deck, foresight);
 
     static MatchStanding Standing(int league, CupRecord record) =>
         new(league, record.Points, record.Wins, record.Losses, record.Draws, record.GoalDifference);

@@ -271,27 +271,12 @@ sealed class RunningMatch : IDisposable
         }
     }
 
-    /// <summary>Lets the computer think on a thread that gives way to all others: the game may run on the same machine.</summary>
     static async Task<MatchAction> Think(MatchState match)
     {
-        if (match.Setup.Teams[match.Request!.Team].Foresight == 0)
-            return ComputerPlayer.Choose(match);
         await Thinker.WaitAsync();
         try
         {
-            var thought = new TaskCompletionSource<MatchAction>(TaskCreationOptions.RunContinuationsAsynchronously);
-            new Thread(() =>
-            {
-                try
-                {
-                    thought.SetResult(ComputerPlayer.Choose(match));
-                }
-                catch (Exception failure)
-                {
-                    thought.SetException(failure);
-                }
-            }) { IsBackground = true, Priority = ThreadPriority.BelowNormal, Name = "Computer" }.Start();
-            return await thought.Task;
+            return await Task.Run(() => ComputerPlayer.Choose(match));
         }
         finally
         {

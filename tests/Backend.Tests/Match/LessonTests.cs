@@ -21,7 +21,7 @@ public sealed class LessonTests
     static void Play(string stage, ulong seed)
     {
         var setup = new MatchSetup(GameMode.Academy,
-            [TestMatch.Team(Academy.HomeTeam), TestMatch.Team(Academy.AwayTeam, ComputerStrength.Weak)], seed, stage);
+            [TestMatch.Team(Academy.HomeTeam), TestMatch.Team(Academy.AwayTeam, computer: 0)], seed, stage);
         DocumentObject? shown = null;
         var isTeaching = true;
         for (var change = MatchRules.Begin(setup); ;)
@@ -46,7 +46,7 @@ public sealed class LessonTests
                 break;
             isTeaching = state.Lesson >= 0;
             change = state.Request is not { } request ? MatchRules.KickOff(state, 0)
-                : MatchRules.Act(state, request.Team, request.Id, OnlyMove(state, request) ?? ComputerPlayer.Choose(state), 0);
+                : MatchRules.Act(state, request.Team, request.Id, OnlyMove(state, request) ?? ComputerPlayer.PlayByHabit(state), 0);
         }
     }
 

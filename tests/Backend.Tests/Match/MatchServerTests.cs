@@ -158,7 +158,7 @@ public sealed class MatchServerTests
     {
         var folder = Directory.CreateTempSubdirectory("fieldmark-cut-").FullName;
         string[] parts = ["matches.db", "matches.db-wal"];
-        var record = new MatchRecord("match", TestMatch.Random(1, away: ComputerStrength.Weak), [new("player", "token"), new(null, null)]);
+        var record = new MatchRecord("match", TestMatch.Random(1, away: 0), [new("player", "token"), new(null, null)]);
         var state = MatchRules.Begin(record.Setup).State;
         var batch = new byte[9000];
         byte[][] before;
@@ -230,7 +230,7 @@ public sealed class MatchServerTests
         {
             var time = new HastyTime();
             var record = new MatchRecord(
-                "match", TestMatch.Random(1, away: ComputerStrength.Weak), [new("player", "token"), new(null, null)]);
+                "match", TestMatch.Random(1, away: 0), [new("player", "token"), new(null, null)]);
             await table.Add(record, MatchRules.Begin(record.Setup).State, []);
             var reports = 0;
             using var match = new RunningMatch(

@@ -10,7 +10,7 @@ static class TestMatch
     static readonly IReadOnlyList<Card> Season = CardGenerator.Generate(2);
 
     /// <summary>A match of two people, or of whom a test says, with decks that follow from the seed.</summary>
-    public static MatchSetup Random(int seed, ComputerStrength? home = null, ComputerStrength? away = null)
+    public static MatchSetup Random(int seed, int? home = null, int? away = null)
     {
         var dice = new Dice((ulong)seed);
         var cards = Season.Where(card => card.IsPlayable).ToList();
@@ -20,6 +20,6 @@ static class TestMatch
         return new(GameMode.Friendly, [Team(deck, home), Team(ComputerDeck.Against(deck, Season, dice), away)], (ulong)seed);
     }
 
-    public static TeamSetup Team(IReadOnlyList<Card> deck, ComputerStrength? computer = null) =>
+    public static TeamSetup Team(IReadOnlyList<Card> deck, int? computer = null) =>
         new("Player", new("avatar", "banner", "ball", "back"), null, deck, computer);
 }

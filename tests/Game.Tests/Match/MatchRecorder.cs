@@ -69,7 +69,7 @@ public class MatchRecorder
             documents.AddRange(change.Documents);
             if (change.State.Request is not { } request)
                 break;
-            var action = ComputerPlayer.Choose(change.State);
+            var action = ComputerPlayer.PlayByHabit(change.State);
             actions.Add(action.GetType());
             change = MatchRules.Act(change.State, request.Team, request.Id, action, 0);
         }

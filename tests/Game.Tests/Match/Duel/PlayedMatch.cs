@@ -40,7 +40,7 @@ static class PlayedMatch
         while (change.State.Request is { } request)
         {
             yield return (change.State, Game(Read(change.Documents[^1]), null, request.Team));
-            change = MatchRules.Act(change.State, request.Team, request.Id, ComputerPlayer.Choose(change.State), 0);
+            change = MatchRules.Act(change.State, request.Team, request.Id, ComputerPlayer.PlayByHabit(change.State), 0);
         }
     }
 
@@ -53,7 +53,7 @@ static class PlayedMatch
         var documents = change.Documents.ToList();
         while (change.State.Request is { } request)
         {
-            change = MatchRules.Act(change.State, request.Team, request.Id, ComputerPlayer.Choose(change.State), 0);
+            change = MatchRules.Act(change.State, request.Team, request.Id, ComputerPlayer.PlayByHabit(change.State), 0);
             documents.AddRange(change.Documents);
         }
         return documents;
@@ -69,7 +69,7 @@ static class PlayedMatch
             .SelectMany(versions => versions.Take(2));
         List<Card> deck = [cards.First(card => card.IsGoalkeeper), .. outfield.Take(MatchRules.DeckSize - 1)];
         TeamSetup Team(string name, IReadOnlyList<Card> cards) =>
-            new(name, new("avatar", "banner", "ball", "back"), new(4, 27, 8, 2, 3, 9), cards, ComputerStrength.Strong);
+            new(name, new("avatar", "banner", "ball", "back"), new(4, 27, 8, 2, 3, 9), cards, 100);
         TeamSetup[] teams = [Team("Mirela_K", deck), Team("Osric_77", ComputerDeck.Against(deck, Season, dice))];
         return new(Backend.Modes.GameMode.Friendly, teams, (ulong)seed);
     }
