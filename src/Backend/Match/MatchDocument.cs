@@ -106,7 +106,8 @@ public static class MatchDocument
         for (var slot = 0; slot < Pitch.Slots; slot++)
             if (side.Slots[slot] >= 0)
                 cards[side.Slots[slot]] = Card(match, team, slot);
-        if (side.Goalkeeper >= 0 || match.Duel is { Shotblocked: true } duel && duel.AttackingTeam != team)
+        // There he helps the defence, from the hand as well.
+        if (match.IsOnOwnLine(team))
             cards[MatchRules.Goalkeeper] = Card(match, team, -1);
         // Who has just answered sees his time go on until the next request: the client takes the old one away at once.
         var deadline = match.Request is { } request && request.Team == team ? request.Deadline : null;
