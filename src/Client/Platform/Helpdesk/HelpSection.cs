@@ -6,10 +6,10 @@ public sealed record HelpSection(string Id, string Icon, int Questions)
     /// <summary>Screens open the last two by their ids.</summary>
     public static readonly HelpSection[] All =
     [
-        new("1", "soccer-ball", 9),
+        new("1", "soccer-ball", 11),
         new("10", "hand-pointing", 8),
         new("11", "sword", 8),
-        new("2", "cards", 3),
+        new("2", "cards", 2),
         new("3", "trophy", 3),
         new("4", "arrows-left-right", 3),
         new("5", "printer", 3),
@@ -49,8 +49,8 @@ public sealed record HelpSection(string Id, string Icon, int Questions)
     /// <summary>What players call it, where the question itself has other words.</summary>
     LocalizedString OtherWords(int index) => $"help.sections.{Id}.w{index + 1}";
 
-    /// <summary>The beginnings of all longer words, so that "printed" finds "printing".</summary>
+    /// <summary>The beginnings of all words, so that "printed" finds "printing".</summary>
     static HashSet<string> Stems(string text) =>
         [.. new string([.. text.Select(letter => char.IsLetter(letter) ? char.ToLowerInvariant(letter) : ' ')])
-            .Split(' ').Where(word => word.Length > 2).Select(word => word[..Math.Min(5, word.Length)])];
+            .Split(' ').Where(word => word.Length > 1).Select(word => word[..Math.Min(5, word.Length)])];
 }
