@@ -46,11 +46,11 @@ public static class CardTexts
         CardAbilityKind.Stun => (new("Stun", "Ausbremsen"),
             new(
                 "Once, for 2 energy: an opposing card rests this turn and the next.",
-                "Einmal, für 2 Energie: Eine Gegnerkarte ruht diesen und den nächsten Zug.")),
+                "Einmal, für 2 Energie: Eine Gegnerkarte ruht diese und die nächste Runde.")),
         CardAbilityKind.Boost => (new("Surge", "Antrieb"),
             new(
                 "Once, for 2 energy: one of your cards gets +3 attack this turn.",
-                "Einmal, für 2 Energie: Eine deiner Karten hat diesen Zug +3 Angriff.")),
+                "Einmal, für 2 Energie: Eine deiner Karten hat diese Runde +3 Angriff.")),
         CardAbilityKind.Fast => (new("Fast", "Schnell"),
             new("Can be placed in the fast phase.", "Darf in der Tempophase aufgestellt werden.")),
         CardAbilityKind.Deploy => (new("Deploy", "Nachschub"),
@@ -68,9 +68,9 @@ public static class CardTexts
         CardAbilityKind.FirstTouch => (new("First Touch", "Ballannahme"),
             new(
                 "Once a turn, on receiving a pass: +2 attack for this turn.",
-                "Einmal pro Zug, wenn ein Pass ankommt: +2 Angriff in diesem Zug.")),
+                "Einmal pro Runde, wenn ein Pass ankommt: +2 Angriff für diese Runde.")),
         CardAbilityKind.TikiTaka => (new("Tiki-Taka", "Tiki-Taka"),
-            new("Once a turn, on receiving a pass: opponent −1 energy.", "Einmal pro Zug, wenn ein Pass ankommt: Gegner −1 Energie.")),
+            new("Once a turn, on receiving a pass: opponent −1 energy.", "Einmal pro Runde, wenn ein Pass ankommt: Gegner −1 Energie.")),
         CardAbilityKind.Champion => (new("Champion", "Champion"),
             new("On winning an attack: opponent −1 energy, you +1.", "Nach einem gewonnenen Angriff: Gegner −1 Energie, du +1.")),
         CardAbilityKind.Resilience => (new("Resilience", "Zähigkeit"),

@@ -36,7 +36,7 @@ public sealed class ReadmePictures
         seat.Search(MatchType.Training);
         seat.PlayUntil(() => seat.IsAsked && game.Seen<PitchCardViewModel>().Count() >= 6 && seat.Player.IsWatching);
         Take(1, after: 3);
-        seat.PlayUntil(() => game.Shows("Attack won") || game.Shows("Attack stopped"));
+        seat.PlayUntil(() => game.Shows("Attack won") || game.Shows("Ball won"));
         Take(2, after: 0.6);
 
         using var all = sheet.Snapshot();

@@ -14,10 +14,10 @@ public sealed class PhaseBannerViewModel() : BannerViewModel<PhaseBannerModel>(
         var side = model.IsPlayer ? "player" : "opponent";
         var purpose = model switch
         {
-            { Phase: GamePhase.Fast } => "fast",
-            { CanPlayGoalkeeper: true } => "goalkeeper",
-            { HasBall: true } => "attack",
-            _ => "defence",
+            { Phase: GamePhase.Fast } => "fastRule",
+            { CanPlayGoalkeeper: true } => $"{side}.goalkeeper",
+            { HasBall: true } => $"{side}.attack",
+            _ => $"{side}.defence",
         };
         var rules = Values(("ActionLimit", model.ActionLimit));
         Banner.CentreY = model.IsPlayer ? AnimatedBanner.OpponentsHalf : AnimatedBanner.PlayersHalf;
@@ -25,6 +25,6 @@ public sealed class PhaseBannerViewModel() : BannerViewModel<PhaseBannerModel>(
         Banner.Ribbon.Announce(
             new LocTextData($"hud.phase.{side}.turn", model.PlayerName),
             TitleOf(model.Phase),
-            new LocTextData($"hud.phase.{side}.{purpose}", rules));
+            new LocTextData($"hud.phase.{purpose}", rules));
     }
 }

@@ -91,7 +91,7 @@ public class MomentTests
         _ = stage.View.TransitionToModel(new(booked));
         stage.Step(1);
 
-        Assert.Contains("Foul: far behind in the duel", stage.Texts);
+        Assert.Contains("Foul: beaten by 7 or more", stage.Texts);
     }
 
     [Fact]

@@ -1,6 +1,7 @@
 using Fieldmark.Client.LiveAssets;
 using Fieldmark.Engine;
 using Fieldmark.Engine.Widgets;
+using Fieldmark.Game.Match.Duel;
 using Fieldmark.Game.Match.Hand;
 using Fieldmark.Game.Match.Hud;
 using Fieldmark.Game.Match.Pitch;
@@ -18,7 +19,8 @@ sealed class Album
     readonly TestGame _game;
     readonly string _name;
     readonly HashSet<string> _seen = [];
-    double? _ribbonIsIn;
+    Action? _keep;
+    double _isReadable;
     int _pictures, _lastTurn = -1;
 
     public Album(TestGame game, string name)
@@ -26,8 +28,14 @@ sealed class Album
         (_game, _name) = (game, name);
         game.Runtime.Sounds.Posted += (sound, _) =>
         {
-            if (sound.Name == "UI_BANNERWHOOSH_IN")
-                _ribbonIsIn = game.Runtime.Time.Now + 0.4;
+            _keep = sound.Name switch
+            {
+                "UI_BANNERWHOOSH_IN" => Keep<AnimatedBanner>,
+                _ when sound.Name.StartsWith("UI_ATTACKFINAL") => Keep<AttackScreenViewModel>,
+                _ => _keep,
+            };
+            if (sound.Name == "UI_BANNERWHOOSH_IN" || sound.Name.StartsWith("UI_ATTACKFINAL"))
+                _isReadable = game.Runtime.Time.Now + 0.4;
         };
     }
 
@@ -38,15 +46,15 @@ sealed class Album
         Save();
     }
 
-    /// <summary>Looks at a ribbon until it can be read. A touch would send it away.</summary>
+    /// <summary>Looks at a ribbon, or at how a duel has ended, until it can be read. A touch would send it away.</summary>
     public bool IsLooking()
     {
-        if (_ribbonIsIn == null)
+        if (_keep == null)
             return false;
-        if (_game.Runtime.Time.Now < _ribbonIsIn)
+        if (_game.Runtime.Time.Now < _isReadable)
             return true;
-        _ribbonIsIn = null;
-        Keep<AnimatedBanner>();
+        _keep();
+        _keep = null;
         return false;
     }
 
