@@ -280,7 +280,7 @@ public sealed partial class TestGame : IDisposable
         // Tests of single services provoke failures all the time, and read the log themselves.
         var isJourney = Backend != null || _expected.Count > 0;
         var unexpected = isJourney && !_hasFailed
-            ? Log.Exceptions.Where(logged => !_expected.Any(logged.Contains) && !IsHurried(logged)).Distinct().ToArray()
+            ? Log.Exceptions.Where(logged => !_expected.Any(logged.Contains)).Distinct().ToArray()
             : [];
         if (_hasFailed || unexpected.Length > 0)
             SavePicture($"failed-{_test?.TestCase.TestMethodName}");
@@ -297,10 +297,6 @@ public sealed partial class TestGame : IDisposable
         Assert.Fail($"The game has logged what the test didn't expect:\n{string.Join("\n\n", unexpected)}\n\n"
             + $"Just before:\n{string.Join('\n', before)}");
     }
-
-    /// <summary>A fast clock leaves a download less than a second before it counts as silent. The game then asks for it again.</summary>
-    bool IsHurried(string logged) =>
-        Runtime.TimeProvider is FastClock && logged.Contains("AssetDownloadService: Unknown network error", StringComparison.Ordinal);
 
     /// <summary>A test that fails leaves through <see cref="Dispose"/> like any other, so it has to be noticed on the way.</summary>
     void NoteFailure(object? sender, FirstChanceExceptionEventArgs thrown) =>

@@ -240,7 +240,11 @@ public sealed class AssetDownloadService : IAssetDownloadService, IDisposable
     void Failed(DownloadAsset asset, Exception e)
     {
         _queue.Forget(asset);
-        _logger.Exception(e);
+        // A line that was down or too slow for a while is no fault: the file is asked for again.
+        if (e is HttpIOException or HttpRequestException { InnerException: not HttpRequestException { StatusCode: not null } })
+            _logger.Warning($"{e.Message} {e.InnerException?.Message}");
+        else
+            _logger.Exception(e);
         if (!_downloadable.TryGetValue(asset.Filename, out var current))
             return;
         _downloadable[asset.Filename] = current with { Failures = asset.Failures + 1 };

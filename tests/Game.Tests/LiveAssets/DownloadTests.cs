@@ -98,13 +98,17 @@ public sealed class DownloadTests : IDisposable
         game.StepUntil(() => _server.Requests.Any(), "A request");
         if (fault == "silent")
             _clock.Advance(TimeSpan.FromSeconds(15));
-        game.StepUntil(() => game.Log.Errors.Any(), "A failure");
+        game.StepUntil(() => game.Log.All.Any(IsFailure), "A failure");
+        Assert.Equal(fault is "cut off" or "silent", !game.Log.Errors.Any());
         Assert.Empty(texts);
         Assert.Empty(Directory.GetFiles(Cache, "later*", SearchOption.AllDirectories));
         _clock.Advance(TimeSpan.FromSeconds(2));
 
         game.StepUntil(() => texts.Count > 0, "The file");
         Assert.Equal(["all of it"], texts);
+
+        static bool IsFailure(string line) =>
+            !line.StartsWith("info", StringComparison.Ordinal) && line.Contains("later.json", StringComparison.Ordinal);
     }
 
     [Fact]

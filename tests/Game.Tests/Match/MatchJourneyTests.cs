@@ -9,6 +9,7 @@ using Fieldmark.Client.MatchState.Session;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.PlayerState.Saved;
 using Games.Corvane.Stonegate.V2;
+using Microsoft.Extensions.DependencyInjection;
 using Newtonsoft.Json.Linq;
 using Xunit;
 
@@ -230,11 +231,7 @@ public sealed class MatchJourneyTests : IDisposable
     /// <summary>Every state has to say what the server's document said after the same batch.</summary>
     void Compare(MatchPlayer player)
     {
-        var batches = Task.Run(async () =>
-        {
-            using var table = new MatchTable(Path.Join(_folder["backend"], "matches.db"));
-            return (await table.Load(player.MatchId)).Batches;
-        }).Result;
+        var batches = Task.Run(() => _backend.Services.GetRequiredService<MatchTable>().Load(player.MatchId)).Result.Batches;
         Assert.Equal(Enumerable.Range(0, batches.Count), player.States.Select(state => state.UpdateIndex));
         DocumentObject? document = null;
         foreach (var batch in batches.Select(StateChanged.Parser.ParseFrom))

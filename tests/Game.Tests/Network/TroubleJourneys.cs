@@ -39,8 +39,6 @@ public sealed class TroubleJourneys : IDisposable
         _ticking = new(_ => _clock.Advance(TimeSpan.FromMilliseconds(50)), null, 0, 10);
         _game = TestGame.AtHome(Player.Rich, timeProvider: _clock, replace: services => services.RegisterDecorator<IRequestProvider>(
             (_, _, real) => new TroubledCalls(real, options => _trouble(options))));
-        // Minutes pass within a second, and some picture seems never to come.
-        _game.Expect("AssetDownloadService");
         // A good card in a pack would bring up the question for a review.
         _game.Get<IReviewService>().HasReviewed.Value = true;
     }

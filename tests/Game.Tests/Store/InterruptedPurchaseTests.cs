@@ -157,8 +157,7 @@ public sealed class InterruptedPurchaseTests : IDisposable
     {
         var cluster = BackendAddress.OnThisMachine(_calls.Port, _files.Port).Configuration;
         return new TestGame(new GameOptions { DataFolder = _folder["client"], ConfigOverrides = [cluster], SkipTutorial = true }, _clock)
-            // Time runs so fast for a while that pictures seem never to come.
-            .Expect("network_error", "request_timed_out", "TimeoutException", "AssetDownloadService");
+            .Expect("network_error", "request_timed_out", "TimeoutException");
     }
 
     TestGame Start()

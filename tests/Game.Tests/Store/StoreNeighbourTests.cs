@@ -49,7 +49,7 @@ public class StoreNeighbourTests
         var clock = new FakeTimeProvider(DateTimeOffset.UtcNow);
         using var game = TestGame.AtHome(timeProvider: clock, replace: builder =>
             Failing<IAdvertisingApi>.Register(builder, nameof(IAdvertisingApi.GetConfig), new IOException("No adverts"), times: 1));
-        game.Expect("No adverts", "AssetDownloadService").InStore();
+        game.Expect("No adverts").InStore();
         Assert.DoesNotContain(game.Tiles(), tile => tile.Model!.StoreBuyButtonModel.IsAd);
 
         clock.Advance(TimeSpan.FromSeconds(30));

@@ -50,6 +50,9 @@ sealed class PointerPlayer(Runtime runtime, Random random)
     public bool IsAskedToLeave => Match!.Input.SurrenderConfirmationScreen.IsLive
         || Screen!.EndScreen.Object.FindAll<Button>().Any(button => button.IsLive);
 
+    /// <summary>Whether the server waits for his answer to this request, and none is on its way.</summary>
+    public bool CanAnswer(string? request) => Match?.Input.Detail.Actions?.IsOpen(request) == true;
+
     MatchLocationLoader? Match
     {
         get

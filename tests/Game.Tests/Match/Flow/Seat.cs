@@ -37,8 +37,11 @@ sealed class Seat
 
     public string MatchId => _options!.MatchFoundResponse.Match.Id;
 
-    /// <summary>The server waits for this player, and he has seen everything up to there.</summary>
-    public bool IsAsked => Newest?.InputRequired is { } request && request.TeamIndex == PlayerIndex && Shown == Newest.UpdateIndex;
+    /// <summary>
+    /// The server waits for this player, and he has seen everything up to there. Once he has answered he isn't asked any more, however
+    /// long the answer takes: the stage already shows what will come of it.
+    /// </summary>
+    public bool IsAsked => Newest is { } state && Shown == state.UpdateIndex && Player.CanAnswer(state.InputRequired?.Id);
 
     public bool IsAtEnd => Player.EndButton != null;
 
