@@ -242,7 +242,7 @@ public sealed class AssetDownloadService : IAssetDownloadService, IDisposable
         _queue.Forget(asset);
         // A line that was down or too slow for a while is no fault: the file is asked for again.
         if (e is HttpIOException or HttpRequestException { InnerException: not HttpRequestException { StatusCode: not null } })
-            _logger.Warning($"{e.Message} {e.InnerException?.Message}");
+            _logger.Warning($"AssetDownloadService: '{asset.Filename}' has not arrived. {e.Message}");
         else
             _logger.Exception(e);
         if (!_downloadable.TryGetValue(asset.Filename, out var current))

@@ -8,7 +8,7 @@ public sealed class MatchCardDetail(DetailCardViewModel view, MatchAnalytics ana
 {
     public DetailCardViewModel View => view;
 
-    internal MatchActions Actions { get; set; } = null!;
+    internal MatchActions Actions { private get; set; } = null!;
 
     /// <param name="inputId">The request that an activation would answer.</param>
     /// <param name="canClose">A lesson may leave the player no other way out than the activation.</param>

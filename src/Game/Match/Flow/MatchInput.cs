@@ -51,6 +51,9 @@ public sealed class MatchInput : Component
         });
     }
 
+    /// <inheritdoc cref="MatchActions.IsOpen"/>
+    public bool IsOpen(string? id) => _actions?.IsOpen(id) == true;
+
     /// <summary>The input to show with a state: a drag outlives requests, picks belong to theirs.</summary>
     public InputState For(GameState state) => WithDrag(PicksFor(OwnRequest(state)));
 
@@ -209,7 +212,7 @@ public sealed class MatchInput : Component
 
     void DropOnSlot(string? id, CardSlotModel slot, SceneObject item)
     {
-        if (!_actions.IsOpen(id))
+        if (!IsOpen(id))
             return;
         if (PitchCard(item) is { Model: { CanMove: true } moved } onPitch)
         {
@@ -238,7 +241,7 @@ public sealed class MatchInput : Component
 
     void DropOnDiscardZone(string? id, SceneObject item)
     {
-        if (!_actions.IsOpen(id) || HandCard(item) is not { Model: { CanDiscard: true } card } view)
+        if (!IsOpen(id) || HandCard(item) is not { Model: { CanDiscard: true } card } view)
             return;
         view.CancelDragReturn();
         _confirmDiscardCard = card.CardIndex;

@@ -203,6 +203,8 @@ public sealed class CupJourneys : IDisposable
         _time.Advance(TimeSpan.FromDays(400));
 
         using var game = Start();
+        game.StepUntil(
+            () => game.Get<NotificationsService>().All.Count(reminder => reminder.Kind == "SeasonPassNew") == 2, "An old and a new reminder");
         game.Tap("Continue");
         game.See<CompetitionWeeklyPrizesViewModel>();
         game.Tap("Continue");
@@ -211,7 +213,6 @@ public sealed class CupJourneys : IDisposable
         Assert.Contains(game.TakeRewards(), reward => reward.Amount == 100);
         game.HearManager();
         game.WaitUntilAllIsShown();
-        game.StepUntil(() => game.Get<NotificationsService>().All.Count(reminder => reminder.Kind == "SeasonPassNew") == 2);
 
         var seat = PlayCup(game);
         seat.PlayUntil(() => seat.IsAsked);

@@ -51,7 +51,7 @@ sealed class PointerPlayer(Runtime runtime, Random random)
         || Screen!.EndScreen.Object.FindAll<Button>().Any(button => button.IsLive);
 
     /// <summary>Whether the server waits for his answer to this request, and none is on its way.</summary>
-    public bool CanAnswer(string? request) => Match?.Input.Detail.Actions?.IsOpen(request) == true;
+    public bool CanAnswer(string? request) => Match?.Input.IsOpen(request) == true;
 
     MatchLocationLoader? Match
     {

@@ -52,8 +52,13 @@ sealed class Stadium : IDisposable
 
     public Seat AtHome(string machine = "home")
     {
+        // A fast clock would leave a busy machine no time for the way there.
+        var fast = _clientTime as FastClock;
+        var speed = fast?.Speed ?? 1;
+        fast?.Speed = 1;
         var seat = Start(machine);
         seat.Game.GoHome();
+        fast?.Speed = speed;
         return seat;
     }
 

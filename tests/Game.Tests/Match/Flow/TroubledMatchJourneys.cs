@@ -87,7 +87,7 @@ public sealed class TroubledMatchJourneys
     [Fact]
     public void Giving_up_asks_first_and_neither_Escape_nor_a_popup_disturbs_the_match()
     {
-        using var stadium = new Stadium(new FastClock(10));
+        using var stadium = new Stadium();
         var seat = stadium.AtHome();
         var (game, joins, homes) = (seat.Game, 0, 0);
         game.Get<IMatchService>().MatchStartOptions.Where(options => options != null).Subscribe(_ => joins++);
@@ -136,13 +136,17 @@ public sealed class TroubledMatchJourneys
     [InlineData(false, "Leave match")]
     public void A_match_on_a_silent_line_can_be_left_for_good(bool beforeItAppears, string wayOut)
     {
-        using var stadium = new Stadium(new FastClock(5));
+        var clock = new FastClock(1);
+        using var stadium = new Stadium(clock);
         var seat = stadium.AtHome();
         seat.Game.Get<INavigationService>().OnLocationChanged += (url, _) =>
-            stadium.Line.IsSilent |= beforeItAppears && url.AbsolutePath == "/match";
+        {
+            if (beforeItAppears && url.AbsolutePath == "/match")
+                FallSilent();
+        };
         seat.Search(MatchType.Training);
         seat.PlayUntil(() => stadium.Line.IsSilent || seat.IsAsked, () => { });
-        stadium.Line.IsSilent = true;
+        FallSilent();
         if (beforeItAppears)
             seat.Game.StepUntil(() => seat.Player.Screen != null);
 
@@ -152,16 +156,21 @@ public sealed class TroubledMatchJourneys
         seat.Game.StepUntil(() => seat.Game.Runtime.Saves.AreDone, "The concession");
 
         Assert.DoesNotContain(seat.Game.Log.Errors, line => line.Contains("Concede"));
+        clock.Speed = 1;
         seat = stadium.AtHome();
         Assert.Null(seat.Newest);
+
+        void FallSilent() => (stadium.Line.IsSilent, clock.Speed) = (true, 5);
     }
 
     [Fact]
     public void A_match_that_never_appears_leads_home_and_says_why()
     {
-        using var stadium = new Stadium(new FastClock(20));
+        var clock = new FastClock(1);
+        using var stadium = new Stadium(clock);
         var seat = stadium.AtHome();
-        seat.Game.Get<INavigationService>().OnLocationChanged += (url, _) => stadium.Line.IsSilent = url.AbsolutePath == "/match";
+        seat.Game.Get<INavigationService>().OnLocationChanged += (url, _) =>
+            (stadium.Line.IsSilent, clock.Speed) = url.AbsolutePath == "/match" ? (true, 20) : (false, 1);
         seat.Search(MatchType.Training);
 
         seat.Game.See(seat.Game.Runtime.Texts.Get("errors.match_connection_lost.title"));
