@@ -28,7 +28,15 @@ public class ConsoleLogger(TextWriter? output = null) : IGameLogger
 
     void Write(string level, object? message, SceneObject? context)
     {
-        if (IsVerbose || level is "error" or "exception")
+        if (!IsVerbose && level is not ("error" or "exception"))
+            return;
+        try
+        {
             _output.WriteLine(context == null ? $"{level}: {message}" : $"{level}: {message} ({context.Path})");
+        }
+        catch (IOException)
+        {
+            // A desktop keeps the output in a file, and its disk may be full: whoever logs that must not fail over it.
+        }
     }
 }

@@ -1,6 +1,7 @@
 using Fieldmark.Backend.Accounts;
 using Fieldmark.Backend.Players;
 using Microsoft.Extensions.DependencyInjection;
+using Microsoft.Extensions.Logging;
 using Microsoft.Extensions.Time.Testing;
 
 namespace Fieldmark.Backend.Tests;
@@ -25,9 +26,11 @@ public sealed class TestBackend : IAsyncDisposable
 
     public bool MatchPauses { get; private init; }
 
-    public static async Task<TestBackend> Start(bool matchPauses = true)
+    ILoggerProvider? Log { get; init; }
+
+    public static async Task<TestBackend> Start(bool matchPauses = true, ILoggerProvider? log = null)
     {
-        var test = new TestBackend { MatchPauses = matchPauses };
+        var test = new TestBackend { MatchPauses = matchPauses, Log = log };
         await test.StartAgain();
         return test;
     }
@@ -39,6 +42,7 @@ public sealed class TestBackend : IAsyncDisposable
         _backend = await LocalBackend.Start(new()
         {
             Folder = Folder, Time = _clock, AccessTokenLifetime = TimeSpan.FromDays(3), DrawAhead = false, MatchPauses = MatchPauses,
+            Log = Log,
         });
     }
 

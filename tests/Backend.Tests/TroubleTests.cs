@@ -100,7 +100,8 @@ public sealed partial class TroubleTests
     [Fact]
     public async Task What_a_full_disk_refuses_is_called_so_and_goes_well_once_there_is_room()
     {
-        await using var backend = await TestBackend.Start();
+        // The log often lies on the same disk.
+        await using var backend = await TestBackend.Start(log: new LineLog(_ => throw new IOException("The disk is full.")));
         var database = backend.Running.Services.GetRequiredService<Database>();
         await LimitPages(1);
         using var client = new TestClient(backend.Running.GrpcPort);

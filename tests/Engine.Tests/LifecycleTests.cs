@@ -176,4 +176,23 @@ public class LifecycleTests
         game.Step();
         Assert.True(next.IsCompletedSuccessfully);
     }
+
+    [Fact]
+    public void The_game_goes_on_when_the_disk_of_its_log_is_full()
+    {
+        using var full = new FullDisk();
+        new ConsoleLogger(full).Error("Nobody reads this.");
+        Assert.Equal(1, full.Refused);
+    }
+
+    sealed class FullDisk : StringWriter
+    {
+        public int Refused { get; private set; }
+
+        public override void WriteLine(string? value)
+        {
+            Refused++;
+            throw new IOException("The disk is full.");
+        }
+    }
 }
