@@ -26,7 +26,7 @@ public sealed class FrontendTabViewModel : ModelView<FrontendTabModel>
     /// <param name="configPath">Where the configuration says whether the page is open.</param>
     public FrontendTabViewModel(string configPath = "")
     {
-        var locked = LockedHint.UntilAcademy().Hidden().Children(Icon("lock", 36).Centred(36, 36, 0.5f, 0, 46, 44));
+        var locked = LockedHint.UntilAcademy().Hidden().Children(Icon("lock-key", 36).Centred(36, 36, 0.5f, 0, 46, 44));
         _buttonConfigObject = new ConfigurableObject(configPath) { ShowOnDisabledObjects = [locked] };
         _title.Wrap = false;
         _selectedOverlay = new Rings { Discs = [(86, Palette.Ink), (70, Palette.Raised), (54, Palette.Flare)], Centre = new Vector2(86) }

@@ -13,7 +13,7 @@ public sealed class CustomisationItemViewModel : ModelView<CustomisationItemMode
     readonly DownloadedTexture _itemTexture = new();
     readonly Mask _corners = new();
     readonly Box _edge = new() { Colour = Palette.Chalk };
-    readonly Box _tick = Disc("check", 84, Palette.Go, Palette.Ink);
+    readonly Box _tick = Disc("check-fat", 84, Palette.Go, Palette.Ink);
     readonly SceneObject _newCta = Pieces.Chip(Palette.Lamp, 16, 16, 58, Text("customisation.new", Letters.Bold(36, Palette.Ink)));
     readonly Button _button = new();
 

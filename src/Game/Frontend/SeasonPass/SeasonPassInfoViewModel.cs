@@ -12,7 +12,7 @@ public sealed class SeasonPassInfoViewModel : ModelView<SeasonPassInfoModel>
     readonly DownloadedTexture _image = new();
     readonly Label _nameText = Plain("", Letters.Dela(56)), _pointsText = Text("", Letters.Figures(56, Palette.Ink));
     readonly Countdown _timer = new("left", Letters.Condensed(36), "clock-countdown");
-    readonly Button _button = Button("pass.buy", ButtonLook.Lamp, 36, "lock");
+    readonly Button _button = Button("pass.buy", ButtonLook.Lamp, 36, "lock-key");
     readonly CtaViewModel _cta = new();
 
     public SeasonPassInfoViewModel()

@@ -12,9 +12,9 @@ public sealed class SeasonPassRewardViewModel : ModelView<SeasonPassRewardModel>
     readonly Layer _dimming = new();
     readonly Label _amountText = Plain("", Letters.Figures(44));
     readonly SceneObject _amount;
-    readonly SceneObject _claimed = Mark("check", Palette.Go, Palette.Ink);
-    readonly SceneObject _needsPass = Mark("lock", Palette.Lamp, Palette.Ink);
-    readonly SceneObject _locked = Mark("lock", Palette.Ink, Palette.Quiet);
+    readonly SceneObject _claimed = Mark("check-fat", Palette.Go, Palette.Ink);
+    readonly SceneObject _needsPass = Mark("lock-key", Palette.Lamp, Palette.Ink);
+    readonly SceneObject _locked = Mark("lock-key", Palette.Ink, Palette.Quiet);
     readonly Button _button = new(), _take = Button("pass.take", textSize: 34);
 
     public SeasonPassRewardViewModel()

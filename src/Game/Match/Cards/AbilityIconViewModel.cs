@@ -22,7 +22,7 @@ public sealed class AbilityIconViewModel : ModelView<AbilityIconModel>
     public AbilityIconViewModel(float size)
     {
         // On the far side of the pitch a smaller number could not be read.
-        var badge = size * 0.9f;
+        var badge = Math.Max(40, size * 0.42f);
         _sign = Icon("question", size).Centred(size * 0.62f, size * 0.62f);
         _numberText = Plain("", Letters.Dela(badge * 0.8f, Palette.Ink), TextAlign.Centre);
         _numberBadge = new Box { Colour = Palette.Chalk, Radius = badge }.Centred(badge, badge, 0.92f, 0.2f).Children(_numberText);

@@ -42,7 +42,7 @@ public sealed class PitchCardViewModel : Component, IAnimatedViewModel<PitchCard
         _shadow = new Box { Colour = Palette.Ink.WithAlpha(90), Radius = CardRadius }
             .And(new PitchCardShadow { PitchCardTransform = this });
         _tick = new Box { Colour = Palette.Lamp, Radius = 48, Edge = 7, EdgeColour = Palette.Ink }
-            .Children(Icon("check", 60, Palette.Ink).Centred(60, 60));
+            .Children(Icon("check-fat", 60, Palette.Ink).Centred(60, 60));
         var back = new Box { Colour = Palette.Panel, Radius = CardRadius, Edge = 10, EdgeColour = Palette.Chalk };
         var front = new SceneObject("Front",
             _card.Fill(), _outOfReach.Hidden(), _highlight.Fill(new Insets(-5)), _tick.Centred(96, 96, 0.5f, 0.04f));

@@ -9,7 +9,7 @@ public sealed class SelectionCardViewModel : ModelView<SelectionCardModel>
     readonly FullCardViewModel _card = new();
     readonly SceneObject _edge = new Box { Colour = Palette.Lamp, Radius = 26 }.Fill(new Insets(-11));
     readonly SceneObject _tick = new Box { Colour = Palette.Lamp, Radius = 48, Edge = 8, EdgeColour = Palette.Ink }.Centred(96, 96, 0.5f, 1)
-        .Children(Icon("check", 48, Palette.Ink).Centred(48, 48));
+        .Children(Icon("check-fat", 48, Palette.Ink).Centred(48, 48));
 
     /// <param name="touched">Hears of every press, before the model does.</param>
     public SelectionCardViewModel(Action<SelectionCardModel> touched)

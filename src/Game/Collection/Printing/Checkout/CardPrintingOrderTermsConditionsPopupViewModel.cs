@@ -15,7 +15,7 @@ public sealed class CardPrintingOrderTermsConditionsPopupViewModel : EmbeddedPop
         var popup = Popup("basket.terms.title",
             Point("scroll", "basket.terms.conditions", _toggles[0]),
             Point("identification-card", "basket.terms.age", _toggles[1]),
-            Point("lock", "basket.terms.privacy", _toggles[2]),
+            Point("lock-key", "basket.terms.privacy", _toggles[2]),
             Gap(),
             new Row { Spacing = 16 }.Tall(116).Children(decline.Wide(404), _continueButton.Wide(420)));
         Embed(popup, decline);

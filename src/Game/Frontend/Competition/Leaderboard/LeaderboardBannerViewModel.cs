@@ -7,14 +7,14 @@ namespace Fieldmark.Game.Frontend.Competition.Leaderboard;
 /// <summary>The head of an ended week: rings open around an arrow that says where the player goes.</summary>
 public sealed class LeaderboardBannerViewModel : ModelView<LeaderboardBannerModel>
 {
-    static readonly SKColor[] Greens = Inks.Steps(new(0xff0d5c4d), new(0xff8fe8c6), 5);
-    static readonly SKColor[] Reds = Inks.Steps(new(0xff5c1430), new(0xffff8a6b), 5);
+    static readonly SKColor[] Greens = [new(0xff0d5b4c), new(0xff12806a), new(0xff1fa37f), new(0xff37cf9b), new(0xff8fe9c6)];
+    static readonly SKColor[] Reds = [new(0xff5c1430), new(0xff8a1f33), new(0xffca3d34), new(0xffe84e35), new(0xffff8a6b)];
     static readonly SKColor[] Violets = Inks.Steps(Palette.Panel, new(0xff8f6cab), 5);
 
     readonly Rings _rings = new() { Centre = new Vector2(880, 30) };
     readonly Label _bannerText = Text("", Letters.Dela(104)), _league = Text("", Letters.Figures(58, Palette.Ink));
     readonly Label _lead = Text("", Letters.Condensed(42));
-    readonly Shape _arrow = Icon("arrow-up", 160);
+    readonly Shape _arrow = Icon("arrow-fat-up", 160);
     readonly SceneObject _disc, _nextLeague;
     readonly Glide _opened;
 
@@ -44,8 +44,8 @@ public sealed class LeaderboardBannerViewModel : ModelView<LeaderboardBannerMode
     {
         var (outcome, icon, colours, colour) = model.PromotionState switch
         {
-            PromotionState.Promotion => ("promoted", "arrow-up", Greens, Palette.Go),
-            PromotionState.Relegation => ("relegated", "arrow-down", Reds, Palette.Error),
+            PromotionState.Promotion => ("promoted", "arrow-fat-up", Greens, Palette.Go),
+            PromotionState.Relegation => ("relegated", "arrow-fat-down", Reds, Palette.Error),
             _ => ("stayed", "flag-checkered", Violets, Palette.Chalk),
         };
         _rings.Discs = [.. colours.Select((ring, index) => (740f - 135 * index, ring))];

@@ -13,7 +13,7 @@ public sealed class RewardBracketViewModel : ModelView<RewardBracketModel>
     readonly Label _bracketTitleText = Plain("", Letters.Dela(44)), _places = Text("", Letters.Condensed(36));
     readonly Label _position = Text("", Letters.Bold(38, Palette.Ink)), _included = Text("cup.alsoYours", Letters.Bold(36, Palette.Go));
     readonly SceneObject _rings = RingsAround(new Vector2(840, Height / 2), 620, 240, [.. Inks.Dusk.Where((_, ring) => ring % 2 == 0)]);
-    readonly SceneObject _currentBracketIndicator, _lock = Disc("lock", 72, Palette.Panel, Palette.Quiet);
+    readonly SceneObject _currentBracketIndicator, _lock = Disc("lock-key", 72, Palette.Panel, Palette.Quiet);
     readonly Layer _dimming = new();
     readonly RewardBracketPrizeContainerViewModel _prizes;
 

@@ -9,8 +9,8 @@ public sealed class AcademyMatchOptionItemViewModel : ModelView<AcademyMatchOpti
     static readonly ButtonLook Open = new(Palette.Panel, Palette.Ink, Palette.Chalk);
 
     readonly Label _number = Plain("", Letters.Dela(40), TextAlign.Centre);
-    readonly SceneObject _lockedMarker = Icon("lock", 38).Centred(38, 38);
-    readonly SceneObject _completedMarker = Disc("check", 36, Palette.Ink, Palette.Go).Centred(36, 36, 1, 0, -6, 6);
+    readonly SceneObject _lockedMarker = Icon("lock-key", 38).Centred(38, 38);
+    readonly SceneObject _completedMarker = Disc("check-fat", 36, Palette.Ink, Palette.Go).Centred(36, 36, 1, 0, -6, 6);
     readonly Button _button;
 
     public AcademyMatchOptionItemViewModel()

@@ -7,7 +7,7 @@ public sealed class PosterLock : Component
 
     readonly Tone _picture;
     readonly Layer _layer = new();
-    readonly Box _disc = Disc("lock", DiscSize, Palette.Chalk, Palette.Ink);
+    readonly Box _disc = Disc("lock-key", DiscSize, Palette.Chalk, Palette.Ink);
     readonly Label _reason = Text("", Letters.Bold(42), TextAlign.Centre);
     readonly Glide _shake, _gone;
 
@@ -36,7 +36,7 @@ public sealed class PosterLock : Component
         if (IsDestroyed)
             return;
         _disc.Colour = Palette.Lamp;
-        _disc.Object.FindAll<Shape>().Single().Path = Art.Icons.Path("lock-open");
+        _disc.Object.FindAll<Shape>().Single().Path = Art.Icons.Path("lock-key-open");
         this.PostSound(AudioIds.EVENTS.UI_GACHA_REWARD_COSMETIC);
         await _gone.To(1, 0.6f, Ease.InOut, delay: 0.25f);
         if (!IsDestroyed)
