@@ -88,7 +88,7 @@ public sealed class PrintingTests : IAsyncLifetime
     }
 
     [Theory]
-    [InlineData("de-AT", "en", "Zustimmen", "abgelaufen")]
+    [InlineData("de-AT", "en", "Freigeben", "abgelaufen")]
     [InlineData("en", "de", "Approve", "run out")]
     public async Task The_page_speaks_the_language_of_the_game_to_the_end(string game, string browser, string button, string end)
     {

@@ -25,7 +25,7 @@ sealed class CheckoutHtml(GameWorld world, string? language)
     {
         PrintOrderState.Created => Page(Say("Your printed cards", "Deine gedruckten Karten"), Question(order)),
         PrintOrderState.Approved => Page(
-            Say("Approved", "Zugestimmt"),
+            Say("Approved", "Freigegeben"),
             Say(
                 "Now press Pay in the basket that is open in the game. If you have left it, nothing is ordered.",
                 "Drück jetzt im Spiel auf Bezahlen, im Korb, der dort offen ist. Hast du ihn verlassen, wird nichts bestellt.") + Notice),
@@ -59,7 +59,7 @@ sealed class CheckoutHtml(GameWorld world, string? language)
     {
         var quote = order.Quote;
         var cards = quote.Copies.CountBy(copy => copy.CardId).Select(copies => Figure(world.Cards[copies.Key], copies.Value));
-        var items = quote.HasCases ? Say("Cards in magnetic cases", "Karten in Magnethüllen") : Say("Cards", "Karten");
+        var items = quote.HasCases ? Say("Cards in magnetic cases", "Karten in Magnetrahmen") : Say("Cards", "Karten");
         var delivery = Printing.Deliveries.Single(delivery => delivery.Id == quote.Delivery).Description;
         return $"""
             <div class="cards">{string.Concat(cards)}</div>
@@ -69,7 +69,7 @@ sealed class CheckoutHtml(GameWorld world, string? language)
             {Line("total", Say("Total", "Summe"), quote.Total)}
             <form method="post">
             <button name="answer" value="decline">{Say("Decline", "Ablehnen")}</button>
-            <button name="answer" value="approve" class="main">{Say("Approve", "Zustimmen")}</button>
+            <button name="answer" value="approve" class="main">{Say("Approve", "Freigeben")}</button>
             </form>
             """;
 

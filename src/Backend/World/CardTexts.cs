@@ -63,8 +63,8 @@ public static class CardTexts
                 "Beim Aufstellen: Du darfst eine Karte abwerfen und dann eine ziehen.")),
         CardAbilityKind.Revitalizer => (new("Revitalizer", "Muntermacher"),
             new(
-                "When placed, all your cards on the pitch are fresh again.",
-                "Beim Aufstellen: Alle deine Karten auf dem Platz sind wieder frisch.")),
+                "When placed, all your resting cards are ready again.",
+                "Beim Aufstellen: Alle deine ruhenden Karten sind wieder bereit.")),
         CardAbilityKind.FirstTouch => (new("First Touch", "Ballannahme"),
             new(
                 "Once a turn, on receiving a pass: +2 attack for this turn.",
@@ -86,7 +86,7 @@ public static class CardTexts
         CardAbilityKind.Teamwork => (new("Teamwork", "Teamgeist"),
             new(
                 "+1 attack and defence with a club mate on the pitch.",
-                "+1 Angriff und Abwehr, solange noch jemand vom selben Klub spielt.")),
+                "+1 Angriff und Abwehr, solange noch jemand vom selben Verein spielt.")),
         CardAbilityKind.Captain => (new("Captain", "Kapitän"),
             new("+1 energy when your turn begins.", "+1 Energie zu Beginn deines Zuges.")),
         CardAbilityKind.ManMarking => (new("Man Marking", "Manndeckung"),

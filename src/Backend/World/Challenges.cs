@@ -90,7 +90,7 @@ public static class Challenges
             new("Pass the ball 12 times", "Passe den Ball 12-mal")),
         new(
             "twice-as-good", Feat.CardBoosted, 2, 35, new("Twice as good", "Doppelt so gut"),
-            new("Boost 2 cards with another card of the same footballer", "Verstärke 2 Karten mit ihrem Double")),
+            new("Boost 2 cards with another card of the same footballer", "Verstärke 2 Karten mit demselben Spieler")),
         new(
             "special-talent", Feat.AbilityUsed, 5, 35, new("Special talent", "Besonderes Talent"),
             new("Use 5 abilities", "Nutze 5 Fähigkeiten")),

@@ -19,7 +19,7 @@ public static class ManagerDialogues
     [
         ("welcome",
         [
-            new(new("So you're the new one! I'm Bramm. I've coached here since the stands were made of wood.",
+            new(new("So you’re the new one! I’m Bramm. I’ve coached here since the stands were made of wood.",
                 "Du bist also neu hier! Ich bin Bramm. Ich trainiere hier, seit die Tribüne noch aus Holz war.")),
             new(new("Start in the academy. Six short matches, and you know all there is to know.",
                 "Fang in der Akademie an. Sechs kurze Partien, und du weißt alles Nötige."), "home-play"),
@@ -28,22 +28,22 @@ public static class ManagerDialogues
         [
             new(new("Well held! Now listen: a real match has twelve turns, and three goals win it at once. Each goal clears the pitch.",
                 "Gut gehalten! Hör zu: Eine echte Partie hat zwölf Runden, und drei Tore gewinnen sie sofort. Jedes Tor räumt das Feld leer.")),
-            new(new("Lose a defence by 7 or more, or let your time run out, and you get a strike. Three, and it's over.",
+            new(new("Lose a defence by 7 or more, or let your time run out, and you get a strike. Three, and it’s over.",
                 "Verlierst du in der Abwehr mit 7 oder mehr, oder läuft deine Zeit ab, wirst du verwarnt. Beim dritten Mal ist Schluss.")),
             new(new("Now put a card on the ball and score me one last goal.",
                 "Jetzt stell eine Karte zum Ball und schieß mir ein letztes Tor."), Position: ManagerPosition.Right),
         ]),
         ("academy-completed",
         [
-            new(new("Six matches, and you read the game like an old hand. I've got nothing left to teach you.",
+            new(new("Six matches, and you read the game like an old hand. I’ve got nothing left to teach you.",
                 "Sechs Partien, und du liest das Spiel wie ein alter Hase. Beibringen kann ich dir nichts mehr.")),
-            new(new("I've signed twenty players for your first deck. And here's a pack with five more, on me.",
+            new(new("I’ve signed twenty players for your first deck. And here’s a pack with five more, on me.",
                 "Für dein erstes Deck habe ich zwanzig Leute verpflichtet. Und diese Packung mit fünf weiteren geht auf mich.")),
         ]),
         ("challenges",
         [
-            new(new("Three challenges, fresh every day. They count in friendlies and in the cup, and each earns you XP.",
-                "Drei Aufgaben, jeden Tag frisch. Sie zählen in Freundschaftsspielen und im Pokal, und jede bringt dir XP."),
+            new(new("Three challenges, and each earns you XP. Your matches count in friendlies and in the cup.",
+                "Drei Aufgaben, und jede bringt dir XP. Deine Partien zählen im Freundschaftsspiel und im Pokal."),
                 "home-challenges"),
             new(new("XP fills your season pass. Here you see how far the next reward is.",
                 "XP füllen deinen Saisonpass. Hier siehst du, wie weit es bis zur nächsten Belohnung ist."), "season-ticket"),
@@ -60,17 +60,17 @@ public static class ManagerDialogues
         ]),
         ("store",
         [
-            new(new("The store is open. There's a free pack for you every day, so drop by.",
+            new(new("The store is open. There’s a free pack for you every day, so drop by.",
                 "Der Shop hat geöffnet. Jeden Tag liegt eine Gratispackung für dich bereit, schau also vorbei."), "tab-store"),
         ]),
         ("name-change",
         [
-            new(new("The announcer wants to know what to shout when you score. What's your team called?",
+            new(new("The announcer wants to know what to shout when you score. What’s your team called?",
                 "Der Stadionsprecher fragt, was er bei deinen Toren rufen soll. Wie heißt dein Team?"), "nameplate"),
         ]),
         ("competition-unlocked",
         [
-            new(new("You're ready for the cup. Everybody starts in League 8. I did too, and look at me now.",
+            new(new("You’re ready for the cup. Everybody starts in League 8. I did too, and look at me now.",
                 "Du bist reif für den Pokal. Alle fangen in Liga 8 an. Ich auch, und schau mich heute an."), "match-panel"),
             new(new("A match costs one energy. The best three go up every Monday, so choose your moments.",
                 "Eine Partie kostet eine Energie. Jeden Montag steigen die besten drei auf. Wähl also den richtigen Moment."),
@@ -78,7 +78,7 @@ public static class ManagerDialogues
         ]),
         ("promoted",
         [
-            new(new("Promoted! I've told the groundsman to mow the pitch twice.",
+            new(new("Promoted! I’ve told the groundsman to mow the pitch twice.",
                 "Aufgestiegen! Ich habe dem Platzwart gesagt, er soll zweimal mähen.")),
         ]),
         ("relegated",
@@ -93,7 +93,7 @@ public static class ManagerDialogues
         ]),
         ("new-season",
         [
-            new(new("New season, new shirts! I've signed twenty players for you, so you can go straight into the cup.",
+            new(new("New season, new shirts! I’ve signed twenty players for you, so you can go straight into the cup.",
                 "Neue Saison, neue Trikots! Ich habe zwanzig Leute für dich verpflichtet, du kannst also gleich in den Pokal."),
                 "tab-cards"),
         ]),

@@ -51,8 +51,8 @@ public static class News
         var name = cup.Named("Cup", "Pokal");
         return new NewsItem($"cup-{cup.Number}", cup.StartsAt, cup.StartsAt.AddDays(14),
             new($"The {name.English} has begun", $"Der {name.German} läuft"),
-            new("Six weeks, and every Monday a new table. The best three of each league move up, the last three move down. Your energy comes back every four hours.",
-                "Sechs Wochen, und jeden Montag eine neue Tabelle. Die besten drei jeder Liga steigen auf, die letzten drei ab. Deine Energie kehrt alle vier Stunden zurück."));
+            new("Six weeks, and every Monday a new table. The best three of each league move up, the last three move down. Every four hours you get one energy back.",
+                "Sechs Wochen, und jeden Montag eine neue Tabelle. Die besten drei jeder Liga steigen auf, die letzten drei ab. Alle vier Stunden kommt eine Energie zurück."));
     }
 
     static NewsItem CupComes(EventPeriod cup)
@@ -84,7 +84,7 @@ public static class News
         [
             new NewsItem($"present-{week.Id}", week.StartsAt.AddDays(1), week.EndsAt,
                 new("A present from the club shop", "Ein Geschenk aus dem Fanshop"),
-                new($"The code {code} is good for a present. Type it into the settings, below \"Promotional code\". It works once for each player.",
+                new($"The code {code} is good for a present. Type it into the settings, below “Promotional code”. It works once for each player.",
                     $"Der Code {code} bringt dir ein Geschenk. Gib ihn in den Einstellungen unter „Aktionscode“ ein. Das geht für jeden einmal.")),
         ];
     }
@@ -96,6 +96,6 @@ public static class News
 
     static NewsItem SeasonEnds(Season season) => new($"season-{season.Number}-ends", season.EndsAt.AddDays(-14), season.EndsAt,
         new($"Season {season.Number} is ending", $"Saison {season.Number} geht zu Ende"),
-        new("Two more weeks of packs with this season's cards. After that you will find them in archive packs and on the market.",
+        new("Two more weeks of packs with this season’s cards. After that you will find them in archive packs and on the market.",
             "Noch zwei Wochen lang stecken Karten dieser Saison in den Packungen. Danach findest du sie in Archivpackungen und auf dem Markt."));
 }

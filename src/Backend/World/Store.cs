@@ -38,8 +38,8 @@ public static class Store
     /// <summary>In display order.</summary>
     public static readonly IReadOnlyList<StoreSection> Sections =
     [
-        new("store.free", new("Card packs", "Kartenpackungen")),
-        new("store.look", new("Your look", "Dein Auftritt"), Subtitle: new("New every Monday", "Jeden Montag neu")),
+        new("store.free", new("Card packs", "Packungen")),
+        new("store.look", new("Your look", "Dein Look"), Subtitle: new("New every Monday", "Jeden Montag neu")),
         new("store.ticket", new("For tickets", "Für Tickets"), Wide: true,
             Subtitle: new("Tickets come with the season pass", "Tickets gibt es im Saisonpass")),
         new("store.gold", new("Coins", "Münzen")),
@@ -104,7 +104,7 @@ public static class Store
         {
             Price = 375,
             IsSingle = true,
-            Description = new("Three season packs and a goalkeeper", "Drei Saisonpackungen und ein Torwart"),
+            Description = new("Three season packs and a keeper pack", "Drei Saisonpackungen und eine Torwartpackung"),
             Ribbon = new("This weekend", "Dieses Wochenende"),
             StartsAt = week.StartsAt.AddDays(4).AddHours(16),
             EndsAt = week.EndsAt,

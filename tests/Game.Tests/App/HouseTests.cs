@@ -1,9 +1,11 @@
 using System.Text.RegularExpressions;
+using Fieldmark.Engine;
+using Fieldmark.Engine.Localisation;
 using Xunit;
 
 namespace Fieldmark.Game.Tests.App;
 
-/// <summary>The order within a floor, which the compiler can't keep.</summary>
+/// <summary>What whoever adds something has to keep, and no compiler can.</summary>
 public class HouseTests
 {
     [Theory]
@@ -21,4 +23,10 @@ public class HouseTests
         Assert.NotEmpty(files);
         Assert.DoesNotContain(files, file => neighbour.IsMatch(File.ReadAllText(file)));
     }
+
+    [Theory]
+    [InlineData("en")]
+    [InlineData("de")]
+    public void Texts_are_written_with_printers_quotes(string language) =>
+        Assert.DoesNotContain(Texts.ReadLanguage(Content.Path("texts", language)).Values, text => text.AsSpan().ContainsAny('\'', '"'));
 }

@@ -113,7 +113,7 @@ public sealed class DeckJourneys
         while (game.Page().Drawer is CardCollectionDecksDrawerModel { DeckSize: < 50 })
             AddFirst(game);
         Assert.All(game.Page().CardList, tile => Assert.False(tile.CanAdd));
-        ReadVerdict(game, "Training: not ready yet", WrongSize, NoGoalkeeper, "This deck has a card that you don't own.");
+        ReadVerdict(game, "Training: not ready yet", WrongSize, NoGoalkeeper, "This deck has a card that you don’t own.");
 
         game.OpenTab("View");
         game.StepUntil(() => SavedDeck(game, "deck-0").Distinct().Count() == 50, "The draft on the backend");

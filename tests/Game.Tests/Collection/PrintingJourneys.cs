@@ -49,7 +49,7 @@ public sealed class PrintingJourneys : IDisposable
     {
         Start();
         _game.Tap("Orders");
-        _game.See("You haven't ordered any printed cards yet.");
+        _game.See("You haven’t ordered any printed cards yet.");
         _game.Key("Escape");
         _game.Settle();
         _game.OpenTab("View");
@@ -90,7 +90,7 @@ public sealed class PrintingJourneys : IDisposable
         _game.See("7 cards");
         _game.Look("print-order-real");
         _game.Tap("Ask about this order");
-        _game.See($"Let's look at your order {order.Id}. What went wrong?");
+        _game.See($"Let’s look at your order {order.Id}. What went wrong?");
     }
 
     [Fact]
@@ -194,7 +194,7 @@ public sealed class PrintingJourneys : IDisposable
         _game.StepUntil(() => _game.CanPress("Check out"), "A price");
         fails = true;
         _game.Tap(_game.TileOf(_cards[0]).Action());
-        _game.See("The basket can't be priced right now. We keep trying.");
+        _game.See("The basket can’t be priced right now. We keep trying.");
         Assert.False(_game.CanPress("Check out"));
         Assert.Throws<InvalidOperationException>(() => _game.First(_game.Get<ICardPrintingService>().StartOrder()));
 

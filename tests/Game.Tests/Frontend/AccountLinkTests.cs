@@ -41,7 +41,7 @@ public sealed class AccountLinkTests
         using var game = Play();
         game.Expect("invalid_id_token");
         Connect(game);
-        game.StepUntil(() => game.Shows("That sign-in didn't work"));
+        game.StepUntil(() => game.Shows("That sign-in didn’t work"));
         Assert.Equal(2, _platform.Logins);
         Assert.False(Get(game).AutoLoginToPlatform);
     }

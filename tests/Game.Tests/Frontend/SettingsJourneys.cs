@@ -249,7 +249,7 @@ public sealed class SettingsJourneys : IDisposable
         foreach (var (url, title) in new[]
         {
             ("/frontend/options", "Settings"), ("/frontend/support", "Help"), ("/frontend/legal", "Legal"),
-            ("/frontend/name-change", "Your team's name"),
+            ("/frontend/name-change", "Your team’s name"),
             ("/frontend/confirm-account-delete-popup", "Delete account?"), ("/frontend/awards", "Awards"),
         })
             foreach (var withButton in new[] { true, false })

@@ -154,7 +154,7 @@ public sealed class StartJourneys : IDisposable
         }
         using (var game = Play().Expect("invalid_auth_secret"))
         {
-            game.StepUntil(() => game.Shows("This device isn't known"));
+            game.StepUntil(() => game.Shows("This device isn’t known"));
             game.Tap("Carry on");
             game.Tap("Kick off");
             Assert.NotEqual(player, Arrive(game));
@@ -172,7 +172,7 @@ public sealed class StartJourneys : IDisposable
         },
         { "Please sign in again", "Carry on", FailingOn<IAuthApi>("Login", new InvalidRefreshToken("There are no tokens.")) },
         {
-            "This device isn't known",
+            "This device isn’t known",
             "Carry on",
             FailingOn<IAuthApi>("Login", new RequestException("Refused") { ErrorCode = "invalid_auth_secret" })
         },

@@ -20,7 +20,7 @@ public class StoreNeighbourTests
 
     [Theory]
     [InlineData(null, "Yes, I am")]
-    [InlineData(Page, "I'll rate it")]
+    [InlineData(Page, "I’ll rate it")]
     public void The_question_for_a_review_promises_a_page_only_where_there_is_one(string? page, string yes)
     {
         using var game = AtHomeWith(page);

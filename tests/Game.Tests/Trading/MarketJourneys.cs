@@ -163,7 +163,7 @@ public sealed class MarketJourneys : IDisposable
         buyer.Tap(buyer.Tile(card, 150));
         buyer.See(seller.First(seller.Get<IFrontendService>().OnProfileChanged)!.DisplayName);
         buyer.Tap("Buy for 150");
-        buyer.See("It's yours!");
+        buyer.See("It’s yours!");
         // Leaving in the middle of the count must not take the page along when the count ends.
         buyer.Key("Escape");
         buyer.Step(4);

@@ -293,7 +293,7 @@ public sealed class LifeJourney : IDisposable
             var offer = Game.Offers()[0];
             Game.Tap(Game.Tile(offer.CardData, offer.Price));
             Game.Tap($"Buy for {offer.Price}");
-            Game.See("It's yours!");
+            Game.See("It’s yours!");
             _life.Look("bought");
             Game.StepUntil(() => Game.Offers()[0].SellOrderId != offer.SellOrderId, "A market without the offer");
             _life.ComeHome();

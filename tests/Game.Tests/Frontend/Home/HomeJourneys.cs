@@ -120,7 +120,7 @@ public sealed class HomeJourneys : IDisposable
         RestsAt(MatchType.Training);
 
         game.TapAtHome("Info");
-        game.See("Doesn't count for your challenges.");
+        game.See("Doesn’t count for your challenges.");
         game.DoubleClick(game.PlaceOf("OK"));
         RestsAt(MatchType.Training);
 

@@ -88,7 +88,7 @@ public sealed class LobbyJourneys : IDisposable
         _game.StepUntil(() => _game.IsHome);
         _game.Get<INavigationService>().PushState("/frontend/deck-selection");
         _game.See("Training: ready to play");
-        Assert.True(_game.Shows("Doesn't count for challenges"));
+        Assert.True(_game.Shows("Doesn’t count for challenges"));
     }
 
     [Fact]
@@ -98,7 +98,7 @@ public sealed class LobbyJourneys : IDisposable
         var view = _game.See<DeckSelectionScreenViewModel>();
         var present = Shown();
         _game.Tap(view.Object.FindAll<Engine.Widgets.Button>().Single(button => button.Object.Name == "Previous season"));
-        _game.See("Doesn't count for challenges");
+        _game.See("Doesn’t count for challenges");
         Assert.NotEqual(present, Shown());
 
         PickDeck(MatchType.Competitive);
@@ -107,7 +107,7 @@ public sealed class LobbyJourneys : IDisposable
         Assert.False(view.Model!.CardCollectionSeasonPickerModel.HasPreviousSeason);
 
         PickDeck(MatchType.Friendly);
-        _game.See("Doesn't count for challenges");
+        _game.See("Doesn’t count for challenges");
 
         string Shown() => view.Model!.CardCollectionSeasonPickerModel.SeasonButtonModel.Name;
     }
