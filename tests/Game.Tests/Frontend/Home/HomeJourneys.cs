@@ -196,7 +196,7 @@ public sealed class HomeJourneys : IDisposable
 
     [Theory]
     [InlineData("competition", "No cup is on at the moment.")]
-    [InlineData("event", "Between seasons")]
+    [InlineData("event", "No pass right now")]
     [InlineData("challenges", "There are no challenges at the moment.")]
     [InlineData("news", null)]
     [InlineData("academy", "There are no lessons at the moment.")]
