@@ -12,8 +12,8 @@ sealed class RunningMatch : IDisposable
 {
     static readonly TimeSpan UntilKickOff = TimeSpan.FromSeconds(2);
 
-    /// <summary>How long whoever has come first waits for his opponent. A game that wants to is there within two or three seconds.</summary>
-    static readonly TimeSpan UntilCalledOff = TimeSpan.FromSeconds(15);
+    /// <summary>How long whoever has come first waits for his opponent. Games give up after half a minute by themselves.</summary>
+    static readonly TimeSpan UntilCalledOff = TimeSpan.FromSeconds(25);
 
     /// <summary>The computer answers at the same pace, however long it thinks.</summary>
     static readonly TimeSpan UntilComputerThinks = TimeSpan.FromSeconds(0.65) - LookAhead.Patience;

@@ -1,5 +1,6 @@
 using Fieldmark.Client.MatchState.Document;
 using Fieldmark.Client.MatchState.Session;
+using Games.Corvane.TesselMobilePresentation.Matchmaking.V1;
 
 namespace Fieldmark.Client.MatchState;
 
@@ -39,6 +40,9 @@ public interface IMatchService : IDisposable
 
     /// <summary>False when the match can't be joined. The player has been told why, unless he stopped it himself.</summary>
     Task<bool> JoinMatch(MatchStartOptions options);
+
+    /// <summary>Lets a match that was found too late never have been, so that the opponent doesn't wait for the player.</summary>
+    void Decline(FindMatchResponse.Types.MatchFound match);
 
     /// <summary>The player has seen the end and leaves.</summary>
     void MatchCompleted();

@@ -7,6 +7,8 @@ namespace Fieldmark.Client.Navigation;
 /// <summary>Whose turn it is when several things want to open by themselves. The backend's commands come before all of them.</summary>
 public enum PopupTurn
 {
+    /// <summary>A match that goes on without the player.</summary>
+    Match,
     Tutorial,
     News,
     Review,

@@ -2,9 +2,13 @@ using System.Reactive.Linq;
 using System.Reactive.Subjects;
 using Fieldmark.Client.Core;
 using Fieldmark.Client.Core.Configuration;
+using Fieldmark.Client.Errors;
 using Fieldmark.Client.LiveAssets;
+using Fieldmark.Client.MatchState.Session;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Navigation.Loaders;
+using Fieldmark.Client.Network;
+using Fieldmark.Client.Network.Api;
 using Fieldmark.Client.Platform;
 using Fieldmark.Client.PlayerState;
 using Newtonsoft.Json;
@@ -30,7 +34,7 @@ public sealed class FrontendLocationLoader : BaseScreenLocationLoader<FrontendSc
 
     void Initialise(
         IFrontendService frontendService, IUiCommandService commands, IMusicService music, IReviewService review, IConfigService config,
-        PopupGate gate)
+        PopupGate gate, IMatchReconnectService match, IAuthApi backend)
     {
         (_frontendService, _commands, _music) = (frontendService, commands, music);
         var badge = frontendService.StoreCta
@@ -39,8 +43,15 @@ public sealed class FrontendLocationLoader : BaseScreenLocationLoader<FrontendSc
         Destroyed.Register(badge.Dispose);
         var isReviewDue = review.DisplayReview.CombineLatest(review.HasJustLost, frontendService.FrontendInFocus,
             (isWanted, hasJustLost, isHome) => isWanted && !hasJustLost && isHome);
+        Destroyed.Register(gate.OpenWhen(CanReturn(match, backend), PopupTurn.Match, match.ReconnectToMatch).Dispose);
         Destroyed.Register(gate.OpenWhen(isReviewDue, PopupTurn.Review, review.DisplayReviewApplicationPopup).Dispose);
     }
+
+    /// <summary>Yields true once the player can go back to the match that he has lost touch with.</summary>
+    IObservable<bool> CanReturn(IMatchReconnectService match, IAuthApi backend) => _frontendService.FrontendInFocus.Select(isHome =>
+        isHome && match.HasLostMatch
+            ? backend.Ping(RequestType.Unauthenticated).RetryQuietly(Runtime.Log).Select(static _ => true).StartWith(false)
+            : Observable.Return(false)).Switch();
 
     protected override Task<IObservable<FrontendScreenModel>?> CreateModel(Parameters? parameters)
     {

@@ -17,6 +17,8 @@ namespace Fieldmark.Client.MatchState.Session;
 /// </summary>
 public sealed class MatchReconnectService : IMatchReconnectService, IDisposable
 {
+    const int MostTriesInVain = 2;
+
     static readonly TimeSpan PatienceBeforeCancel = TimeSpan.FromSeconds(5);
 
     readonly CompositeDisposable _disposables = [];
@@ -25,6 +27,7 @@ public sealed class MatchReconnectService : IMatchReconnectService, IDisposable
 
     MatchSave? _latest;
     bool _isSaving;
+    int _triesInVain;
 
     /// <summary>The match that the player has given up: whatever is still shown of it is not saved.</summary>
     FindMatchResponse.Types.MatchFound? _givenUp;
@@ -51,6 +54,8 @@ public sealed class MatchReconnectService : IMatchReconnectService, IDisposable
             .Subscribe(SaveMatchStartOptions));
     }
 
+    public bool HasLostMatch => _latest != null && _triesInVain < MostTriesInVain;
+
     public void ReconnectToMatch() => _fileIo.Load<MatchSave>(_file).Subscribe(Go, _ => Go(null));
 
     public void DeleteMatchSave()
@@ -75,6 +80,7 @@ public sealed class MatchReconnectService : IMatchReconnectService, IDisposable
             _navigationService.PushState("/frontend");
             return;
         }
+        _triesInVain++;
         save.Reconnecting = true;
         _latest = save;
         _navigationService.PushState("/match", new Parameters
@@ -111,6 +117,9 @@ public sealed class MatchReconnectService : IMatchReconnectService, IDisposable
     /// </summary>
     void SaveMatchStartOptions(MatchSave? options)
     {
+        // The player has seen something new of it.
+        if (options?.StartIndex != _latest?.StartIndex)
+            _triesInVain = 0;
         var isSameMatch = options != null && options.MatchFoundResponse.Equals(_latest?.MatchFoundResponse);
         _latest = options;
         if (!isSameMatch || !_isSaving)

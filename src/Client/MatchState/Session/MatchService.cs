@@ -7,6 +7,7 @@ using Fieldmark.Client.Errors.Screens;
 using Fieldmark.Client.MatchState.Document;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Network;
+using Games.Corvane.TesselMobilePresentation.Matchmaking.V1;
 using Google.Protobuf.WellKnownTypes;
 
 namespace Fieldmark.Client.MatchState.Session;
@@ -92,6 +93,19 @@ public sealed class MatchService : IMatchService
     }
 
     public void Disconnect() => _session.Value?.Stop();
+
+    public void Decline(FindMatchResponse.Types.MatchFound match) => _runtime.Saves.Add(Task.Run(async () =>
+    {
+        try
+        {
+            using var client = new GRPCClientV2(match, _cluster, _logger);
+            await client.MatchEndAck().WaitAsync(ConcessionTry, _runtime.TimeProvider);
+        }
+        catch (Exception e)
+        {
+            _logger.Info($"MatchService.Decline - The server will find out by itself: {e.Message}");
+        }
+    }));
 
     public void MatchCompleted()
     {

@@ -3,6 +3,7 @@ using System.Reactive.Subjects;
 using System.Reactive.Threading.Tasks;
 using Fieldmark.Client.Core;
 using Fieldmark.Client.Errors;
+using Fieldmark.Client.MatchState;
 using Fieldmark.Client.MatchState.Session;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Navigation.Loaders;
@@ -20,6 +21,9 @@ public sealed class MatchmakingLocationLoader : BaseScreenLocationLoader<Matchma
     /// <summary>How long the player waits for a match that was found before he is offered to leave it.</summary>
     static readonly TimeSpan PatienceBeforeCancel = TimeSpan.FromSeconds(5);
 
+    /// <summary>How long the answer to a search that was given up is waited for. It may be a match, which has to be declined.</summary>
+    static readonly TimeSpan LongestFarewell = TimeSpan.FromSeconds(5);
+
     readonly CancellationTokenSource _search = new();
     readonly BehaviorSubject<string?> _status = new(null);
     IAcademyModeApi _academyModeApi = null!;
@@ -27,15 +31,17 @@ public sealed class MatchmakingLocationLoader : BaseScreenLocationLoader<Matchma
     ISeasonsService _seasonsService = null!;
     IProfileService _profileService = null!;
     IMatchReconnectService _matchReconnectService = null!;
+    IMatchService _matchService = null!;
     MatchmakingScreenModel? _model;
 
     void Initialise(
         IAcademyModeApi academy, ITrainingModeApi training, IFriendlyModeApi friendly, ICompetitiveModeApi competitive,
-        ISeasonsService seasonsService, IProfileService profileService, IMatchReconnectService matchReconnectService)
+        ISeasonsService seasonsService, IProfileService profileService, IMatchReconnectService matchReconnectService,
+        IMatchService matchService)
     {
         _modeApis = new() { [GameMode.Training] = training, [GameMode.Friendly] = friendly, [GameMode.Competitive] = competitive };
         (_academyModeApi, _seasonsService, _profileService) = (academy, seasonsService, profileService);
-        _matchReconnectService = matchReconnectService;
+        (_matchReconnectService, _matchService) = (matchReconnectService, matchService);
     }
 
     protected override Task<IObservable<MatchmakingScreenModel>?> CreateModel(Parameters? parameters)
@@ -61,7 +67,7 @@ public sealed class MatchmakingLocationLoader : BaseScreenLocationLoader<Matchma
             throw new InvalidParamsClientException(modeKey, this);
 
         FindMatch(mode, mode == GameMode.Academy
-            ? _academyModeApi.FindMatch(Required("FtueId"))
+            ? _academyModeApi.FindMatch(Required("FtueId"), _search.Token)
             : FindWithDeck(_modeApis[mode], Required("seasonId"), Required("DeckId")));
         return new(mode, Runtime.TimeProvider.GetUtcNow()) { OnCancelClicked = Cancel };
 
@@ -70,14 +76,22 @@ public sealed class MatchmakingLocationLoader : BaseScreenLocationLoader<Matchma
 
     IObservable<FindMatchResponse> FindWithDeck(IGameModeApi api, string seasonId, string deckId) => _seasonsService.AllSeasons
         .FirstAsync(static seasons => seasons != null)
-        .SelectMany(seasons => api.FindMatch(deckId, Array.Find(seasons!, season => season.Id == seasonId)?.SeasonNumber ?? 0));
+        .SelectMany(seasons =>
+            api.FindMatch(deckId, Array.Find(seasons!, season => season.Id == seasonId)?.SeasonNumber ?? 0, _search.Token));
 
     async void FindMatch(GameMode mode, IObservable<FindMatchResponse> search)
     {
+        using var end = new CancellationTokenSource(Timeout.InfiniteTimeSpan, Runtime.TimeProvider);
+        using var farewell = _search.Token.Register(() => end.CancelAfter(LongestFarewell));
         try
         {
-            var last = await search.Do(news => _status.OnNext(news.SearchUpdate?.Status)).LastOrDefaultAsync().ToTask(_search.Token);
-            _search.Token.ThrowIfCancellationRequested();
+            var last = await search.Do(news => _status.OnNext(news.SearchUpdate?.Status)).LastOrDefaultAsync().ToTask(end.Token);
+            if (_search.IsCancellationRequested)
+            {
+                if (last?.MatchFound is { } unwanted)
+                    _matchService.Decline(unwanted);
+                return;
+            }
             Join(new MatchStartOptions(Outcome(last), mode, -1));
         }
         catch (Exception) when (_search.IsCancellationRequested)
