@@ -9,8 +9,10 @@ using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.PlayerState.Saved;
 using Fieldmark.Client.Ui.Lists;
 using Fieldmark.Engine;
+using Fieldmark.Engine.Drawing;
 using Fieldmark.Engine.Layout;
 using Fieldmark.Game.App;
+using SkiaSharp;
 
 namespace Fieldmark.Bench;
 
@@ -20,21 +22,22 @@ namespace Fieldmark.Bench;
 sealed class CardShelf : IDisposable
 {
     const double Frame = 1 / 60.0;
+    const int FramesAtHome = 480;
 
     readonly BenchWindow _window = new();
-    readonly BenchBackend _backend = new(options => options with { DrawAhead = true });
+    readonly BenchBackend _backend = new(options => options with { DrawAhead = true, PastAcademy = true });
     readonly GameClient _client;
 
     public CardShelf()
     {
         Runtime = new Runtime(log: new SwitchableLogger(null));
-        _client = new GameClient(Runtime, _backend.GameOptions with { FirstUrl = null },
+        _client = new GameClient(Runtime, _backend.GameOptions with { SkipTutorial = true, BeginAtOnce = true },
             services => services.Register(context => context.Resolve<FileKeyStore>()).As<IKeyStore>());
-        Await(_client.Get<ILocalGameDataService>().Load());
-        Await(_client.Get<IAssetDownloadService>().CheckForRequiredUpdates());
+        while (Runtime.Scenes.Active?.Name != "Frontend")
+            Step();
         Await(_client.Get<ICardDataService>().OnCardDataUpdated, cards => Cards = [.. cards.Keys.Order()]);
-        // What a start leaves to be done, such as the first save, is over long before players open their collection.
-        for (var frame = 0; frame < 120; frame++)
+        // Players come from home, where the game draws ahead what they may open next.
+        for (var frame = 0; frame < FramesAtHome; frame++)
             Step();
     }
 
@@ -57,7 +60,8 @@ sealed class CardShelf : IDisposable
     public CardList Show(IEnumerable<string> cards)
     {
         var list = new CardList { Template = static () => new CardRow(), PrefabSize = 370, Spacing = 10 };
-        _client.Get<SceneLoader>().Load("Cards", new SceneObject("Cards").Children(list), SceneLayer.Popup);
+        var ground = new Box { Colour = SKColors.Black }.And(new StageCover());
+        _client.Get<SceneLoader>().Load("Cards", new SceneObject("Cards").Children(ground, list), SceneLayer.Popup);
         list.Model = new() { Models = [.. cards.Chunk(CardRow.Length)] };
         return list;
     }

@@ -8,6 +8,12 @@ public sealed class GameTime
     /// <summary>Seconds since the start, scaled.</summary>
     public double Now { get; private set; }
 
+    /// <summary>
+    /// <see cref="Now"/> in steps of a twentieth of a second: for what glows or breathes while nothing else happens. All of it moves in the
+    /// same frames, so those between need not be drawn.
+    /// </summary>
+    public double Calm => Math.Floor(Now * 20) / 20;
+
     /// <summary>Seconds since the start, as they were handed in.</summary>
     public double UnscaledNow { get; private set; }
 

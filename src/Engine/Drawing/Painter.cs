@@ -5,6 +5,8 @@ namespace Fieldmark.Engine.Drawing;
 /// <summary>Draws scenes onto a canvas, in the order of the tree, and leaves out whatever can't be seen.</summary>
 public sealed class Painter : IDisposable
 {
+    const int KeptInAFrame = 3;
+
     readonly Runtime _runtime;
     readonly SKPaint _fill = new() { IsAntialias = true };
     readonly SKPaint _stroke = new() { IsAntialias = true, Style = SKPaintStyle.Stroke };
@@ -12,6 +14,8 @@ public sealed class Painter : IDisposable
     SKRect _clip;
     SceneObject? _startAt, _stopAt;
     bool _stopped;
+    long _frame;
+    int _kept;
 
     internal Painter(Runtime runtime) => _runtime = runtime;
 
@@ -25,6 +29,17 @@ public sealed class Painter : IDisposable
 
     /// <summary>Pixels per unit at the upper left corner of whatever is being drawn.</summary>
     public float Scale => Vector2.Distance(Projection.Map(Matrix, Vector2.UnitX), Projection.Map(Matrix, Vector2.Zero));
+
+    /// <summary>
+    /// Whether this frame has time for one more picture that somebody keeps of itself. Whoever hears no draws as it would without one, and
+    /// asks again in the next frame: a page full of cards would else make all of them at once.
+    /// </summary>
+    public bool MayKeepPicture()
+    {
+        if (_frame != _runtime.Time.Frame)
+            (_frame, _kept) = (_runtime.Time.Frame, 0);
+        return _kept++ < KeptInAFrame;
+    }
 
     /// <summary>A paint for areas, to be used at once. Each call changes the same one.</summary>
     public SKPaint Fill(SKColor colour)

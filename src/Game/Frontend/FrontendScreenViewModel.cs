@@ -1,5 +1,6 @@
 using Fieldmark.Client.Core;
 using Fieldmark.Client.Core.Mvvm;
+using Fieldmark.Client.LiveAssets;
 using Fieldmark.Client.Navigation;
 
 namespace Fieldmark.Game.Frontend;
@@ -7,9 +8,10 @@ namespace Fieldmark.Game.Frontend;
 /// <summary>Four pages side by side on a strip that slides, and the tab bar. A page that can't be seen is switched off.</summary>
 public sealed class FrontendScreenViewModel : ModelView<FrontendScreenModel>
 {
-    const float SlideSeconds = 0.35f, SecondsBetweenRehearsals = 0.4f;
+    const float SlideSeconds = 0.35f, SecondsBetweenRehearsals = 0.4f, SecondsToDraw = 0.3f;
 
     readonly SceneObject _subscreenContent = new("Strip");
+    readonly DrawnAhead _ahead = new();
     readonly Dictionary<FrontendTab, SceneObject> _seen = [];
     readonly FrontendTabContainerViewModel _tabContainer = FrontendTabContainerViewModel.Build();
     readonly Glide _place;
@@ -19,7 +21,7 @@ public sealed class FrontendScreenViewModel : ModelView<FrontendScreenModel>
     public FrontendScreenViewModel(IEnumerable<FrontendPage> pages)
     {
         _place = new Glide(this, Place);
-        this.Children(_subscreenContent.At(0, 0, Stage.Width, Stage.Height), _tabContainer);
+        this.Children(_ahead, _subscreenContent.At(0, 0, Stage.Width, Stage.Height), _tabContainer);
         foreach (var page in pages)
             Add(page.Tab, page.Build().Object);
     }
@@ -33,7 +35,10 @@ public sealed class FrontendScreenViewModel : ModelView<FrontendScreenModel>
             Slide(tab, isFirst: former == null);
     }
 
-    /// <summary>Wakes each page for a moment beside the stage. Its first layout is dear, and would make the slide to it stutter.</summary>
+    /// <summary>
+    /// Wakes each page for a moment and draws it unseen. Its first layout and its first picture are dear, and would make the slide to it
+    /// stutter; and its cards would come in blank.
+    /// </summary>
     protected override async void Start()
     {
         try
@@ -46,6 +51,9 @@ public sealed class FrontendScreenViewModel : ModelView<FrontendScreenModel>
                 // Lists make their rows in the frame after they have learnt their size.
                 await Runtime.Frames.Next(Destroyed);
                 await Runtime.Frames.Next(Destroyed);
+                // Where one doesn't come, the next page would lack its own as well.
+                await this.WaitForPictures(double.PositiveInfinity);
+                await Runtime.Frames.Delay(SecondsToDraw, Destroyed);
                 _rehearsed = null;
                 SwitchPages();
             }
@@ -85,6 +93,9 @@ public sealed class FrontendScreenViewModel : ModelView<FrontendScreenModel>
     void SwitchPages()
     {
         foreach (var (tab, seen) in _seen)
-            seen.Active = Math.Abs((int)tab - _placeShown) < 1 || tab == _rehearsed;
+            seen.Active = IsSeen(tab) || tab == _rehearsed;
+        _ahead.Subject = _rehearsed is { } next && !IsSeen(next) ? _seen[next] : null;
+
+        bool IsSeen(FrontendTab tab) => Math.Abs((int)tab - _placeShown) < 1;
     }
 }

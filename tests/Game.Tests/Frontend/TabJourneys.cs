@@ -1,5 +1,8 @@
 using Fieldmark.Client.Core;
 using Fieldmark.Client.PlayerState;
+using Fieldmark.Client.Ui.Cards;
+using Fieldmark.Engine;
+using Fieldmark.Engine.Drawing;
 using Fieldmark.Game.Frontend;
 using Xunit;
 
@@ -7,6 +10,31 @@ namespace Fieldmark.Game.Tests.Frontend;
 
 public class TabJourneys
 {
+    [Fact]
+    public void A_page_that_was_drawn_ahead_comes_in_with_all_its_cards()
+    {
+        using var game = TestGame.AtHome(Player.Rich);
+        var ahead = game.Runtime.Scenes.FindAll<DrawnAhead>().Single();
+        List<SceneObject> drawn = [];
+        game.StepUntil(() =>
+        {
+            if (ahead.Subject is { } page && !drawn.Contains(page))
+                drawn.Add(page);
+            return drawn.Count == 3 && ahead.Subject == null;
+        }, "Three pages drawn ahead");
+
+        game.Tap("Cards");
+        var cards = 0;
+        for (var frame = 0; frame < 30; frame++)
+        {
+            var seen = game.Seen<CardArt>().ToArray();
+            Assert.DoesNotContain(seen, card => card.Picture == null);
+            cards = Math.Max(cards, seen.Length);
+            game.Step();
+        }
+        Assert.True(cards >= 9, $"Only {cards} cards came in.");
+    }
+
     [Fact]
     public void Pages_slide_at_once_tell_only_where_they_arrive_and_the_back_key_walks_back_through_them()
     {

@@ -105,9 +105,9 @@ public sealed class CardArt : PictureGraphic
             trace.Differs();
             return;
         }
-        if (view != _seen)
+        // It may be growing or turning, and look different again in the next frame.
+        if (view != _seen || (view != _copied && !painter.MayKeepPicture()))
         {
-            // It may be growing or turning, and look different again in the next frame.
             _seen = view;
             canvas.Save();
             canvas.Scale(size.X / CardLayout.Width, size.Y / CardLayout.Height);

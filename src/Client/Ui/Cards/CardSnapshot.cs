@@ -91,7 +91,11 @@ sealed class CardSnapshot : DrawEffect
             return false;
         }
         if (state != _taken)
+        {
+            if (!painter.MayKeepPicture())
+                return false;
             Take(state, painter.Canvas);
+        }
 
         if (IsLoose)
         {

@@ -12,6 +12,7 @@ public sealed class TimeRemainingViewModel : Component, IViewModel<TimeRemaining
     INetworkTimeService? _networkTimeService;
     TimeRemainingModel? _model;
     int _textUpdatedAtRemainingSeconds = Unknown;
+    double _updatedAt;
     bool _counts;
 
     public Label? TimeText { get; init; }
@@ -62,8 +63,10 @@ public sealed class TimeRemainingViewModel : Component, IViewModel<TimeRemaining
 
     protected override void Update()
     {
-        if (_counts)
-            UpdateProgress();
+        if (!_counts || _updatedAt == Runtime.Time.Calm)
+            return;
+        _updatedAt = Runtime.Time.Calm;
+        UpdateProgress();
     }
 
     void Begin()

@@ -105,7 +105,7 @@ public sealed class TurnControlsViewModel : Component, IAnimatedViewModel<TurnCo
         _inputTimer.Colour = presses ? Palette.Error : _whoseTurn.Target == OpponentsTurn ? Palette.Sky : Palette.Lamp;
         _glow.Object.Active = _model is { CanYield: true } && (presses || _model.Tooltip != null);
         if (_glow.Object.Active)
-            _glow.Alpha = 0.65f + 0.35f * MathF.Cos(MathF.Tau * (float)Runtime.Time.Now);
+            _glow.Alpha = 0.65f + 0.35f * MathF.Cos(MathF.Tau * (float)Runtime.Time.Calm);
         if (!presses || left == _lastBeat)
             return;
         _lastBeat = left;

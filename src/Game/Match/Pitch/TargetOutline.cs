@@ -15,7 +15,7 @@ sealed class TargetOutline : Graphic
     public bool IsSteady { get; set; }
 
     protected override void Update() =>
-        Alpha = IsSteady ? 1 : 0.85f + 0.15f * (float)Math.Cos(Runtime.Time.Now * Math.Tau / BreathSeconds);
+        Alpha = IsSteady ? 1 : 0.85f + 0.15f * (float)Math.Cos(Runtime.Time.Calm * Math.Tau / BreathSeconds);
 
     protected override SKRect GetBounds() => SKRect.Inflate(Object.Rect, Line, Line);
 
