@@ -48,6 +48,9 @@ sealed class PlayedGame : IDisposable
 
     public PointerPlayer Player { get; }
 
+    /// <summary>Shows also what comes before a match, as a player's window does.</summary>
+    public BenchWindow? Window { get; init; }
+
     /// <summary>What the server said last.</summary>
     public GameState Newest { get; private set; } = new();
 
@@ -98,6 +101,9 @@ sealed class PlayedGame : IDisposable
     void StepUntil(Func<bool> condition)
     {
         for (; !condition(); Thread.Sleep(4))
+        {
             Runtime.Step(Frame);
+            Window?.Frame(Runtime.Draw);
+        }
     }
 }

@@ -29,11 +29,11 @@ static class WholeMatchBench
         Measure.Report("match-watching-pressed", Measure.Median(Watch(isHasty: true).Select(match => match.Watching)), "s");
 
     /// <summary>Thirty frames for each second of the match, also those that the window would leave out since nothing has changed.</summary>
-    [Benchmark("match-frame-ratio", "match-hitch-ratio", "match-frame", "match-longest-frame")]
+    [Benchmark("match-frame-ratio", "match-hitch-ratio", "match-frame", "match-first-frame", "match-longest-frame")]
     static void Draw()
     {
         using var window = new BenchWindow();
-        using var game = new PlayedGame(1);
+        using var game = new PlayedGame(1) { Window = window };
         using var picture = new MatchPicture(new FontLibrary(game.Runtime.Log));
         List<double> frames = [], bare = [];
         game.PlayMatch(() =>
@@ -51,6 +51,8 @@ static class WholeMatchBench
             window.Frame(game.Runtime.Draw);
         });
         Measure.Report("match-frame", Measure.Median(frames), "ms");
+        // While the loading screen fades.
+        Measure.Report("match-first-frame", frames.Take(10).Max(), "ms");
         Measure.Report("match-longest-frame", frames.Max(), "ms");
         Measure.Report("match-frame-ratio", Measure.Median(frames) / Measure.Median(bare), "x");
         Measure.Report("match-hitch-ratio", Percentile(frames, 99) / Measure.Median(bare), "x");
