@@ -241,7 +241,9 @@ public sealed class MatchServerTests
             for (var start = Stopwatch.GetTimestamp(); match.State.Result is null || reports == 0;)
             {
                 Assert.True(Stopwatch.GetElapsedTime(start) < TimeSpan.FromMinutes(1), "The match does not end.");
-                time.Advance(TimeSpan.FromSeconds(0.5));
+                // Nothing happens before his time is over, and then it counts in which part of a second.
+                var left = match.State.Request?.Deadline - time.GetUtcNow().ToUnixTimeSeconds();
+                time.Advance(TimeSpan.FromSeconds(left > 1 ? left.Value - 1 : 0.5));
                 await Task.Delay(1);
             }
             Assert.Equal(new Result(1, Conceded: true), match.State.Result);
