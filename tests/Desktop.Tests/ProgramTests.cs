@@ -13,8 +13,19 @@ public sealed class ProgramTests : IDisposable
         .Single(data => data.Key == "Program").Value!;
 
     readonly string _folder = Directory.CreateTempSubdirectory("fieldmark-program-").FullName;
+    readonly List<Process> _started = [];
 
-    public void Dispose() => Directory.Delete(_folder, true);
+    public void Dispose()
+    {
+        // A test that fails must not leave its game behind.
+        foreach (var program in _started)
+        {
+            program.Kill();
+            program.WaitForExit();
+            program.Dispose();
+        }
+        Directory.Delete(_folder, true);
+    }
 
     [Fact]
     public void A_picture_shows_the_stage_and_leaves_the_players_own_game_alone()
@@ -60,7 +71,7 @@ public sealed class ProgramTests : IDisposable
 
         async Task<string> Play(string until, (double X, double Y)? press)
         {
-            using var game = StartOn(screen);
+            var game = StartOn(screen);
             var said = Task.Run(() => ReadUntil(game, until));
             try
             {
@@ -113,7 +124,7 @@ public sealed class ProgramTests : IDisposable
         var folder = Directory.CreateDirectory(Path.Combine(_folder, "home", "Fieldmark")).FullName;
         // Where a file stands no folder can be made, whoever the user is.
         await File.WriteAllTextAsync(Path.Combine(folder, "backend"), "");
-        using var game = StartOn(screen);
+        var game = StartOn(screen);
         ReadUntil(game, "can't use its folder");
         File.Delete(Path.Combine(folder, "backend"));
         var listens = Task.Run(() => ReadUntil(game, "The backend listens."));
@@ -127,7 +138,7 @@ public sealed class ProgramTests : IDisposable
     public void A_backend_elsewhere_is_known_again_at_another_address()
     {
         Assert.SkipUnless(OperatingSystem.IsLinux(), "Only there a test can send the signal.");
-        using var host = Start(["--log"]);
+        var host = Start(["--log"]);
         ReadUntil(host, "The backend listens");
         var ports = Regex.Matches(File.ReadAllText(Path.Combine(_folder, "home/Fieldmark/backend/ports.json")), @"\d+");
         var elsewhere = Path.Combine(_folder, "guest/Fieldmark/elsewhere");
@@ -136,7 +147,7 @@ public sealed class ProgramTests : IDisposable
         File.WriteAllText(Path.Combine(elsewhere, "127.0.0.1", "decks.sav"), "{}");
         foreach (var address in (string[])["127.0.0.1", "localhost"])
         {
-            using var guest = Start(
+            var guest = Start(
                 ["--log", "--backend", $"{address}:{ports[0]}:{ports[1]}"], ("XDG_DATA_HOME", Path.Combine(_folder, "guest")));
             ReadUntil(guest, "The window is open");
             End(guest);
@@ -144,7 +155,7 @@ public sealed class ProgramTests : IDisposable
         }
         End(host);
         // Without an answer the last address has to do.
-        using var alone = Start(
+        var alone = Start(
             ["--log", "--backend", $"localhost:{ports[0]}:{ports[1]}"], ("XDG_DATA_HOME", Path.Combine(_folder, "guest")));
         ReadUntil(alone, "The window is open");
         End(alone);
@@ -164,7 +175,7 @@ public sealed class ProgramTests : IDisposable
     public void The_end_of_the_session_ends_the_game_in_good_order()
     {
         Assert.SkipUnless(OperatingSystem.IsLinux(), "Only there a test can send the signal.");
-        using var process = Start(["--log"]);
+        var process = Start(["--log"]);
         ReadUntil(process, "The window is open");
         // The signal may come before the game is whole.
         End(process);
@@ -193,7 +204,7 @@ public sealed class ProgramTests : IDisposable
 
     (int Code, string Said) Run(string[] arguments, params (string Name, string Value)[] environment)
     {
-        using var process = Start(arguments, environment);
+        var process = Start(arguments, environment);
         var said = process.StandardError.ReadToEndAsync();
         if (!process.WaitForExit(60000))
         {
@@ -214,6 +225,8 @@ public sealed class ProgramTests : IDisposable
             .. environment,
         ])
             start.Environment[name] = value;
-        return Process.Start(start)!;
+        var program = Process.Start(start)!;
+        _started.Add(program);
+        return program;
     }
 }
