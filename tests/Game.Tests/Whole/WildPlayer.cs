@@ -21,6 +21,7 @@ sealed class WildPlayer
     readonly Random _dice;
     readonly Pointer _pointer;
     readonly PointerPlayer _footballer;
+    readonly ClickedWay _way;
     readonly Dictionary<string, int> _pressed = [];
     int _moves;
 
@@ -28,6 +29,7 @@ sealed class WildPlayer
     {
         (_game, _dice) = (game, new Random(seed));
         _pointer = new Pointer(game.Runtime);
+        game.Runtime.Input.Module = _way = new ClickedWay(game.Get<INavigationService>());
         _footballer = new PointerPlayer(game.Runtime, _dice);
         _footballer.Moved += _ => _moves++;
     }
@@ -51,8 +53,8 @@ sealed class WildPlayer
             case < 60 when _game.Runtime.Input.TextFocus != null: Write(); break;
             case < 30 when _footballer.Screen != null: PlayFor(frames: 90); break;
             case < 45: _game.Tap(SomethingToPress()); break;
-            case < 68: _game.DoubleClick(SomethingToPress(), 0.05 + 0.3 * _dice.NextDouble()); break;
-            case < 74: _game.DoubleClick(Anywhere()); break;
+            case < 68: DoubleClick(SomethingToPress()); break;
+            case < 74: DoubleClick(Anywhere()); break;
             case < 82: _game.Drag(
                 SomethingToPress(), _dice.Next(2) == 0 ? Anywhere() : SomethingToPress(), _dice.Next(15) * TestGame.Frame); break;
             case < 85: Hold(); break;
@@ -114,6 +116,23 @@ sealed class WildPlayer
         _footballer.Interrupt();
     }
 
+    /// <summary>The second click may repeat the first, but never leads on from the screen that it has asked for.</summary>
+    void DoubleClick(SKPoint place)
+    {
+        var from = _game.Runtime.Scenes.Active?.Name;
+        var first = Click();
+        _game.Step(0.05 + 0.3 * _dice.NextDouble());
+        var second = Click();
+        Assert.True(first == null || second == null, $"A double click at {place} leads from {from} to {first}, and on to {second}.");
+
+        Uri? Click()
+        {
+            _way.Taken = null;
+            _game.Tap(place);
+            return _way.Taken;
+        }
+    }
+
     void Write()
     {
         if (_dice.Next(3) == 0)
@@ -147,4 +166,22 @@ sealed class WildPlayer
         let place = _pointer.Reach(part.Object)
         where place != null
         select ($"{part.Object.Path} {part.Object.FindAll<Label>().FirstOrDefault()?.LocText?.LocString?.Key}", (SKPoint)place.Value);
+
+    /// <summary>Tells the screens that a click asks for from those that come by themselves.</summary>
+    sealed class ClickedWay : PointerModule
+    {
+        bool _isClicking;
+
+        public ClickedWay(INavigationService navigation) =>
+            navigation.OnLocationChanged += (address, _) => Taken = _isClicking ? address : Taken;
+
+        public Uri? Taken { get; set; }
+
+        protected override void Release(PointerData pointer)
+        {
+            _isClicking = true;
+            base.Release(pointer);
+            _isClicking = false;
+        }
+    }
 }

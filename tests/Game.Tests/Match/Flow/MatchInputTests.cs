@@ -64,6 +64,49 @@ public sealed class MatchInputTests
         Assert.Equal(staysOpen, detail.IsLive);
     }
 
+    [Theory]
+    [InlineData("goal")]
+    [InlineData("strike")]
+    [InlineData("concession")]
+    [InlineData("half-time")]
+    public void An_open_card_hides_no_big_moment(string moment)
+    {
+        using var match = new MatchMoment(game => game.State.InputRequired?.TeamIndex == 0 && game.State.Phase != null, player: 1);
+        match.Game.Tap(match.Card(_ => true));
+        var detail = match.Game.See<DetailCardViewModel>();
+
+        match.GoOn(state =>
+        {
+            switch (moment)
+            {
+                case "goal": state.Teams[0].Goals++; break;
+                case "strike": state.Teams[0].Strikes++; break;
+                case "concession": state.TeamConceded = new("flag", 0); break;
+                default: state.HalfTimeState = new() { Id = "break", Type = HalfTimeType.HalfTime }; break;
+            }
+        });
+
+        match.Game.StepUntil(() => !detail.IsLive, "the card put away");
+    }
+
+    [Fact]
+    public void The_turn_ends_also_when_that_is_pressed_before_the_last_move_was_answered()
+    {
+        using var match = new MatchMoment(CanPlace);
+        match.Game.Drag(match.Card(card => card.CanPlace), match.Slot(Corner));
+        match.Game.Tap(match.Screen.TurnControls.YieldButton);
+        match.Game.Step(1);
+        Assert.Equal("placeCard", (string?)match.Action()["actionType"]);
+
+        match.GoOn(state => state.InputRequired = new()
+        {
+            Id = "next", TeamIndex = 0, Type = InputRequired.ChooseAction, Payload = state.InputRequired!.Payload,
+        });
+
+        match.Game.StepUntil(() => match.Actions.Count() == 2, "the end of the turn");
+        Assert.Equal("yield", (string?)match.Actions.Last()["actionType"]);
+    }
+
     [Fact]
     public void The_question_about_a_discard_ends_with_its_request_and_the_card_goes_back()
     {

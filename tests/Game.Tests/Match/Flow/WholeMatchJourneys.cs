@@ -1,5 +1,7 @@
 using Fieldmark.Client.Core;
 using Fieldmark.Client.PlayerState.Saved;
+using Fieldmark.Engine;
+using SkiaSharp;
 using Xunit;
 
 namespace Fieldmark.Game.Tests.Match.Flow;
@@ -37,11 +39,12 @@ public sealed class WholeMatchJourneys : IDisposable
     {
         _seat.Search(MatchType.Friendly);
         _seat.PlayUntil(() => _seat.IsAsked);
+        _game.SaveFilm("match-clock", 5, 60, part: SKRect.Create(0, 1190, Stage.Width, 180), eachStep: _ => _seat.Player.Act());
         for (var film = 0; film < 10 && !_seat.IsAtEnd; film++)
             _game.SaveFilm($"match-{film}", 8.5, 18, eachStep: _ => _seat.Player.Act());
-        _seat.PlayToTheEnd();
-        _game.Step(2);
-        _game.SavePicture("match-end");
+        _seat.PlayUntil(() => _seat.Newest!.EndState != null);
+        for (var film = 0; film < 3; film++)
+            _game.SaveFilm($"match-end-{film}", 6, 24);
     }
 
     /// <summary>Chance deals cards and sides, so he plays on until he has seen everything.</summary>

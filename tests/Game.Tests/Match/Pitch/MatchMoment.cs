@@ -54,6 +54,9 @@ sealed class MatchMoment : IDisposable
 
     public bool HasActed => !_server.Received.IsEmpty;
 
+    /// <summary>All that the player has sent.</summary>
+    public IEnumerable<JObject> Actions => _server.Received.Select(JObject.Parse);
+
     public IEnumerable<CardSlotViewModel> LitSlots =>
         Screen.Pitch.Object.FindAll<CardSlotViewModel>().Where(slot => slot.Model is { AcceptsCard: true } or { CanReceive: true });
 
@@ -71,7 +74,7 @@ sealed class MatchMoment : IDisposable
     public JObject Action()
     {
         Game.StepUntil(() => HasActed, "an action");
-        return JObject.Parse(_server.Received.Single());
+        return Actions.Single();
     }
 
     /// <summary>The server sends one more state.</summary>
