@@ -15,9 +15,6 @@ sealed class RunningMatch : IDisposable
     /// <summary>How long whoever has come first waits for his opponent. Games give up after half a minute by themselves.</summary>
     static readonly TimeSpan UntilCalledOff = TimeSpan.FromSeconds(25);
 
-    /// <summary>The computer answers at the same pace, however long it thinks.</summary>
-    static readonly TimeSpan UntilComputerThinks = TimeSpan.FromSeconds(0.65) - LookAhead.Patience;
-
     /// <summary>However many matches are played, the computer takes up one core at most.</summary>
     static readonly SemaphoreSlim Thinker = new(1);
 
@@ -233,7 +230,8 @@ sealed class RunningMatch : IDisposable
         {
             { Result: not null } => null,
             { Request: null } => !_isHere.Contains(false) ? Pause(UntilKickOff) : _isHere.Contains(true) ? UntilCalledOff : null,
-            { Request: { } request } when IsComputer(request.Team) => Pause(UntilComputerThinks),
+            // The client shows its moves at a pace that can be followed, and faster to whoever presses.
+            { Request: { } request } when IsComputer(request.Team) => TimeSpan.Zero,
             { Request.Deadline: { } deadline } => DateTimeOffset.FromUnixTimeSeconds(deadline) + Grace - _time.GetUtcNow(),
             _ => null,
         };

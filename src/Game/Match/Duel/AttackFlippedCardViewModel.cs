@@ -8,7 +8,7 @@ namespace Fieldmark.Game.Match.Duel;
 /// <summary>Turns a flipped card over and shows whether it matches. A card that was flipped alone adds its values itself.</summary>
 public sealed class AttackFlippedCardViewModel : Component, IAnimatedViewModel<AttackFlippedCardModel?>
 {
-    const float FlipSeconds = 0.3f, FadeSeconds = 0.45f, DisabledBrightness = 0.55f;
+    const float FlipSeconds = 0.3f, FadeSeconds = 0.15f, FadedStands = 0.3f, DisabledBrightness = 0.55f;
 
     readonly TurningCard _card = new(ActiveCardFace.Flipped());
     readonly AttackActiveCardViewModel _attackingCard;
@@ -65,31 +65,30 @@ public sealed class AttackFlippedCardViewModel : Component, IAnimatedViewModel<A
         {
             await Card.HighlightSkillValue();
             await _attackingCard.IncrementAttackTotal(flip.Skill);
-            await this.Wait(1);
+            await this.Stand(1);
         }
         await this.Finish(Task.WhenAll(flip.HighlightIcons?.Invoke() ?? Task.CompletedTask, HighlightSkills(flip)));
         if (flip.IsFTUERework)
             await ExplainMatch(flip.IsPlayer);
         if (flip is { AlwaysCounts: true, BonusBoost: not 0 })
         {
-            await this.Wait(0.5);
+            await this.Stand(0.5);
             await _attackingCard.IncrementAttackTotal(flip.BonusBoost);
         }
     }
 
     /// <summary>Fades a card that won't help, and says so if that is for want of a match.</summary>
-    public Task DiscardAnim()
+    public async Task DiscardAnim()
     {
         _verdictText.LocText = "duel.noMatch";
         _verdict.Active = Model is { Matches: false, AlwaysCounts: false };
         Card.Frame.Colour = Palette.Chalk;
-        return this.Animate(FadeSeconds, share =>
+        await this.Animate(FadeSeconds, share =>
         {
-            // It is done early, and then lies still long enough to be read.
-            var done = Math.Min(1, 3 * share);
-            _card.Brightness = float.Lerp(1, DisabledBrightness, done);
-            _verdict.Scaled(Ease.Spring(done));
+            _card.Brightness = float.Lerp(1, DisabledBrightness, share);
+            _verdict.Scaled(Ease.Spring(share));
         });
+        await this.Stand(FadedStands);
     }
 
     /// <summary>Says on the kept card what the matches that have left add to it.</summary>

@@ -14,8 +14,10 @@ public sealed partial class AttackScreenViewModel : Component, IAnimatedViewMode
     static readonly Clip<AttackScreenViewModel> PreviewAnim = new Clip<AttackScreenViewModel>("preview", 0.15f)
         .Track(static (view, share) => view.BothSides(side => side.Skills.Enter(share)), (0, 0f), (0.15f, 1f));
 
-    static readonly Clip<AttackScreenViewModel> ShowAnim = new Clip<AttackScreenViewModel>("show", 0.85f)
-        .Track(static (view, share) => view.BothSides(side => side.Card.Enter(share)), (0.15f, 0f), (0.65f, 1f));
+    const float CardsStand = 0.65f, ShowSeconds = 0.85f;
+
+    static readonly Clip<AttackScreenViewModel> ShowAnim = new Clip<AttackScreenViewModel>("show", ShowSeconds)
+        .Track(static (view, share) => view.BothSides(side => side.Card.Enter(share)), (0.15f, 0f), (CardsStand, 1f));
 
     const float WinnerStands = 0.5f, WinnerSeconds = 1.45f;
 
@@ -130,10 +132,11 @@ public sealed partial class AttackScreenViewModel : Component, IAnimatedViewMode
         var cards = (model.PitchCards?.Invoke() ?? []).ToLookup(static card => card.Model?.IsPlayerCard);
         BothSides(static side => side.Skills.Show([]));
         await _animation.PlayThrough(PreviewAnim);
-        await _opponent.Skills.Gather(opponent.Skills, [.. cards[false]]);
-        await _player.Skills.Gather(player.Skills, [.. cards[true]]);
+        await Task.WhenAll(
+            _opponent.Skills.Gather(opponent.Skills, [.. cards[false]]),
+            _player.Skills.Gather(player.Skills, [.. cards[true]]));
         await ExplainGathering(model, cards[true].FirstOrDefault());
-        await this.Wait(PreviewCompleteWait);
+        await this.Stand(PreviewCompleteWait);
     }
 
     async Task ShowScreen(AttackScreenModel model)
@@ -141,7 +144,7 @@ public sealed partial class AttackScreenViewModel : Component, IAnimatedViewMode
         await _transitionScreen.Cover();
         _arena.Active = true;
         this.PostSound(AudioIds.EVENTS.UI_MTCH_CONTEST_CARDWHOOSHIN);
-        await Task.WhenAll(_transitionScreen.Uncover(), _animation.PlayThrough(ShowAnim));
+        await Task.WhenAll(_transitionScreen.Uncover(), _animation.PlayThrough(ShowAnim, CardsStand, ShowSeconds));
         await ExplainDuel(model);
         this.PostSound(model.IsAtGoal ? AudioIds.EVENTS.CWD_ATTACKFINAL_START : AudioIds.EVENTS.CWD_CONTEST_START);
     }

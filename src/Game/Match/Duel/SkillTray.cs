@@ -15,6 +15,7 @@ public sealed class SkillTray : Component
     readonly Box _tray = new() { Colour = Palette.Ink.WithAlpha(150), Radius = Size, EdgeColour = Palette.Lamp };
     readonly Box[] _rings = [.. Enumerable.Range(0, 5).Select(Socket)];
     SkillType[] _skills = [];
+    bool _isHurried;
 
     public SkillTray(bool isPlayer)
     {
@@ -43,20 +44,19 @@ public sealed class SkillTray : Component
 
     public void Enter(float share) => _tray.Scaled(Ease.Spring(share));
 
-    /// <summary>One skill after the other flies in from the cards that have it.</summary>
+    /// <summary>One skill after the other flies in from the cards that have it. A press brings the rest at once.</summary>
     public async Task Gather(SkillType[] skills, PitchCardViewModel[] cards)
     {
         if (skills.Length == 0)
             return;
-        var flights = Task.WhenAll(skills.Select((skill, place) => Launch(skill, place, cards)));
-        await this.Wait(FlightSeconds);
-        for (var count = 1; count <= skills.Length; count++)
-        {
-            Show(skills[..count]);
-            this.PostSound(_isPlayer ? AudioIds.EVENTS.UI_SKILLHIGHLIGHT_PLAYER : AudioIds.EVENTS.UI_SKILLHIGHLIGHT_OPP);
-            await this.Finish(Pulse([skills[count - 1]]));
-        }
-        await flights;
+        _isHurried = false;
+        var arriving = Arrive(skills, cards);
+        await Runtime.Frames.Until(() => arriving.IsCompleted || Runtime.Input.WasTouched, Destroyed);
+        _isHurried = !arriving.IsCompleted;
+        if (_isHurried)
+            Show(skills);
+        else
+            await arriving;
     }
 
     public Task Pulse(SkillType[] skills) => _icons.PlayHighlightAnim(skills, true);
@@ -70,12 +70,27 @@ public sealed class SkillTray : Component
         return Pulse(skills);
     }
 
+    async Task Arrive(SkillType[] skills, PitchCardViewModel[] cards)
+    {
+        var flights = Task.WhenAll(skills.Select((skill, place) => Launch(skill, place, cards)));
+        await this.Wait(FlightSeconds);
+        for (var count = 1; count <= skills.Length && !_isHurried; count++)
+        {
+            Show(skills[..count]);
+            this.PostSound(_isPlayer ? AudioIds.EVENTS.UI_SKILLHIGHLIGHT_PLAYER : AudioIds.EVENTS.UI_SKILLHIGHLIGHT_OPP);
+            await this.Finish(Pulse([skills[count - 1]]));
+        }
+        await flights;
+    }
+
     static Box Socket(int place) => new Box { Colour = Palette.Ink.WithAlpha(110), Radius = Size, EdgeColour = Palette.Chalk }
         .At(Margin + place * Step - 7, Margin - 7, Size + 14, Size + 14);
 
     async Task Launch(SkillType skill, int place, PitchCardViewModel[] cards)
     {
         await this.Wait(place * IconSeconds);
+        if (_isHurried)
+            return;
         var sources = cards.SelectMany(static card => card.SkillTypeTransform.FindAll<SkillTypeIconViewModel>())
             .Where(icon => icon.IsLive && icon.Model?.Type == skill);
         await Task.WhenAll([

@@ -80,6 +80,9 @@ public sealed class MatchScreenModel(GameModel game, int alertTimeSeconds, bool 
 
     public bool OpponentScored => GoalModel is { GoalScored: true, IsPlayer: false };
 
+    /// <summary>A lesson has something to say once everything has arrived.</summary>
+    public bool IsLesson { get; } = game.Ftue.NewStage != null;
+
     /// <summary>A lesson speaks of the ball, and the pitch is lit meanwhile.</summary>
     public bool PossessionIntroReworkFtue { get; } = game.Ftue.NewStage == "possessionIntroRework";
 

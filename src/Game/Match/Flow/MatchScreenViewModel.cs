@@ -133,7 +133,8 @@ public sealed class MatchScreenViewModel : Component, IAnimatedViewModel<MatchSc
             return;
 
         await Follow(Pitch.Grid.TransitionToModel(model.GridModel), ShowGridInput);
-        await Follow(Pitch.Field.TransitionToModel(model.FieldModel), ShowFieldInput);
+        // Neither the hand nor the cards in play lie on the turf that slides.
+        var pitchArrives = Follow(Pitch.Field.TransitionToModel(model.FieldModel), ShowFieldInput);
         SetCrowdEnergyLevel(model.FieldModel.FieldPosition);
         await PlayPanels(model.PlayerPanelModel, model.OpponentPanelModel);
         await Together(
@@ -142,14 +143,15 @@ public sealed class MatchScreenViewModel : Component, IAnimatedViewModel<MatchSc
             HandFullWarning.TransitionToModel(model.HandFullWarningModel));
         var cardsArrive = Follow(Pitch.Cards.TransitionToModel(model.PitchCardsModel), ShowPitchInput);
         MarkCountingStats();
-        await cardsArrive;
+        await Together(cardsArrive, pitchArrives);
         await Together(PlayerPanel.RemoveDiscard(model.PlayerPanelModel), OpponentPanel.RemoveDiscard(model.OpponentPanelModel));
 
         await StrikeScreen.TransitionToModel(model.StrikeModel);
         await ConcedeScreen.TransitionToModel(model.ConcedeModel);
         await EndScreen.TransitionToModel(model.EndModel);
-        await Pitch.Ball.TransitionToModel(model.BallModel);
-        ShowBallSide(model.BallModel);
+        var ballArrives = PassBall(model.BallModel);
+        if (model.IsLesson)
+            await ballArrives;
         await PlayLesson(model);
     }
 
@@ -259,6 +261,13 @@ public sealed class MatchScreenViewModel : Component, IAnimatedViewModel<MatchSc
         Pitch.Highlight.Active = false;
         if (model.ViewCardFtue is { } viewCard)
             await viewCard();
+    }
+
+    /// <summary>The match goes on while the ball flies: the next state sends it on from wherever it is.</summary>
+    async Task PassBall(BallModel ball)
+    {
+        await Pitch.Ball.TransitionToModel(ball);
+        ShowBallSide(ball);
     }
 
     void ShowBallSide(BallModel ball)

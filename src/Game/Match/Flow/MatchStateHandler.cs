@@ -10,7 +10,10 @@ sealed class MatchStateHandler(
     MatchScreenViewModel screen, IMatchService service, int playerIndex, int startIndex,
     Func<GameState, GameState?, MatchScreenModel> createModel)
 {
-    /// <summary>Seconds from one move of the opponent to his next, at the least: those made during a duel would come in a rush.</summary>
+    /// <summary>
+    /// Seconds from one move of the opponent to his next, at the least: the server doesn't wait, so they would come in a rush.
+    /// Whoever has seen enough presses.
+    /// </summary>
     const double OpponentsPace = 0.65;
 
     readonly Queue<GameState> _pendingStates = new();
@@ -41,7 +44,7 @@ sealed class MatchStateHandler(
     {
         while (true)
         {
-            if (screen.Runtime.Time.Now >= _nextDue && _pendingStates.TryDequeue(out var state))
+            if ((screen.Runtime.Time.Now >= _nextDue || screen.Runtime.Input.WasTouched) && _pendingStates.TryDequeue(out var state))
                 await Show(state, cancellation);
             else if (_isOutdated)
                 await Show(_shown!, cancellation);
