@@ -72,7 +72,10 @@ sealed class RunningMatch : IDisposable
     public bool IsReported { get; private set; }
 
     /// <summary>Everybody has seen the end, or there never was a match.</summary>
-    public bool IsDone => _isCalledOff || (IsReported && !_hasSeenEnd.Contains(false));
+    public bool IsDone => IsCalledOff || (IsReported && !_hasSeenEnd.Contains(false));
+
+    /// <summary>Whoever is still on his way has to hear of it.</summary>
+    public bool IsCalledOff => _isCalledOff;
 
     /// <summary>
     /// Goes on after a restart. A player who was to answer gets his whole time again, since nobody could reach the match.
@@ -159,7 +162,7 @@ sealed class RunningMatch : IDisposable
         }
         _turn.Release();
         if (_isCalledOff)
-            throw new Refusal(ErrorCodes.MatchUnknown, Grpc.Core.StatusCode.NotFound);
+            throw new Refusal(ErrorCodes.OpponentAbsent);
     }
 
     /// <summary>A match to which somebody never came has never been. Whoever waits for him is told.</summary>

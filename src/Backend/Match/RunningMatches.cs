@@ -66,7 +66,7 @@ sealed class RunningMatches : IDisposable
         if (await Find(token) is not var (match, team))
             return;
         await match.Leave(team);
-        if (match.IsDone)
+        if (match is { IsDone: true, IsCalledOff: false })
             await Remove(match);
     }
 

@@ -89,6 +89,65 @@ public sealed class MatchServerTests
     }
 
     [Fact]
+    public async Task Whoever_was_away_at_the_end_still_sees_it()
+    {
+        await using var backend = await TestBackend.Start();
+        using var one = await backend.NewPlayer();
+        using var two = await backend.NewPlayer();
+        var found = await Task.WhenAll(Find(one, GameMode.Friendly), Find(two, GameMode.Friendly));
+        using var loser = Join(backend, found[0]);
+        using (var winner = Join(backend, found[1]))
+        {
+            var joining = Task.WhenAll(loser.Join(), winner.Join());
+            await Pass(backend, Task.WhenAll(joining, loser.Until(CanSurrender), winner.Until(() => winner.Document is not null)));
+        }
+        await loser.Act(new() { Fields = { ["type"] = Value.ForString("concede") } });
+        await loser.Until(() => loser.Document?["endState"] is not null);
+        await Until(backend, two, state => state.MatchesPlayed == 1);
+        await loser.Leave();
+
+        using var late = Join(backend, found[1]);
+        await Pass(backend, Task.Run(async () =>
+        {
+            await late.Join();
+            await late.Until(() => late.Document?["endState"] is not null);
+        }));
+        Assert.Equal((double)late.Team, ((DocumentObject)late.Document!["endState"]!)["winningTeam"]);
+        await late.Leave();
+        await Refused("match_not_found", StatusCode.NotFound, async () => { await late.Join(); await late.Next(); });
+
+        bool CanSurrender() => loser.Document?["canSurrender"] is true;
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public async Task A_match_to_which_one_never_came_has_never_been(bool isDeclined)
+    {
+        await using var backend = await TestBackend.Start();
+        using var one = await backend.NewPlayer();
+        using var two = await backend.NewPlayer();
+        var found = await Task.WhenAll(Find(one, GameMode.Friendly), Find(two, GameMode.Friendly));
+        using var alone = Join(backend, found[0]);
+        using var absent = Join(backend, found[1]);
+        await alone.Join();
+        if (isDeclined)
+            await absent.Leave();
+        await Pass(backend, Refused("opponent_absent", StatusCode.FailedPrecondition, async () => { while (await alone.Next()) { } }));
+        Assert.Equal((0, 0), ((await State(backend, one)).MatchesPlayed, (await State(backend, two)).MatchesPlayed));
+    }
+
+    static async Task Pass(TestBackend backend, Task doing)
+    {
+        while (!doing.IsCompleted)
+        {
+            backend.Time.Advance(TimeSpan.FromSeconds(0.1));
+            await Task.WhenAny(doing, Task.Delay(2, TestContext.Current.CancellationToken));
+        }
+        await doing;
+    }
+
+    [Fact]
     public async Task An_opponent_who_thinks_answers()
     {
         await using var backend = await TestBackend.Start();

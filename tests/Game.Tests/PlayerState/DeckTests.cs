@@ -115,6 +115,36 @@ public sealed class DeckTests : IDisposable
     }
 
     [Fact]
+    public void An_old_edit_that_was_never_sent_gives_way_to_a_newer_one_and_the_player_is_told()
+    {
+        var game = Start(null, out var secret);
+        Shorten(game);
+        _online.Line.Cut();
+        game.Runtime.SetPaused(true);
+        game.Step(0.1);
+        game.Dispose();
+        _online.Line.Restore();
+
+        Deck newer;
+        using (var elsewhere = _online.NewGame(null))
+        {
+            OnlineGame.SignIn(elsewhere, secret);
+            elsewhere.WaitForState();
+            var deck = First(elsewhere);
+            elsewhere.Get<IDecksService>().RemoveCard(deck.Id, deck.CardIds[3], deck.Season);
+            elsewhere.Get<IDecksService>().RemoveCard(deck.Id, deck.CardIds[4], deck.Season);
+            newer = First(elsewhere);
+            elsewhere.Get<IDecksService>().SaveChanges();
+            elsewhere.StepUntil(() => elsewhere.Runtime.Saves.AreDone);
+        }
+
+        using var next = Start(secret, out _);
+        next.StepUntil(() => next.Log.All.Any(line => line.Contains("deck_outdated")), "The word about it");
+        next.StepUntil(() => Find(next, newer).CardIds?.ToHashSet().SetEquals(newer.CardIds) == true, "The newer deck");
+        IsOnTheBackend(next, secret, First(next));
+    }
+
+    [Fact]
     public void An_edit_to_a_deck_that_is_still_open_outlives_a_kill_and_one_that_was_undone_does_not()
     {
         using var killed = Start(null, out var secret);
