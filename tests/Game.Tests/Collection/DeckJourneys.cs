@@ -130,7 +130,7 @@ public sealed class DeckJourneys
         game.Give(stranger, digital: 1);
         game.Change(player => player with { Decks = [new(season, "deck-0", "Deck 1", [.. deck[..18], deck[1], stranger])] });
         game.OpenCards("Decks");
-        ReadVerdict(game, "Training: not ready yet", "Every footballer can be in a deck only once.", WrongSeason);
+        ReadVerdict(game, "Training: not ready yet", "Every card can be in a deck only once.", WrongSeason);
 
         game.Tap(game.TileOf(deck[1], isSmall: true).Action());
         game.See("Deck 1 - 19/20");
