@@ -55,7 +55,7 @@ int Play()
     window.Show(Splash.Draw);
     using (var icon = Splash.DrawIcon(128))
         window.SetIcon(icon);
-    using var runtime = new Runtime(log: log) { Device = new DesktopDevice() };
+    using var runtime = new Runtime(AwakeTime.Provider, log) { Device = new DesktopDevice() };
     // Ctrl+C and the end of the desktop's session end the game as its window does, with everything saved.
     using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
     using var ended = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);

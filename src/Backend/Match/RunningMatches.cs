@@ -95,7 +95,7 @@ sealed class RunningMatches : IDisposable
             {
                 await (await Find()).Resume();
             }
-            catch (Exception failure)
+            catch (Exception failure) when (!_isDisposed)
             {
                 _log.LogError(failure, "Match {Match} can't be resumed", id);
             }
