@@ -3,8 +3,8 @@ using System.Runtime.InteropServices;
 namespace Fieldmark.Desktop;
 
 /// <summary>
-/// The time of this machine with timestamps that stand still while it sleeps, which is how game and backend notice that it has. Only those of
-/// Windows run on by themselves.
+/// The time of this machine, with timestamps that stand still while it sleeps: that is how game and backend notice that it has.
+/// Only those of Windows run on by themselves.
 /// </summary>
 sealed class AwakeTime : TimeProvider
 {
