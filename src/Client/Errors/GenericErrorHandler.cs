@@ -23,9 +23,8 @@ public sealed class GenericErrorHandler : IErrorHandler
 
     void Initialise(
         ErrorScreenViewModel screen, ErrorCodeMapping errorCodeMapping, IErrorService errorService,
-        IRequestAuthentication requestAuthentication,
-        INavigationService navigationService, IMatchService matchService, IStoreService storeService, IConfigService configService,
-        IGameLogger logger, Runtime runtime)
+        IRequestAuthentication requestAuthentication, INavigationService navigationService, IMatchService matchService,
+        IStoreService storeService, IConfigService configService, IGameLogger logger, Runtime runtime)
     {
         (_screen, _errorCodeMapping, _errorService, _requestAuthentication) =
             (screen, errorCodeMapping, errorService, requestAuthentication);

@@ -63,8 +63,7 @@ public sealed partial class FrontendService : IFrontendService, IDisposable
 
     void Initialise(
         IRequestAuthentication authentication, NetworkErrorMonitor monitor, IFrontendApi frontendApi, IErrorService errorService,
-        INetworkTimeService networkTime,
-        ILocalGameDataService localGameData, IFtueService ftueService, IGameLogger logger, Runtime runtime,
+        INetworkTimeService networkTime, ILocalGameDataService localGameData, IFtueService ftueService, IGameLogger logger, Runtime runtime,
         IPlatformPurchaser purchaser, INotificationsService notifications, IStoreService storeService)
     {
         (_frontendApi, _errorService, _networkTime, _logger, _runtime) = (frontendApi, errorService, networkTime, logger, runtime);

@@ -25,8 +25,7 @@ public sealed class ManagerService : IManagerService, IDisposable
 
     void Initialise(
         IJSONService jsonService, IUiCommandService uiCommandService, INavigationService navigationService, IGameLogger logger,
-        Runtime runtime,
-        IBaseAssetLoaderService<AssetType> assetLoaderService)
+        Runtime runtime, IBaseAssetLoaderService<AssetType> assetLoaderService)
     {
         (_navigationService, _runtime) = (navigationService, runtime);
         _disposables.Add(assetLoaderService.GetData<SequencesData>(ManagerFilename, jsonService, logger, runtime)

@@ -40,8 +40,7 @@ public sealed class MatchReconnectService : IMatchReconnectService, IDisposable
     Runtime _runtime = null!;
 
     void Initialise(
-        PersistentStore store, IFileIo fileIo, ILocalGameDataService localGameDataService,
-        IClusterProvider clusterProvider,
+        PersistentStore store, IFileIo fileIo, ILocalGameDataService localGameDataService, IClusterProvider clusterProvider,
         IMatchService matchService, INavigationService navigationService, IGameLogger logger, Runtime runtime)
     {
         _file = Path.Join(store.InternalStorage, "matchSave");

@@ -40,8 +40,8 @@ public sealed class ProfileService : IProfileService, IDisposable
 
     void Initialise(
         IFrontendService frontendService, IRequestAuthentication authentication, IProfileApi profileApi, ILocalGameDataService localData,
-        IErrorService errorService, IAuthApi authApi, IValueTrackerService valueTrackers, IFtueService ftue,
-        IPlatformLoginService platform, IAnalyticsService analytics, HelpdeskChat helpdesk)
+        IErrorService errorService, IAuthApi authApi, IValueTrackerService valueTrackers, IFtueService ftue, IPlatformLoginService platform,
+        IAnalyticsService analytics, HelpdeskChat helpdesk)
     {
         _helpdesk = helpdesk;
         (_authentication, _profileApi, _localData, _errorService, _authApi) =

@@ -64,10 +64,9 @@ public sealed class DecksService : IDecksService, IDisposable
 
     void Initialise(
         IRequestAuthentication authentication, NetworkErrorMonitor monitor, IFrontendService frontendService,
-        ISeasonsService seasonsService,
-        ICardCollectionService collection, IDecksApi decksApi, ITrainingModeApi trainingModeApi, IFriendlyModeApi friendlyModeApi,
-        ICompetitiveModeApi competitiveModeApi, IErrorService errorService, PersistentStore store, IFileIo fileIo, IGameLogger logger,
-        Runtime runtime)
+        ISeasonsService seasonsService, ICardCollectionService collection, IDecksApi decksApi, ITrainingModeApi trainingModeApi,
+        IFriendlyModeApi friendlyModeApi, ICompetitiveModeApi competitiveModeApi, IErrorService errorService, PersistentStore store,
+        IFileIo fileIo, IGameLogger logger, Runtime runtime)
     {
         (_decksApi, _collection, _errorService, _runtime) = (decksApi, collection, errorService, runtime);
         _modes = new()

@@ -37,8 +37,8 @@ public sealed class LocalGameDataService : ILocalGameDataService, IClusterProvid
     Runtime _runtime = null!;
 
     void Initialise(
-        PersistentStore store, GameOptions options, IFileIo fileIo, SecretProtection secrets, IOptionsService optionsService, IErrorService errorService,
-        IGameLogger logger, Runtime runtime, IReviewService reviewService, IPlatformPurchaser platformPurchaser)
+        PersistentStore store, GameOptions options, IFileIo fileIo, SecretProtection secrets, IOptionsService optionsService,
+        IErrorService errorService, IGameLogger logger, Runtime runtime, IReviewService reviewService, IPlatformPurchaser platformPurchaser)
     {
         _files = new SavedDataFiles(
             Path.Join(store.InternalStorage, LocalGameDataFilename), options.OwnCluster, fileIo, secrets, logger);

@@ -61,8 +61,7 @@ public sealed class FtueService : IFtueService, IConfigProvider, IDisposable
 
     void Initialise(
         IValueTrackerService valueTrackerService, IFrontendService frontendService, PersistentStore store, IFileIo fileIo,
-        IGameLogger logger, Runtime runtime,
-        IAnalyticsService analytics, IAttributionService attribution, GameOptions options)
+        IGameLogger logger, Runtime runtime, IAnalyticsService analytics, IAttributionService attribution, GameOptions options)
     {
         (_frontendService, _analytics, _attribution) = (frontendService, analytics, attribution);
         _ftueStagesCompleted.Attach(store, fileIo, logger, runtime);

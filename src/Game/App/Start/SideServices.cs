@@ -28,8 +28,8 @@ public sealed class SideServices : IDisposable
 
     void Initialise(
         IConfigService config, IClusterProvider clusters, IPayPalService payPal, IAdvertisingApi advertising, IGameLogger logger,
-        Runtime runtime,
-        INotificationsService notifications, IAttributionService attribution, IIronSourceService adverts, IDebugService debug)
+        Runtime runtime, INotificationsService notifications, IAttributionService attribution, IIronSourceService adverts,
+        IDebugService debug)
     {
         (_config, _clusters, _payPal, _advertising, _logger, _runtime) = (config, clusters, payPal, advertising, logger, runtime);
         (_notifications, _attribution, _adverts, _debug) = (notifications, attribution, adverts, debug);

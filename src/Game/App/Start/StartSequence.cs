@@ -59,10 +59,9 @@ public sealed class StartSequence : IDisposable
 
     void Initialise(
         GameOptions options, ILocalGameDataService localData, IProfileService profile, IAssetDownloadService assets,
-        IFrontendService frontendService,
-        ISeasonsService seasons, IFtueService ftue, IFtueAnalyticsDataService ftueAnalyticsData, IMatchReconnectService matchReconnect,
-        INavigationService navigation, IErrorService errorService, SideServices sideServices, Runtime runtime,
-        IPlatformLoginService platform)
+        IFrontendService frontendService, ISeasonsService seasons, IFtueService ftue, IFtueAnalyticsDataService ftueAnalyticsData,
+        IMatchReconnectService matchReconnect, INavigationService navigation, IErrorService errorService, SideServices sideServices,
+        Runtime runtime, IPlatformLoginService platform)
     {
         (_options, _localData, _profile, _assets, _frontendService, _seasons) =
             (options, localData, profile, assets, frontendService, seasons);

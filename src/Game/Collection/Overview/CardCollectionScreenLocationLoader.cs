@@ -44,8 +44,8 @@ public sealed class CardCollectionScreenLocationLoader(CardsPagePopups popups)
 
     void Initialise(
         IFrontendService frontend, ICardCollectionService collection, IDecksService decks, ICardReleasingService releasing,
-        ICardPrintingService printing, ITradingService trading, ISeasonsService seasons, IConfigService config,
-        IAnalyticsService analytics, Runtime runtime)
+        ICardPrintingService printing, ITradingService trading, ISeasonsService seasons, IConfigService config, IAnalyticsService analytics,
+        Runtime runtime)
     {
         (_collection, _releasing, _seasons) = (collection, releasing, seasons);
         _grid = new(decks, printing, releasing, trading, popups, Open);
