@@ -8,7 +8,7 @@ namespace Fieldmark.Game.Frontend;
 /// <summary>Four pages side by side on a strip that slides, and the tab bar. A page that can't be seen is switched off.</summary>
 public sealed class FrontendScreenViewModel : ModelView<FrontendScreenModel>
 {
-    const float SlideSeconds = 0.35f, SecondsBetweenRehearsals = 0.4f, SecondsToDraw = 0.3f;
+    const float SlideSeconds = 0.35f, SecondsBetweenRehearsals = 0.4f, SecondsToDraw = 0.6f;
 
     readonly SceneObject _subscreenContent = new("Strip");
     readonly DrawnAhead _ahead = new();
@@ -53,7 +53,9 @@ public sealed class FrontendScreenViewModel : ModelView<FrontendScreenModel>
                 await Runtime.Frames.Next(Destroyed);
                 // Where one doesn't come, the next page would lack its own as well.
                 await this.WaitForPictures(double.PositiveInfinity);
+                _ahead.Subject = _seen[tab];
                 await Runtime.Frames.Delay(SecondsToDraw, Destroyed);
+                _ahead.Subject = null;
                 _rehearsed = null;
                 SwitchPages();
             }
@@ -93,9 +95,6 @@ public sealed class FrontendScreenViewModel : ModelView<FrontendScreenModel>
     void SwitchPages()
     {
         foreach (var (tab, seen) in _seen)
-            seen.Active = IsSeen(tab) || tab == _rehearsed;
-        _ahead.Subject = _rehearsed is { } next && !IsSeen(next) ? _seen[next] : null;
-
-        bool IsSeen(FrontendTab tab) => Math.Abs((int)tab - _placeShown) < 1;
+            seen.Active = Math.Abs((int)tab - _placeShown) < 1 || tab == _rehearsed;
     }
 }
