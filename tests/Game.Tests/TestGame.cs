@@ -78,9 +78,11 @@ public sealed partial class TestGame : IDisposable
     /// </summary>
     /// <param name="backend">Changes how the backend is started.</param>
     /// <param name="hasLine">Puts a <see cref="Line"/> between the two.</param>
+    /// <param name="way">Leads the game to whatever else stands before its backend.</param>
     public static TestGame Play(
         string? folder = null, TimeProvider? timeProvider = null, Action<ContainerBuilder>? replace = null, Player player = Player.New,
-        Func<LocalBackendOptions, LocalBackendOptions>? backend = null, bool hasLine = false)
+        Func<LocalBackendOptions, LocalBackendOptions>? backend = null, bool hasLine = false,
+        Func<BackendAddress, BackendAddress>? way = null)
     {
         var own = folder == null ? new TemporaryFolder() : null;
         folder ??= own!.Path;
@@ -93,8 +95,10 @@ public sealed partial class TestGame : IDisposable
             RichPlayers = player == Player.Rich,
         };
         var started = Task.Run(() => LocalBackend.Start(backend?.Invoke(backendOptions) ?? backendOptions)).Result;
-        var line = hasLine ? new Line(started.GrpcPort) : null;
-        var address = BackendAddress.OnThisMachine(line?.Port ?? started.GrpcPort, started.FilePort);
+        var address = BackendAddress.OnThisMachine(started.GrpcPort, started.FilePort);
+        address = way?.Invoke(address) ?? address;
+        var line = hasLine ? new Line(address.GrpcPort) : null;
+        address = address with { GrpcPort = line?.Port ?? address.GrpcPort };
         var options = new GameOptions
         {
             DataFolder = Path.Join(folder, "client"),

@@ -17,6 +17,8 @@ public sealed class RequestAuthentication : IRequestAuthentication, IDisposable
 
     readonly BehaviorSubject<AuthToken?> _authToken = new(null);
     readonly SerialDisposable _expiry = new(), _refresh = new();
+    readonly ExponentialBackoff _pauses = new(FirstPause, LongestPause, int.MaxValue);
+    long? _renewedAt;
     ITokenRefresher _tokenRefresher = null!;
     IErrorService _errorService = null!;
     IGameLogger _logger = null!;
@@ -67,8 +69,13 @@ public sealed class RequestAuthentication : IRequestAuthentication, IDisposable
         var waiting = token with { AccessToken = null };
         _authToken.OnNext(waiting);
         // Whoever heard of it may have signed somebody else in.
-        if (_authToken.Value == waiting)
-            _refresh.Disposable = Refresh(token.RefreshToken, new ExponentialBackoff(FirstPause, LongestPause, int.MaxValue));
+        if (_authToken.Value != waiting)
+            return;
+        // A backend that refuses each new token at once would otherwise be asked for the next one without end.
+        var isJustRenewed = _renewedAt is { } renewed && _runtime.TimeProvider.GetElapsedTime(renewed) < ShortestUse;
+        if (!isJustRenewed)
+            _pauses.Reset();
+        _refresh.Disposable = Refresh(token.RefreshToken, isJustRenewed);
     }
 
     public void Dispose()
@@ -105,10 +112,13 @@ public sealed class RequestAuthentication : IRequestAuthentication, IDisposable
         _errorService.ReportException(new ClientException(ErrorCodes.SignInAgain, reason, failure));
     }
 
-    IDisposable Refresh(string refreshToken, ExponentialBackoff pauses)
+    IDisposable Refresh(string refreshToken, bool hasToWait)
     {
         var current = new SerialDisposable();
-        Attempt();
+        if (hasToWait)
+            Repeat();
+        else
+            Attempt();
         return current;
 
         void Attempt()
@@ -117,7 +127,11 @@ public sealed class RequestAuthentication : IRequestAuthentication, IDisposable
             var attempt = new SingleAssignmentDisposable();
             current.Disposable = attempt;
             attempt.Disposable = _tokenRefresher.RefreshToken(refreshToken).Take(1)
-                .Subscribe(accessToken => Use(refreshToken, accessToken), Failed);
+                .Subscribe(accessToken =>
+                {
+                    _renewedAt = _runtime.TimeProvider.GetTimestamp();
+                    Use(refreshToken, accessToken);
+                }, Failed);
         }
 
         void Failed(Exception failure)
@@ -142,9 +156,9 @@ public sealed class RequestAuthentication : IRequestAuthentication, IDisposable
 
         void Repeat()
         {
-            pauses.MoveNext();
-            _logger.Warning($"RequestAuthentication: Refresh failed. Retrying in {pauses.Current}...");
-            current.Disposable = _runtime.After(pauses.Current, Attempt);
+            _pauses.MoveNext();
+            _logger.Warning($"RequestAuthentication: Refresh failed. Retrying in {_pauses.Current}...");
+            current.Disposable = _runtime.After(_pauses.Current, Attempt);
         }
     }
 }

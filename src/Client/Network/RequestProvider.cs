@@ -10,8 +10,8 @@ using Grpc.Core;
 namespace Fieldmark.Client.Network;
 
 /// <summary>
-/// Waits for what a call needs, makes it on another thread, and brings what comes of it to the game's. Whoever has called only ever
-/// hears answers, refusals, and that nobody has answered: everything else is told to the player here, and the call made again.
+/// Waits for what a call needs, makes it, and decides what its failures mean. Whoever has called only ever hears answers, refusals,
+/// and that nobody has answered: everything else is told to the player here, and the call made again.
 /// </summary>
 public sealed class RequestProvider : IRequestProvider
 {
@@ -21,12 +21,12 @@ public sealed class RequestProvider : IRequestProvider
     /// <summary>How often a single call is made again when nobody answers. Streams never give up.</summary>
     const int MostRetries = 5;
 
-    static readonly TimeSpan UnaryLimit = TimeSpan.FromSeconds(15);
     static readonly TimeSpan FirstPause = TimeSpan.FromSeconds(0.1), LongestPause = TimeSpan.FromSeconds(5);
 
     /// <summary>One try at a call. It hands over every message, and ends as the call ends.</summary>
     delegate Task Attempt<out TResult>(CallOptions options, Action<TResult> receive, CancellationToken cancellation);
 
+    Attempts _attempts = null!;
     IObservable<ApiOptions> _options = null!;
     ApiOptions? _latestOptions;
     IRequestAuthentication _requestAuthentication = null!;
@@ -46,7 +46,7 @@ public sealed class RequestProvider : IRequestProvider
         IRequestOptions requestOptions, IRequestSettings requestSettings, IRequestAuthentication requestAuthentication,
         NetworkErrorMonitor monitor, IErrorService errorService, UnableNotice? notice, IGameLogger logger, Runtime runtime)
     {
-        (_errorService, _notice) = (errorService, notice);
+        (_errorService, _notice, _attempts) = (errorService, notice, new Attempts(runtime));
         (_requestAuthentication, _monitor, _logger, _runtime) = (requestAuthentication, monitor, logger, runtime);
         requestOptions.ApiOptions.Subscribe(options => _latestOptions = options);
         // Facades make their clients for a channel: before there is one, there is nothing to call.
@@ -57,7 +57,7 @@ public sealed class RequestProvider : IRequestProvider
         Func<CallOptions, AsyncServerStreamingCall<TResult>> call, RequestType requestType, bool mayBeSilent,
         [CallerMemberName] string name = "") =>
         Request<TResult>(requestType, name, mayBeSilent, int.MaxValue,
-            (options, receive, cancellation) => Read(call, options, receive, cancellation));
+            (options, receive, cancellation) => _attempts.Read(call, options, receive, cancellation));
 
     public IObservable<TResult> UnaryRequest<TResult>(
         Func<CallOptions, AsyncUnaryCall<TResult>> call, RequestType requestType, [CallerMemberName] string name = "")
@@ -67,7 +67,7 @@ public sealed class RequestProvider : IRequestProvider
         {
             // It outlives failures: nobody knows whether a call that was never answered has been carried out.
             id ??= Guid.NewGuid().ToString("N");
-            var answer = await Ask(call, WithRequestId(options, id), cancellation);
+            var answer = await _attempts.Ask(call, WithRequestId(options, id), cancellation);
             id = null;
             receive(answer);
         });
@@ -221,7 +221,8 @@ public sealed class RequestProvider : IRequestProvider
             return;
         if (failure.Kind != FailureKind.Closed)
         {
-            _notice?.Tell(failure.ErrorCode);
+            // The player needn't sign in again, whatever the server says of his token.
+            _notice?.Tell(failure.Kind == FailureKind.SignedOut ? null : failure.ErrorCode);
             return;
         }
         if (_told.IsCompleted)
@@ -237,47 +238,5 @@ public sealed class RequestProvider : IRequestProvider
             headers.Add(header);
         headers.Add(RequestIdHeader, id);
         return options.WithHeaders(headers);
-    }
-
-    async Task<TResult> Ask<TResult>(Func<CallOptions, AsyncUnaryCall<TResult>> call, CallOptions options, CancellationToken cancellation)
-    {
-        using var attempt = CancellationTokenSource.CreateLinkedTokenSource(cancellation);
-        try
-        {
-            // Even the fastest answer waits for the frame loop: whoever subscribes must hold the subscription before it is called back.
-            return await Task.Run(async () =>
-            {
-                using var started = call(options.WithCancellationToken(attempt.Token));
-                return await started.ResponseAsync;
-            }, attempt.Token).WaitAsync(UnaryLimit, _runtime.TimeProvider, cancellation)
-                .ConfigureAwait(ConfigureAwaitOptions.ForceYielding | ConfigureAwaitOptions.ContinueOnCapturedContext);
-        }
-        finally
-        {
-            attempt.Cancel();
-        }
-    }
-
-    async Task Read<TResult>(
-        Func<CallOptions, AsyncServerStreamingCall<TResult>> call, CallOptions options, Action<TResult> receive,
-        CancellationToken cancellation)
-    {
-        using var started = await Task.Run(() => call(options.WithCancellationToken(cancellation)), cancellation);
-        // The end travels behind the messages, on the same way.
-        var ended = new TaskCompletionSource();
-        _ = Task.Run(async () =>
-        {
-            try
-            {
-                await foreach (var message in started.ResponseStream.ReadAllAsync(cancellation))
-                    _runtime.MainThread.Post(() => receive(message));
-                _runtime.MainThread.Post(ended.SetResult);
-            }
-            catch (Exception e)
-            {
-                _runtime.MainThread.Post(() => ended.SetException(e));
-            }
-        }, CancellationToken.None);
-        await ended.Task;
     }
 }

@@ -7,6 +7,6 @@ static class FailureExtensions
 {
     /// <summary>Nobody knows whether such a call has been carried out.</summary>
     public static bool IsUnanswered(this Exception failure) => failure is TimeoutException
-        or RequestException { ErrorCode: ErrorCodes.NetworkError }
+        or RequestException { Kind: FailureKind.Unanswered }
         or ClientException { ErrorCode: ErrorCodes.NetworkError or ErrorCodes.RequestTimedOut };
 }

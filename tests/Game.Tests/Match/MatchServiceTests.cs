@@ -288,13 +288,20 @@ public sealed class MatchServiceTests : IDisposable
         Assert.True(Await(joining));
 
         var failures = 0;
-        Action[] actions = [() => Service.ActionYield("r", () => failures++), () => Service.ConcedeGame(() => failures++)];
-        foreach (var act in actions)
+        (Action Act, double Seconds)[] actions =
+        [
+            (() => Service.ActionYield("r", () => failures++), 0),
+            // Longer than for a server that says nothing.
+            (() => Service.ConcedeGame(() => failures++), 65),
+        ];
+        foreach (var (act, seconds) in actions)
         {
             (isUnable, slips) = (true, 0);
             _server.Received.Clear();
+            _clock.Speed = seconds > 0 ? 20 : 4;
+            since = _clock.GetTimestamp();
             act();
-            _game.StepUntil(() => slips >= 2, "The second try");
+            _game.StepUntil(() => slips >= 2 && _clock.GetElapsedTime(since) > TimeSpan.FromSeconds(seconds), "The second try");
             isUnable = false;
             _game.StepUntil(() => !_server.Received.IsEmpty, "The action");
             Assert.Single(_server.Received);

@@ -1,7 +1,9 @@
 using System.Reactive.Subjects;
 using Autofac;
+using Fieldmark.Client.Core;
 using Fieldmark.Client.Core.Configuration;
 using Fieldmark.Client.Errors;
+using Fieldmark.Client.MatchState;
 using Fieldmark.Client.Network;
 using Newtonsoft.Json.Linq;
 using Xunit;
@@ -54,5 +56,31 @@ public sealed class ClusterTests : IConfigProvider, IDisposable
         // A cluster that is no longer there gives way to the default, which is open already.
         _online.Cluster.SetCluster("gone");
         Assert.Single(_opened);
+    }
+
+    [Fact]
+    public void Later_matches_are_trusted_to_the_backend_that_is_chosen_then()
+    {
+        var refusals = new List<string?>();
+        _online.Get<IErrorService>().ReportedError.Subscribe(error => refusals.Add(error.Code));
+        _configuration.OnNext(JObject.Parse("""
+            {"clusters": {
+                "first": {"host": "203.0.113.5", "port": 80, "allowPlaintext": true},
+                "next": {"host": "203.0.113.6", "port": 80, "allowPlaintext": true}
+            }}
+            """));
+        _online.Cluster.SetCluster("first");
+        var matches = _online.Get<IMatchService>();
+        // The screen of a match does that when it goes.
+        matches.Dispose();
+        _online.Cluster.SetCluster("next");
+        Assert.Empty(refusals);
+
+        _ = matches.JoinMatch(new(new()
+        {
+            Server = new() { Address = "203.0.113.5", GrpcPort = 80, GrpcInsecure = true }, Match = new() { JoinToken = "key" },
+        }, GameMode.Friendly, -1));
+        _online.Game.StepUntil(() => refusals.Count > 0, "A refusal");
+        Assert.Equal(["insecure_cluster"], refusals);
     }
 }

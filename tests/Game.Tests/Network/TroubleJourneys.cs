@@ -24,35 +24,42 @@ namespace Fieldmark.Game.Tests.Network;
 /// </summary>
 public sealed class TroubleJourneys : IDisposable
 {
-    const string Slip = "The server slipped";
+    const string Slip = "The server slipped", Token = "zqv-auth";
+
+    static readonly (StatusCode, string)? Expired = (StatusCode.Unauthenticated, "auth_token_expired");
 
     /// <summary>Longer than anybody in the game waits before he gives up.</summary>
     const int Seconds = 120;
 
     readonly FakeTimeProvider _clock = new(DateTimeOffset.UtcNow);
-    readonly Timer _ticking;
     readonly TestGame _game;
-    Func<CallOptions, RpcException?> _trouble = _ => null;
+    Gate _gate = null!;
 
     public TroubleJourneys()
     {
-        _ticking = new(_ => _clock.Advance(TimeSpan.FromMilliseconds(50)), null, 0, 10);
-        _game = TestGame.AtHome(Player.Rich, timeProvider: _clock, replace: services => services.RegisterDecorator<IRequestProvider>(
-            (_, _, real) => new TroubledCalls(real, options => _trouble(options))));
+        _game = TestGame.Play(player: Player.Rich, timeProvider: _clock, way: address =>
+        {
+            _gate = new(address.GrpcPort);
+            return address with { GrpcPort = _gate.Port };
+        });
+        _game.Inside(Tick);
+        _game.GoHome();
         // A good card in a pack would bring up the question for a review.
         _game.Get<IReviewService>().HasReviewed.Value = true;
     }
 
     public void Dispose()
     {
+        _gate.Recover();
         _game.Dispose();
-        _ticking.Dispose();
+        _gate.Dispose();
     }
 
     [Fact]
     public void An_internal_error_is_told_by_a_notice_and_passes()
     {
-        Action<Action>[] moments = [EditDeck, BuyForCoins, fail => BuyForMoney(fail), OpenPack, Trade, Order, Search];
+        Action<Action>[] moments =
+            [EditDeck, BuyForCoins, fail => BuyForMoney(fail), OpenPack, Trade, Order, fail => Search(fail, () => Recover())];
         foreach (var moment in moments)
         {
             moment(() => Fail(StatusCode.Internal, "internal_error"));
@@ -63,13 +70,12 @@ public sealed class TroubleJourneys : IDisposable
     [Fact]
     public void Whoever_slept_longer_than_his_sign_in_lasts_finds_the_market_and_a_match()
     {
-        Action<Action>[] moments = [Visit, Search];
+        Action<Action>[] moments = [Visit, fail => Search(fail)];
         foreach (var moment in moments)
             moment(() =>
             {
                 var token = _game.First(_game.Get<IRequestAuthentication>().AuthTokenChanged)!.AccessToken;
-                var failure = new RpcException(new Status(StatusCode.Unauthenticated, ""), new Metadata { { "error_code", "auth_token_expired" } });
-                _trouble = options => options.Headers?.GetValue("zqv-auth") == token ? failure : null;
+                _gate.Fail(call => call.Headers[Token] == token ? Expired : null);
             });
 
         void Visit(Action fail)
@@ -80,6 +86,13 @@ public sealed class TroubleJourneys : IDisposable
             _game.Get<INavigationService>().PushState("/frontend");
             _game.Settle();
         }
+    }
+
+    [Fact]
+    public void A_server_that_takes_no_sign_in_at_all_is_asked_again_with_pauses()
+    {
+        BuyForCoins(() => _gate.Fail(call => call.Headers.ContainsKey(Token) ? Expired : null));
+        Assert.InRange(_game.Log.All.Count(line => line.Contains("Attempting to refresh access token")), 2, Seconds / 2);
     }
 
     [Fact]
@@ -101,13 +114,17 @@ public sealed class TroubleJourneys : IDisposable
         _game.See("Time for new boots");
     }
 
-    void Fail(StatusCode status, string code)
+    /// <summary>The clock goes as the game does, and stands still with it.</summary>
+    async Task Tick()
     {
-        var failure = new RpcException(new Status(status, ""), new Metadata { { "error_code", code } });
-        _trouble = _ => failure;
-        // Whatever is open breaks off too.
-        _game.Get<IRequestSettings>().Reconnect();
+        while (true)
+        {
+            await _game.Runtime.Frames.Next();
+            _clock.Advance(TimeSpan.FromSeconds(_game.Runtime.Time.UnscaledDelta));
+        }
     }
+
+    void Fail(StatusCode status, string code) => _gate.Fail(_ => (status, code));
 
     void Recover(string told = Slip)
     {
@@ -118,7 +135,7 @@ public sealed class TroubleJourneys : IDisposable
             _clock.Advance(TimeSpan.FromSeconds(1));
         }
         Assert.True(_game.Shows(told));
-        _trouble = _ => null;
+        _gate.Recover();
         if (_game.Shows("Start again"))
             _game.Tap("Start again");
     }
@@ -203,15 +220,13 @@ public sealed class TroubleJourneys : IDisposable
         _game.Settle();
     }
 
-    void Search(Action fail)
+    void Search(Action fail, Action? wait = null)
     {
         _game.Get<INavigationService>().PushState("/frontend/deck-selection", new() { { "MatchType", MatchType.Training } });
         var search = _game.PlaceOf("Find match");
         fail();
         _game.Tap(search);
-        // A token is replaced without a word.
-        if (_trouble(new()) != null)
-            Recover();
+        wait?.Invoke();
         _game.StepUntil(() => _game.Runtime.Scenes.Active?.Name == "Match", "The match");
     }
 }

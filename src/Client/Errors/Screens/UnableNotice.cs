@@ -10,6 +10,8 @@ namespace Fieldmark.Client.Errors.Screens;
 /// </summary>
 public sealed class UnableNotice : Component
 {
+    const string UsualTitle = "errors.internal_error.title", UsualText = "errors.internal_error.description";
+
     const float Place = 24, Away = -220;
 
     /// <summary>A slip that is over by then isn't worth a word.</summary>
@@ -20,8 +22,8 @@ public sealed class UnableNotice : Component
 
     readonly SerialDisposable _silence = new();
     readonly SceneObject _card;
-    readonly Label _title = Text("errors.internal_error.title", Letters.Dela(38)),
-        _text = Text("errors.internal_error.description", Letters.Condensed(36, Palette.Quiet));
+    readonly Label _title = Text(UsualTitle, Letters.Dela(38)),
+        _text = Text(UsualText, Letters.Condensed(36, Palette.Quiet));
     readonly Glide _place;
     ErrorCodeMapping? _words;
     long? _since;
@@ -51,8 +53,8 @@ public sealed class UnableNotice : Component
         _since ??= Runtime.TimeProvider.GetTimestamp();
         if (Runtime.TimeProvider.GetElapsedTime(_since.Value) < Patience)
             return;
-        if (_words?.ErrorInfoList.FirstOrDefault(row => row.ErrorCode == errorCode) is { } info)
-            (_title.LocText, _text.LocText) = (info.Title, info.Description);
+        var info = _words?.ErrorInfoList.FirstOrDefault(row => row.ErrorCode == errorCode);
+        (_title.LocText, _text.LocText) = info == null ? (UsualTitle, UsualText) : (info.Title, info.Description);
         _card.Active = true;
         if (_place.Target != Place)
             _ = _place.To(Place, 0.35f);

@@ -278,6 +278,9 @@ public sealed class MatchService : IMatchService
             }
             catch (Exception e) when (IsUnheard(e) && _runtime.TimeProvider.GetElapsedTime(since) < ConcessionLimit)
             {
+                // Whoever answers, if only that he can't, will take it in the end.
+                if (e is RequestException { Kind: not FailureKind.Unanswered })
+                    since = _runtime.TimeProvider.GetTimestamp();
                 await Task.Delay(PauseBetweenTries, _runtime.TimeProvider);
             }
             catch (Exception e)
