@@ -99,7 +99,11 @@ public sealed class TroubleJourneys : IDisposable
     public void Maintenance_is_told_once_and_what_was_paid_for_comes_afterwards()
     {
         _game.Expect("generic_maintenance_mode", "network_error");
-        BuyForMoney(() => Fail(StatusCode.FailedPrecondition, "generic_maintenance_mode"), "Mowing the pitch");
+        // It begins when he has just paid: its screen would keep him from that.
+        var hasPaid = false;
+        BuyForMoney(() => _gate.Fail(call =>
+            (hasPaid |= call.Path.Value!.Contains("Redeem")) ? (StatusCode.FailedPrecondition, "generic_maintenance_mode") : null),
+            "Mowing the pitch");
     }
 
     [Fact]
