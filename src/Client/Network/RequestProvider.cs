@@ -214,7 +214,7 @@ public sealed class RequestProvider : IRequestProvider
             _requestAuthentication.ClearAccessToken();
     }
 
-    /// <summary>Lets the player know, once for all calls, why nothing comes of them. A match goes on without, and isn't disturbed.</summary>
+    /// <summary>Tells the player, once for all calls, why nothing comes of them. A match goes on without, and isn't disturbed.</summary>
     async Task Tell(RequestException failure, CancellationToken cancellation)
     {
         if (_runtime.IsInMatch())

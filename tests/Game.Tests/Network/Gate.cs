@@ -36,7 +36,7 @@ sealed class Gate : IDisposable
 
     public int Port { get; }
 
-    /// <summary>Fails all calls from now on, and those that are open.</summary>
+    /// <summary>Fails calls from now on, and breaks off those that are open.</summary>
     /// <param name="trouble">What a call meets, if anything.</param>
     public void Fail(Func<HttpRequest, (StatusCode Status, string Code)?> trouble)
     {
@@ -72,8 +72,9 @@ sealed class Gate : IDisposable
         {
             // The client has left, or hears below why.
         }
-        if (call.RequestAborted.IsCancellationRequested || TroubleOf(call) is not var (status, code))
+        if (call.RequestAborted.IsCancellationRequested || TroubleOf(call) == null && !open.IsCancellationRequested)
             return;
+        var (status, code) = TroubleOf(call) ?? (StatusCode.Unavailable, "");
         foreach (var (name, value) in CodeHeaders.Select(name => (name, code)).Append(("grpc-status", $"{(int)status}")))
             if (call.Response.HasStarted)
                 call.Response.AppendTrailer(name, value);

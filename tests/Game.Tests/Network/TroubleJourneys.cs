@@ -1,9 +1,10 @@
-using Autofac;
+using System.Reactive.Linq;
 using Fieldmark.Client.MatchState;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Network;
 using Fieldmark.Client.Network.Api;
 using Fieldmark.Client.Platform;
+using Fieldmark.Client.PlayerState.Account;
 using Fieldmark.Client.PlayerState.Printing;
 using Fieldmark.Client.PlayerState.Saved;
 using Fieldmark.Client.PlayerState.Trading;
@@ -24,7 +25,7 @@ namespace Fieldmark.Game.Tests.Network;
 /// </summary>
 public sealed class TroubleJourneys : IDisposable
 {
-    const string Slip = "The server slipped", Token = "zqv-auth";
+    const string Slip = "The server slipped", Maintenance = "Mowing the pitch", Token = "zqv-auth";
 
     static readonly (StatusCode, string)? Expired = (StatusCode.Unauthenticated, "auth_token_expired");
 
@@ -42,8 +43,9 @@ public sealed class TroubleJourneys : IDisposable
             _gate = new(address.GrpcPort);
             return address with { GrpcPort = _gate.Port };
         });
-        _game.Inside(Tick);
         _game.GoHome();
+        // Not earlier: files that the game needs at its start would be too late for a clock that is so fast.
+        _game.Inside(Tick);
         // A good card in a pack would bring up the question for a review.
         _game.Get<IReviewService>().HasReviewed.Value = true;
     }
@@ -59,7 +61,7 @@ public sealed class TroubleJourneys : IDisposable
     public void An_internal_error_is_told_by_a_notice_and_passes()
     {
         Action<Action>[] moments =
-            [EditDeck, BuyForCoins, fail => BuyForMoney(fail), OpenPack, Trade, Order, fail => Search(fail, () => Recover())];
+            [fail => EditDeck(fail), BuyForCoins, fail => BuyForMoney(fail), OpenPack, Trade, Order, fail => Search(fail, () => Recover())];
         foreach (var moment in moments)
         {
             moment(() => Fail(StatusCode.Internal, "internal_error"));
@@ -96,14 +98,19 @@ public sealed class TroubleJourneys : IDisposable
     }
 
     [Fact]
-    public void Maintenance_is_told_once_and_what_was_paid_for_comes_afterwards()
+    public void Maintenance_is_told_once_and_what_the_player_did_counts_afterwards()
     {
         _game.Expect("generic_maintenance_mode", "network_error");
-        // It begins when he has just paid: its screen would keep him from that.
-        var hasPaid = false;
-        BuyForMoney(() => _gate.Fail(call =>
-            (hasPaid |= call.Path.Value!.Contains("Redeem")) ? (StatusCode.FailedPrecondition, "generic_maintenance_mode") : null),
-            "Mowing the pitch");
+        EditDeck(() => CloseAt("UpsertDeck"), Maintenance);
+        BuyForMoney(() => CloseAt("RedeemPurchase"), Maintenance);
+
+        // Earlier its screen would keep him from doing anything.
+        void CloseAt(string name)
+        {
+            var isClosed = false;
+            _gate.Fail(call =>
+                (isClosed |= call.Path.Value!.EndsWith(name)) ? (StatusCode.FailedPrecondition, "generic_maintenance_mode") : null);
+        }
     }
 
     [Fact]
@@ -140,18 +147,20 @@ public sealed class TroubleJourneys : IDisposable
         }
         Assert.True(_game.Shows(told));
         _gate.Recover();
-        if (_game.Shows("Start again"))
-            _game.Tap("Start again");
+        if (!_game.Shows("Start again"))
+            return;
+        _game.Tap("Start again");
+        _game.First(_game.Get<IProfileService>().PlayerId.Where(id => !string.IsNullOrEmpty(id)));
     }
 
-    void EditDeck(Action fail)
+    void EditDeck(Action fail, string told = Slip)
     {
         var (deck, before) = (_game.StarterDeck(), _game.Kept.Decks);
         _game.OpenCards("Decks");
         fail();
         _game.Tap(_game.TileOf(deck[1], isSmall: true).Action());
         _game.OpenTab("View");
-        Recover();
+        Recover(told);
         _game.StepUntil(() => _game.Kept.Decks.Any(kept => kept.CardIds.Order().SequenceEqual(deck.Except([deck[1]]).Order())), "The deck");
         _game.Change(player => player with { Decks = before });
     }
