@@ -279,8 +279,12 @@ public sealed class MatchServiceTests : IDisposable
         _clock.Speed = 10;
         var since = _clock.GetTimestamp();
         var joining = Service.JoinMatch(new(_server.Found(), GameMode.Friendly, -1));
-        _game.StepUntil(() => _clock.GetElapsedTime(since) > TimeSpan.FromSeconds(40));
+        var connecting = new List<bool>();
+        using (Service.IsConnecting.Subscribe(connecting.Add))
+            _game.StepUntil(() => _clock.GetElapsedTime(since) > TimeSpan.FromSeconds(40));
         Assert.False(joining.IsCompleted);
+        // The word of it doesn't come and go with every try.
+        Assert.True(connecting.SkipWhile(isConnecting => !isConnecting).All(isConnecting => isConnecting));
         // It isn't overrun either.
         Assert.InRange(slips, 1, 21);
         isUnable = false;

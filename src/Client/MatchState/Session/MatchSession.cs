@@ -177,7 +177,6 @@ sealed class MatchSession(
         logger.Info("MatchService.RunMatch - JoinMatch succeeded.");
         _deltaIndex = 0;
         _client = client;
-        _isConnecting.OnNext(false);
 
         var reading = Read(client, pass.Token);
         var watching = Watch(client, pass.Token);
@@ -202,6 +201,8 @@ sealed class MatchSession(
         {
             pass.ThrowIfCancellationRequested();
             Apply(batch);
+            // Not before: a server that refuses says so only now, and the player would see the match for a moment with every try.
+            _isConnecting.OnNext(false);
             Answered?.Invoke();
         }
         logger.Info("message == null");
