@@ -35,8 +35,8 @@ public sealed class MatchTable(string path) : IDisposable
 
     public Task Add(MatchRecord record, MatchState state, IReadOnlyList<byte[]> batches)
     {
-        var written = JsonSerializer.SerializeToUtf8Bytes(record, MatchJson.Default.MatchRecord);
-        var current = JsonSerializer.SerializeToUtf8Bytes(state, MatchJson.Default.MatchState);
+        var written = JsonSerializer.SerializeToUtf8Bytes(record, MatchTableJson.Default.MatchRecord);
+        var current = JsonSerializer.SerializeToUtf8Bytes(state, MatchTableJson.Default.MatchState);
         return _database.Do(database =>
         {
             database.Execute("insert into matches (id, record, state) values (@0, @1, @2)", record.Id, written, current);
@@ -46,7 +46,7 @@ public sealed class MatchTable(string path) : IDisposable
 
     public Task Save(string id, MatchState state, int version, IReadOnlyList<byte[]> batches)
     {
-        var current = JsonSerializer.SerializeToUtf8Bytes(state, MatchJson.Default.MatchState);
+        var current = JsonSerializer.SerializeToUtf8Bytes(state, MatchTableJson.Default.MatchState);
         return _database.Do(database =>
         {
             database.Execute("update matches set state = @1 where id = @0", id, current);
@@ -78,8 +78,8 @@ public sealed class MatchTable(string path) : IDisposable
     public Task<KeptMatch> Load(string id) => _database.Do(database =>
     {
         var (record, state, isReported) = database.Query("select record, state, reported from matches where id = @0",
-            row => (JsonSerializer.Deserialize((byte[])row[0], MatchJson.Default.MatchRecord)!,
-                JsonSerializer.Deserialize((byte[])row[1], MatchJson.Default.MatchState)!, row.GetBoolean(2)), id).Single();
+            row => (JsonSerializer.Deserialize((byte[])row[0], MatchTableJson.Default.MatchRecord)!,
+                JsonSerializer.Deserialize((byte[])row[1], MatchTableJson.Default.MatchState)!, row.GetBoolean(2)), id).Single();
         state.Setup = record.Setup;
         return new KeptMatch(record, state,
             database.Query("select batch from batches where match = @0 order by version", batch => (byte[])batch[0], id), isReported);
@@ -97,4 +97,4 @@ public sealed class MatchTable(string path) : IDisposable
 /// <summary>How matches are written down.</summary>
 [JsonSerializable(typeof(MatchRecord))]
 [JsonSerializable(typeof(MatchState))]
-sealed partial class MatchJson : JsonSerializerContext;
+sealed partial class MatchTableJson : JsonSerializerContext;

@@ -37,6 +37,8 @@ sealed class Seat
 
     public string MatchId => _options!.MatchFoundResponse.Match.Id;
 
+    public string JoinToken => _options!.MatchFoundResponse.Match.JoinToken;
+
     /// <summary>
     /// The server waits for this player, and he has seen everything up to there. Once he has answered he isn't asked any more, however
     /// long the answer takes: the stage already shows what will come of it.

@@ -5,11 +5,12 @@ using Xunit;
 
 namespace Fieldmark.Game.Tests.Match.Flow;
 
-/// <summary>A backend behind a line that can be spoilt, and the games of rich players that reach it over that line.</summary>
+/// <summary>A backend, and the games of rich players who reach it over lines that can be spoilt.</summary>
 sealed class Stadium : IDisposable
 {
     readonly TemporaryFolder _folder = new();
     readonly Dictionary<string, TestGame> _games = [];
+    readonly Dictionary<string, BadLine> _lines = [];
     readonly TimeProvider? _clientTime;
 
     public Stadium(TimeProvider? clientTime = null, TimeProvider? backendTime = null, bool pauses = false)
@@ -24,22 +25,22 @@ sealed class Stadium : IDisposable
             MatchPauses = pauses,
             Time = backendTime ?? TimeProvider.System,
         })).Result;
-        Line = new BadLine(Backend.GrpcPort);
     }
 
     public LocalBackend Backend { get; }
 
-    public BadLine Line { get; }
+    /// <summary>That of the machine at home.</summary>
+    public BadLine Line => LineOf("home");
+
+    public BadLine LineOf(string machine) =>
+        _lines.TryGetValue(machine, out var line) ? line : _lines[machine] = new BadLine(Backend.GrpcPort);
 
     /// <summary>Starts the game on a machine, at its splash. One that ran there ends first, without a word to the backend.</summary>
-    public Seat Start(string machine = "home")
+    /// <param name="time">The machine's own clock, if it has one.</param>
+    public Seat Start(string machine = "home", TimeProvider? time = null)
     {
-        if (_games.Remove(machine, out var running))
-        {
-            Line.Cut();
-            End(running);
-        }
-        var address = BackendAddress.OnThisMachine(Line.Port, Backend.FilePort);
+        Close(machine);
+        var address = BackendAddress.OnThisMachine(LineOf(machine).Port, Backend.FilePort);
         var options = new GameOptions
         {
             DataFolder = _folder[machine],
@@ -47,26 +48,35 @@ sealed class Stadium : IDisposable
             SkipTutorial = true,
             BeginAtOnce = true,
         };
-        return new Seat(_games[machine] = new TestGame(options, _clientTime));
+        return new Seat(_games[machine] = new TestGame(options, time ?? _clientTime));
     }
 
-    public Seat AtHome(string machine = "home")
+    public Seat AtHome(string machine = "home", TimeProvider? time = null)
     {
         // A fast clock would leave a busy machine no time for the way there.
-        var fast = _clientTime as FastClock;
+        var fast = (time ?? _clientTime) as FastClock;
         var speed = fast?.Speed ?? 1;
         fast?.Speed = 1;
-        var seat = Start(machine);
+        var seat = Start(machine, time);
         seat.Game.GoHome();
         fast?.Speed = speed;
         return seat;
+    }
+
+    public void Close(string machine)
+    {
+        if (!_games.Remove(machine, out var running))
+            return;
+        LineOf(machine).Cut();
+        End(running);
     }
 
     public void Dispose()
     {
         foreach (var game in _games.Values)
             End(game);
-        Line.Dispose();
+        foreach (var line in _lines.Values)
+            line.Dispose();
         Task.Run(async () => await Backend.DisposeAsync()).Wait();
         _folder.Dispose();
     }
