@@ -137,7 +137,7 @@ public sealed class ScreenLoaderTests : IDisposable
         var (gate, opened) = (_game.Get<PopupGate>(), new List<PopupTurn>());
         Go("/frontend");
         var hold = gate.Hold();
-        foreach (var turn in (PopupTurn[])[PopupTurn.Review, PopupTurn.Tutorial, PopupTurn.News])
+        foreach (var turn in Enum.GetValues<PopupTurn>().Reverse())
             gate.OpenWhen(Observable.Return(true).Concat(Observable.Never<bool>()), turn, () =>
             {
                 opened.Add(turn);
