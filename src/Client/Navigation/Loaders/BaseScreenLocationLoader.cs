@@ -40,8 +40,8 @@ public abstract class BaseScreenLocationLoader<TViewModel, TModel> : Component, 
 
     protected IErrorService ErrorService { get; private set; } = null!;
 
-    /// <summary>Whether the player looks at this very screen.</summary>
-    protected bool IsSeen => _navigator.IsInFront(this) && ViewModel.IsLive;
+    /// <summary>Whether no other screen, popup or change of the screen lies over this one.</summary>
+    protected bool IsInFront => _navigator.IsInFront(this);
 
     void Initialise(INavigationService navigationService, IErrorService errorService, ScreenRecovery recovery, ISceneNavigator navigator) =>
         (NavigationService, ErrorService, _recovery, _navigator) = (navigationService, errorService, recovery, navigator);

@@ -148,10 +148,11 @@ public sealed class StoreScreenLocationLoader : BaseScreenLocationLoader<StoreSc
     /// </summary>
     void ClaimAdPack(AdPackStatus status) => Take(
         Claim.AdPack,
-        Observable.Using(_gate.Hold, _ => _store.ClaimAdPack().Do(_ =>
+        Observable.Using(_gate.Hold, _ => _store.ClaimAdPack().WithLatestFrom(_frontend.OnTabChanged, (done, tab) =>
         {
-            if (IsSeen)
+            if (tab == FrontendTab.Store && IsInFront)
                 _adverts.PlayRewardedVideo(ShopAdPlacement);
+            return done;
         })),
         _frontend.OnAdPackStatusChanged.Where(next => !status.Equals(next)));
 

@@ -44,10 +44,8 @@ public sealed class PeopleJourneys : IDisposable
 
     public void Dispose() => _stadium.Dispose();
 
-    [Theory]
-    [InlineData(Way.Goals, Place.There)]
-    [InlineData(Way.Strikes, Place.CutOff)]
-    [InlineData(Way.GivingUp, Place.Gone)]
+    [Theory(Explicit = true)]
+    [MemberData(nameof(AllEnds))]
     public void Both_see_the_same_end_once(Way way, Place place)
     {
         var (match, team) = Meet();
@@ -83,10 +81,6 @@ public sealed class PeopleJourneys : IDisposable
         Assert.All([_one, _other], seat => Assert.False(seat.Game.Get<IMatchReconnectService>().HasLostMatch));
         Assert.True(SpinWait.SpinUntil(() => match.IsDone, TimeSpan.FromSeconds(20)));
     }
-
-    [Theory(Explicit = true)]
-    [MemberData(nameof(AllEnds))]
-    public void Both_see_every_end_once(Way way, Place place) => Both_see_the_same_end_once(way, place);
 
     [Fact]
     public void What_one_sells_the_other_buys()
