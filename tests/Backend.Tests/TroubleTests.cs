@@ -107,14 +107,19 @@ public sealed partial class TroubleTests
         using var client = new TestClient(backend.Running.GrpcPort);
         var secret = new string('s', 40);
         var accounts = 0;
+        // Whoever hears this asks again, and takes nothing for refused.
         await Refused.With("not_saved", async () =>
         {
-            for (; accounts < 1000; accounts++)
-                await client.Auth.CreateAccountAsync(new() { AuthSecret = secret });
+            try
+            {
+                for (; accounts < 1000; accounts++)
+                    await client.Auth.CreateAccountAsync(new() { AuthSecret = secret });
+            }
+            catch (RpcException failure) when (failure.StatusCode != StatusCode.Internal)
+            {
+                Assert.Fail($"It was refused: {failure.Status}");
+            }
         });
-        // Whoever hears this asks again, and takes nothing for refused.
-        var failure = await Assert.ThrowsAsync<RpcException>(async () => await client.Auth.CreateAccountAsync(new() { AuthSecret = secret }));
-        Assert.Equal(StatusCode.Internal, failure.StatusCode);
         await LimitPages(1_000_000);
         await client.Auth.CreateAccountAsync(new() { AuthSecret = secret });
         Assert.Equal(accounts + 1, (await client.Auth.LoginAsync(new() { AuthSecret = secret })).RefreshTokens.Count);

@@ -146,7 +146,9 @@ sealed class RunningMatches : IDisposable
                 // A result that could not be written down when the match ended is tried again, and never thrown away.
                 await match.Report();
                 var isOwed = match.State.Result is not null && !match.IsReported;
-                if (!match.IsDone && (match.SinceLastCall <= KeptAfterLastCall || match.IsWatched || isOwed))
+                // While somebody's time runs, a match ends by itself, and only then its players can be told how.
+                var isPlayed = match.State is { Result: null, Period: not null } && match.Record.Setup.Mode != GameMode.Academy;
+                if (!match.IsDone && (match.SinceLastCall <= KeptAfterLastCall || match.IsWatched || isOwed || isPlayed))
                     continue;
                 if (match.State.Result is not null)
                     await _table.KeepEnds(EndsOf(match));
