@@ -125,8 +125,11 @@ public sealed class PrintingJourneys : IDisposable
         _game.Expect("card_not_printable");
         _game.CheckOut();
         _game.AnswerInBrowser("approve");
-        var sold = Status.CardInstanceIDs[0];
-        _game.Change(player => player with { Cards = player.Cards.RemoveAll(copy => copy.Id == sold) });
+        // All copies of this card are in the order, so no other can take the place of the one that is sold.
+        _game.Change(player => player with
+        {
+            Cards = player.Cards.Remove(player.Cards.First(copy => copy.Printable && copy.CardId == _cards[0])),
+        });
         _game.Tap("Pay");
         _game.See("One of these cards has been sold, released or printed meanwhile.");
         _game.Tap("Cancel");

@@ -71,6 +71,8 @@ public sealed class SeasonPassScreenLocationLoader : BaseScreenLocationLoader<Se
 
     void GoToStore()
     {
+        if (!IsInFront)
+            return;
         _challengeEvents.BuyPass();
         NavigationService.PushState(FrontendScene.Route, new() { { "FrontendTab", FrontendTab.Store } });
     }

@@ -3,6 +3,7 @@ using System.Reactive.Linq;
 using System.Reactive.Subjects;
 using Fieldmark.Backend.Players;
 using Fieldmark.Backend.World;
+using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Network.Api;
 using Fieldmark.Client.PlayerState.Challenges;
 using Fieldmark.Engine.Widgets;
@@ -130,12 +131,17 @@ public sealed class PassJourneys
     }
 
     [Fact]
-    public void The_pass_is_got_in_the_store()
+    public void The_pass_is_got_in_the_store_and_a_double_click_leads_there_once()
     {
         using var game = TestGame.AtHome();
         game.Tap("Season pass");
-        game.Tap("Get the pass");
+        var button = game.PlaceOf("Get the pass");
+        var visited = new List<string>();
+        game.Get<INavigationService>().OnLocationChanged += (url, _) => visited.Add(url.AbsolutePath);
+        game.DoubleClick(button, pause: 0);
         game.StepUntil(() => game.First(game.Get<Client.PlayerState.IFrontendService>().OnTabChanged) == Client.Core.FrontendTab.Store);
+        game.Settle();
+        Assert.Equal(["/frontend"], visited);
     }
 
     /// <summary>The places that are left rest.</summary>
