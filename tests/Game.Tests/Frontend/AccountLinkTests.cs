@@ -47,12 +47,7 @@ public sealed class AccountLinkTests
     }
 
     /// <summary>The button bears the platform's name, which is one of the game's own texts here.</summary>
-    static void Connect(TestGame game)
-    {
-        var place = game.Runtime.Scenes.FindAll<PlatformLoginButtonViewModel>()
-            .Single(button => button.Object.IsActiveInScene).Object.StageRect;
-        game.Tap(new SKPoint(place.MidX, place.MidY));
-    }
+    static void Connect(TestGame game) => game.Tap(game.Seen<PlatformLoginButtonViewModel>().Single());
 
     static ILocalGameDataService Get(TestGame game) => game.Get<ILocalGameDataService>();
 

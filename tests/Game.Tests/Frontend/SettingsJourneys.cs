@@ -38,7 +38,7 @@ public sealed class SettingsJourneys : IDisposable
             game.SavePicture("journey-settings");
             var options = game.Get<IOptionsService>();
 
-            Tap(game, Widgets<Toggle>(game)[0]);
+            game.Tap(Widgets<Toggle>(game)[0]);
             Assert.False(options.MusicEnabled.Value);
             var line = Widgets<Slider>(game)[1].Object.StageRect;
             game.Runtime.Input.Press(0, new(line.MidX, line.MidY));
@@ -91,7 +91,7 @@ public sealed class SettingsJourneys : IDisposable
         OpenSettings(game);
         Redeem(game, "KICKOFF");
         game.StepUntil(() => game.Shows("This code works only once."));
-        Tap(game, Widgets<TextField>(game)[0]);
+        game.Tap(Widgets<TextField>(game)[0]);
         game.Runtime.Input.Key("Return", true);
         game.Step();
         Assert.True(game.Shows("Promotional code"));
@@ -258,7 +258,7 @@ public sealed class SettingsJourneys : IDisposable
                 game.StepUntil(() => game.Shows(title));
                 game.Step(0.5);
                 if (withButton)
-                    Tap(game, game.Runtime.Scenes.FindAll<Popup>().Single(popup => popup.Object.IsActiveInScene).CloseButton);
+                    game.Tap(game.Seen<Popup>().Single().CloseButton);
                 else
                     Escape(game);
                 game.StepUntil(() => !game.Shows(title) && game.IsHome, $"\"{title}\" to close");
@@ -309,13 +309,7 @@ public sealed class SettingsJourneys : IDisposable
         game.Runtime.Input.Key("Escape", false);
     }
 
-    static void Tap(TestGame game, Widget widget)
-    {
-        var place = widget.Object.StageRect;
-        game.Tap(new SKPoint(place.MidX, place.MidY));
-    }
-
     /// <summary>Those that can be seen, from the top down.</summary>
     static List<T> Widgets<T>(TestGame game) where T : Component =>
-        [.. game.Runtime.Scenes.FindAll<T>().Where(widget => widget.Object.IsActiveInScene).OrderBy(widget => widget.Object.StageRect.Top)];
+        [.. game.Seen<T>().OrderBy(widget => widget.Object.StageRect.Top)];
 }

@@ -151,8 +151,7 @@ public sealed class PlatformJourneys : IDisposable
 
         void Ask(string question)
         {
-            var field = game.Runtime.Scenes.FindAll<TextField>().Single(field => field.Object.IsActiveInScene).Object.StageRect;
-            game.Tap(new SKPoint(field.MidX, field.MidY));
+            game.Tap(game.Seen<TextField>().Single());
             game.Runtime.Input.Text(question);
             game.Runtime.Input.Key("Return", true);
             game.Runtime.Input.Key("Return", false);

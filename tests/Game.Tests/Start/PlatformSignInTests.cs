@@ -65,8 +65,7 @@ public sealed class PlatformSignInTests : IDisposable
         game.Get<INavigationService>().PushState("/init", new Parameters { { "forceAccountPicking", true } });
         game.StepUntil(() => game.Shows("Your accounts"));
         game.Step(0.5);
-        var close = game.Runtime.Scenes.FindAll<Popup>().Single(popup => popup.Object.IsActiveInScene).CloseButton.Object.StageRect;
-        game.Tap(new SKPoint(close.MidX, close.MidY));
+        game.Tap(game.Seen<Popup>().Single().CloseButton);
         game.Tap(Connect);
         game.Tap("OK");
         game.Tap("Choose your account");
