@@ -62,10 +62,10 @@ public static class SoundSet
         new("SHOT", Foley, "shot"),
         new("UI_GAME_START", Foley, "whistle-long"),
         new("UI_GAME_RESUME", Foley, "whistle-short"),
-        new("UI_GAME_END", Foley, "whistle-end") { IsBig = true },
+        new("UI_GAME_END", Foley, new SoundLayer("whistle-end") { Volume = 0.75f }) { IsBig = true },
         new("MATCH_WON", Effects, "match-won") { IsBig = true },
         new("MATCH_LOST", Effects, "match-lost") { IsBig = true },
-        new("MATCH_DRAWN", Effects, "draw") { IsBig = true },
+        new("MATCH_DRAWN", Effects, new SoundLayer("draw") { Volume = 0.75f }) { IsBig = true },
         new("HALF_TIME", Foley, "whistle-long"),
         new("UI_GAME_YELLOWCARD1", Foley, "whistle-short", Slap),
         new("UI_GAME_YELLOWCARD2", Foley, "whistle-short", Slap),
@@ -81,8 +81,8 @@ public static class SoundSet
         new("UI_ATTACKFINAL_DRAW", Effects, Duel("draw")) { IsBig = true },
 
         // A duel: cards are turned, icons gathered.
-        new("UI_ATTACKSEQUENCEBEGIN", Effects, "drum-rise"),
-        new("UI_ATTACKCOUNT_ADD", Ui, new SoundLayer("note") { Tune = Scale }),
+        new("UI_ATTACKSEQUENCEBEGIN", Effects, new SoundLayer("drum-rise") { Volume = 0.75f }),
+        new("UI_ATTACKCOUNT_ADD", Ui, new SoundLayer("note") { Tune = Scale, Volume = 0.8f }) { AtOnce = 4 },
         new("UI_ATTACKSKILL_HIGHLIGHT", Ui, new SoundLayer("note") { Tune = Scale, Volume = 0.5f }),
         new("UI_SKILLHIGHLIGHT_PLAYER", Ui, new SoundLayer("note") { Tune = Scale, Volume = 0.6f }),
         new("UI_SKILLHIGHLIGHT_OPP", Ui, new SoundLayer("note") { Tune = Scale, Speed = _ => 0.5f, Volume = 0.5f }),
@@ -102,8 +102,8 @@ public static class SoundSet
         new("VFX_CAMERAFLASH", Ui, "camera"),
 
         // Energy and time.
-        new("ENERGY_UP", Ui, new SoundLayer("note") { Tune = Scale, Volume = 0.5f }),
-        new("ENERGY_DOWN", Ui, new SoundLayer("note") { Tune = Falling, Volume = 0.5f }),
+        new("ENERGY_UP", Ui, new SoundLayer("note") { Tune = Scale, Volume = 0.45f }),
+        new("ENERGY_DOWN", Ui, new SoundLayer("note") { Tune = Falling, Volume = 0.45f }),
         new("ENERGY_UP_OPPONENT", Ui, new SoundLayer("note") { Tune = Scale, Speed = _ => 0.5f, Volume = 0.3f }),
         new("ENERGY_DOWN_OPPONENT", Ui, new SoundLayer("note") { Tune = Falling, Speed = _ => 0.5f, Volume = 0.3f }),
         new("ENERGY_STOLEN", Ui, "energy-stolen"),
@@ -197,7 +197,7 @@ public static class SoundSet
         new("SCORE_COUNTS", Ui, "count") { AtOnce = 6 },
     ];
 
-    static SoundLayer Duel(string file) => new(file) { Volume = 0.6f };
+    static SoundLayer Duel(string file) => new(file) { Volume = 0.56f };
 
     /// <summary>What goes is less important than what comes.</summary>
     static SoundLayer Leaving(string file) => new(file) { Volume = 0.5f };
