@@ -62,10 +62,24 @@ static class DamagedFolder
     {
         foreach (var file in Directory.GetFiles(from, "*", SearchOption.AllDirectories))
         {
+            byte[] content;
+            try
+            {
+                content = File.ReadAllBytes(file);
+            }
+            catch (FileNotFoundException)
+            {
+                // The program has just finished writing it, and given it its real name.
+                continue;
+            }
+            catch (IOException)
+            {
+                // What only the program itself can open holds nothing, or is being written.
+                content = [];
+            }
             var copy = Path.Join(to, Path.GetRelativePath(from, file));
             Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
-            // Those that only one program can have open hold nothing.
-            File.WriteAllBytes(copy, Path.GetFileName(file) is "running" or "starting" ? [] : File.ReadAllBytes(file));
+            File.WriteAllBytes(copy, content);
             File.SetLastWriteTimeUtc(copy, File.GetLastWriteTimeUtc(file));
         }
     }

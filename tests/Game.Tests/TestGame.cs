@@ -79,10 +79,11 @@ public sealed partial class TestGame : IDisposable
     /// <param name="backend">Changes how the backend is started.</param>
     /// <param name="hasLine">Puts a <see cref="Line"/> between the two.</param>
     /// <param name="way">Leads the game to whatever else stands before its backend.</param>
+    /// <param name="isElsewhere">The backend is somebody else's, so the key to its accounts stays with the machine.</param>
     public static TestGame Play(
         string? folder = null, TimeProvider? timeProvider = null, Action<ContainerBuilder>? replace = null, Player player = Player.New,
         Func<LocalBackendOptions, LocalBackendOptions>? backend = null, bool hasLine = false,
-        Func<BackendAddress, BackendAddress>? way = null)
+        Func<BackendAddress, BackendAddress>? way = null, bool isElsewhere = false)
     {
         var own = folder == null ? new TemporaryFolder() : null;
         folder ??= own!.Path;
@@ -102,6 +103,7 @@ public sealed partial class TestGame : IDisposable
         var options = new GameOptions
         {
             DataFolder = Path.Join(folder, "client"),
+            OwnCluster = isElsewhere ? null : "local",
             ConfigOverrides = [address.Configuration],
             SkipTutorial = player != Player.New,
         };

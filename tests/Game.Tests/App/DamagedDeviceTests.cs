@@ -10,8 +10,8 @@ using Xunit;
 namespace Fieldmark.Game.Tests.App;
 
 /// <summary>
-/// Every file that the client keeps, damaged in every way: the secret of the account is there, what can be fetched is, and the player
-/// hears of it at most once. Each copy lies in another place than the folder did.
+/// Every file that the client keeps, damaged in every way, after a kill and after an orderly end: the secret of the account is there,
+/// what can be fetched is, and the player hears of it at most once. Each copy lies in another place than the folder did.
 /// </summary>
 public sealed class DamagedDeviceTests : IDisposable
 {
@@ -26,14 +26,19 @@ public sealed class DamagedDeviceTests : IDisposable
     public async Task Damages_every_file_of_a_device()
     {
         string secret;
+        string[] ends = [_machine["killed"], _machine["ended"]];
         using (var game = TestGame.AtHome(folder: _machine.Path))
+        {
             secret = game.First(game.Get<ILocalGameDataService>().OnChanged)!.Profiles.Single();
+            DamagedFolder.Copy(_machine["client"], ends[0]);
+        }
+        DamagedFolder.Copy(_machine["client"], ends[1]);
         // One picture is like another.
-        foreach (var picture in Directory.GetFiles(_machine["client"], "*.png", SearchOption.AllDirectories).Skip(1))
+        foreach (var picture in ends.SelectMany(end => Directory.GetFiles(end, "*.png", SearchOption.AllDirectories).Skip(1)))
             File.Delete(picture);
         await using var backend = await LocalBackend.Start(new() { Folder = _machine["backend"], DrawAhead = false });
-        var cards = await File.ReadAllTextAsync(Path.Join(_machine["client"], "LiveUpdates", "card-data.json"));
-        await DamagedFolder.Check([_machine["client"]], (folder, _) => Task.Run(() => Check(folder, backend, secret, cards)));
+        var cards = await File.ReadAllTextAsync(Path.Join(ends[1], "LiveUpdates", "card-data.json"));
+        await DamagedFolder.Check(ends, (folder, _) => Task.Run(() => Check(folder, backend, secret, cards)));
     }
 
     static string? Check(string folder, LocalBackend backend, string secret, string cards)

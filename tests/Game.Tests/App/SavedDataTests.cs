@@ -3,6 +3,7 @@ using System.Reactive;
 using System.Reactive.Linq;
 using Autofac;
 using Fieldmark.Client.Core;
+using Fieldmark.Client.Core.Data;
 using Fieldmark.Client.Core.Secrets;
 using Fieldmark.Client.Errors;
 using Fieldmark.Client.Network;
@@ -208,6 +209,25 @@ public sealed class SavedDataTests : IDisposable
             Assert.Equal(told, _told.Select(error => error.Code));
         }
         Assert.Equal(new string(text), System.IO.File.ReadAllText(File + ".damaged"));
+    }
+
+    [Fact]
+    public void No_changed_letter_in_the_file_costs_an_account()
+    {
+        Play();
+        using var game = Load().Game;
+        var whole = System.IO.File.ReadAllBytes(File);
+        var lost = new List<string>();
+        for (var at = 0; at < whole.Length; at++)
+        {
+            var altered = whole.ToArray();
+            altered[at] ^= 1;
+            System.IO.File.WriteAllBytes(File, altered);
+            var files = new SavedDataFiles(File, null, game.Get<IFileIo>(), game.Get<SecretProtection>(), game.Log);
+            if (game.First(Observable.FromAsync(files.Read)).Record?.Profiles is not ["secret"])
+                lost.Add(System.Text.Encoding.UTF8.GetString(altered, Math.Max(0, at - 10), Math.Min(20, whole.Length - at)));
+        }
+        Assert.Empty(lost);
     }
 
     [Theory]

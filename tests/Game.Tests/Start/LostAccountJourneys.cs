@@ -6,11 +6,13 @@ using Fieldmark.Client.Network;
 using Fieldmark.Client.Network.Api;
 using Fieldmark.Client.Platform.Helpdesk;
 using Fieldmark.Client.PlayerState.Account;
+using Fieldmark.Client.PlayerState.Inventory;
 using Fieldmark.Client.PlayerState.Saved;
 using Fieldmark.Game.App.Start;
 using Fieldmark.Game.Tests.App;
 using Grpc.Core;
 using Xunit;
+using Deck = Fieldmark.Client.PlayerState.Deck;
 
 namespace Fieldmark.Game.Tests.Start;
 
@@ -26,11 +28,14 @@ public sealed class LostAccountJourneys : IDisposable
     {
         var keyring = new Keyring();
         string real;
-        using (var game = TestGame.AtHome(folder: _machine.Path, replace: keyring.Register))
+        using (var game = Start())
+        {
+            game.GoHome();
             real = PlayerOf(game);
+        }
 
         keyring.Answers = Keyring.Answer.Refusal;
-        using (var game = TestGame.Play(_machine.Path, replace: keyring.Register, player: Player.PastAcademy).Expect("saved_data_locked"))
+        using (var game = Start().Expect("saved_data_locked"))
         {
             game.Tap("Carry on");
             game.GoHome();
@@ -38,12 +43,40 @@ public sealed class LostAccountJourneys : IDisposable
         }
 
         keyring.Answers = Keyring.Answer.Key;
-        using var again = TestGame.Play(_machine.Path, replace: keyring.Register, player: Player.PastAcademy);
+        using var again = Start();
         var option = again.See<AccountOptionViewModel>(option => option.Model?.AccountId == real);
         Assert.Equal(2, again.Seen<AccountOptionViewModel>().Count());
         again.Tap(option);
         again.StepUntil(() => again.IsHome);
         Assert.Equal(real, PlayerOf(again));
+
+        TestGame Start() => TestGame.Play(_machine.Path, replace: keyring.Register, player: Player.PastAcademy, isElsewhere: true);
+    }
+
+    [Fact]
+    public void A_copied_folder_is_the_same_home_on_a_machine_with_a_keyring_and_on_one_without()
+    {
+        string player;
+        Deck edited;
+        using (var game = TestGame.AtHome(folder: _machine["played"], replace: new Keyring().Register))
+        {
+            player = PlayerOf(game);
+            // So far nobody but this device knows of it.
+            var decks = game.Get<IDecksService>();
+            edited = game.First(decks.OnDecksChanged.Where(all => all.Count > 0)).First(deck => deck.CardIds.Count > 0);
+            decks.RemoveCard(edited.Id, edited.CardIds[^1], edited.Season);
+            game.StepUntil(() => game.Runtime.Saves.AreDone);
+            DamagedFolder.Copy(_machine["played"], _machine["killed"]);
+        }
+        foreach (var (home, keyring) in new[] { ("killed", new Keyring()), ("played", null) })
+            for (var start = 1; start <= 2; start++)
+            {
+                using var game = TestGame.AtHome(folder: _machine[home], replace: keyring == null ? null : keyring.Register);
+                Assert.Equal(player, PlayerOf(game));
+                game.StepUntil(
+                    () => game.Kept.Decks.Single(deck => deck.Id == edited.Id && deck.Season == edited.Season).CardIds.Count == 19,
+                    "The edit on the backend");
+            }
     }
 
     [Fact]

@@ -126,7 +126,7 @@ public sealed class StartJourneys : IDisposable
             game.StepUntil(() => game.First(game.Get<IProfileService>().PlayerId).Length > 0);
             player = game.First(game.Get<IProfileService>().PlayerId);
             // What a killed game leaves behind.
-            CopyFolder(_machine["client"], _machine["killed"]);
+            DamagedFolder.Copy(_machine["client"], _machine["killed"]);
         }
         Directory.Delete(_machine["client"], recursive: true);
         Directory.Move(_machine["killed"], _machine["client"]);
@@ -274,22 +274,5 @@ public sealed class StartJourneys : IDisposable
         game.StepUntil(() =>
             game.IsHome && game.Shows(game.First(game.Get<IProfileService>().PlayerProfile).DisplayName), "The home screen");
         return game.First(game.Get<IProfileService>().PlayerId);
-    }
-
-    static void CopyFolder(string from, string to)
-    {
-        foreach (var file in Directory.GetFiles(from, "*", SearchOption.AllDirectories))
-        {
-            var copy = Path.Join(to, Path.GetRelativePath(from, file));
-            Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
-            try
-            {
-                File.Copy(file, copy);
-            }
-            catch (FileNotFoundException)
-            {
-                // The game has just finished writing it, and given it its real name.
-            }
-        }
     }
 }

@@ -1,11 +1,16 @@
 using Fieldmark.Client.Core;
+using Newtonsoft.Json;
 
 namespace Fieldmark.Client.PlayerState.Saved;
 
 /// <summary>What this device remembers of the player. Its members, in this order, are those of "savedata.sav".</summary>
 public sealed class LocalGameData
 {
-    /// <summary>The secrets that open this device's accounts; new accounts belong to the first one.</summary>
+    /// <summary>
+    /// The secrets that open this device's accounts; new accounts belong to the first one. A file without them is damaged: even one that
+    /// knows no account says so.
+    /// </summary>
+    [JsonRequired]
     public List<string> Profiles { get; set; } = [];
 
     public List<string> UserIds { get; set; } = [];
