@@ -52,7 +52,7 @@ public abstract class BaseScreenLocationLoader<TViewModel, TModel> : Component, 
     /// <summary>Opens a popup over this screen, or in the place of this popup; once, however often the player clicks.</summary>
     protected void OpenDialog(string url, Parameters? parameters = null)
     {
-        if (!_navigator.IsInFront(this))
+        if (!IsInFront)
             return;
         parameters ??= [];
         parameters.TryAdd("Dialog", true);
@@ -115,7 +115,7 @@ public abstract class BaseScreenLocationLoader<TViewModel, TModel> : Component, 
         _disposables.Dispose();
         var hasExpired = ex is ExpiredDataException or LoaderException { InnerException: ExpiredDataException };
         // One step back from a dialog that the player has left already would leave the screen below as well.
-        if (NavigateBackOnError && NavigationOverrideOnError.Length == 0 && !_navigator.IsInFront(this))
+        if (NavigateBackOnError && NavigationOverrideOnError.Length == 0 && !IsInFront)
         {
             if (!hasExpired)
                 ErrorService.ReportException(ex);

@@ -21,7 +21,6 @@ public sealed class CardCollectionViewCardLocationLoader
     ICosmeticsService _cosmetics = null!;
     IFrontendService _frontend = null!;
     IInventoryService _inventory = null!;
-    ISceneNavigator _navigator = null!;
 
     public static SceneObject Build()
     {
@@ -31,9 +30,8 @@ public sealed class CardCollectionViewCardLocationLoader
 
     void Initialise(
         ICardCollectionService collection, ICardPrintingService printing, ICosmeticsService cosmetics, IFrontendService frontend,
-        IInventoryService inventory, ISceneNavigator navigator) =>
-        (_collection, _printing, _cosmetics, _frontend, _inventory, _navigator) =
-        (collection, printing, cosmetics, frontend, inventory, navigator);
+        IInventoryService inventory) =>
+        (_collection, _printing, _cosmetics, _frontend, _inventory) = (collection, printing, cosmetics, frontend, inventory);
 
     protected override Task<IObservable<CardCollectionViewCardModel>?> CreateModel(Parameters? parameters)
     {
@@ -57,7 +55,7 @@ public sealed class CardCollectionViewCardLocationLoader
 
     void Print(string cardId)
     {
-        if (!_navigator.IsInFront(this))
+        if (!IsInFront)
             return;
         _printing.AddToBasket(cardId);
         CardsPage.Open(NavigationService, CardCollectionTab.Printing);

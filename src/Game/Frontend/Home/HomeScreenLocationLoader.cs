@@ -43,19 +43,18 @@ public sealed class HomeScreenLocationLoader : BaseScreenLocationLoader<HomeScre
     IFtueService _ftue = null!;
     IFtueAnalyticsDataService _ftueAnalytics = null!;
     IMusicService _music = null!;
-    ISceneNavigator _navigator = null!;
     PopupGate _gate = null!;
     bool _isHomeTab;
 
     void Initialise(
         IFrontendService frontendService, IProfileService profile, IChallengeEventService challengeEvents, ICompetitionService competition,
         ICosmeticsService cosmetics, INewsService news, INetworkTimeService networkTime, IFtueService ftue,
-        IFtueAnalyticsDataService ftueAnalytics, IMusicService music, ISceneNavigator navigator, PopupGate gate,
-        ILocalGameDataService localGameData, GameOptions options)
+        IFtueAnalyticsDataService ftueAnalytics, IMusicService music, PopupGate gate, ILocalGameDataService localGameData,
+        GameOptions options)
     {
         (_frontendService, _profile, _challengeEvents, _competition) = (frontendService, profile, challengeEvents, competition);
         (_cosmetics, _news, _networkTime, _ftue, _ftueAnalytics) = (cosmetics, news, networkTime, ftue, ftueAnalytics);
-        (_music, _navigator, _gate) = (music, navigator, gate);
+        (_music, _gate) = (music, gate);
 
         _disposables.Add(frontendService.AcademyStagesChanged.CombineLatest(localGameData.OnChanged, DefaultMatchType)
             .DistinctUntilChanged().Subscribe(mode => ViewModel.ShowMode(mode, instant: true)));
@@ -193,13 +192,13 @@ public sealed class HomeScreenLocationLoader : BaseScreenLocationLoader<HomeScre
 
     void PickDeck(MatchType type)
     {
-        if (_navigator.IsInFront(this))
+        if (IsInFront)
             NavigationService.PushState("/frontend/deck-selection", new() { { "MatchType", type } });
     }
 
     void StartLesson(string? stage)
     {
-        if (stage == null || !_navigator.IsInFront(this))
+        if (stage == null || !IsInFront)
             return;
         _ftueAnalytics.FtueId = stage;
         _ftue.SendFtueStageCompleteEvent($"m{_ftueAnalytics.FtueIndex}_start");

@@ -14,10 +14,8 @@ public sealed class PurchasePreviewLocationLoader : BaseScreenLocationLoader<Pur
     readonly ReactiveProperty<bool> _isBuying = new(false);
     IFrontendService _frontend = null!;
     IStoreService _store = null!;
-    ISceneNavigator _navigator = null!;
 
-    void Initialise(IFrontendService frontend, IStoreService store, ISceneNavigator navigator) =>
-        (_frontend, _store, _navigator) = (frontend, store, navigator);
+    void Initialise(IFrontendService frontend, IStoreService store) => (_frontend, _store) = (frontend, store);
 
     protected override Task<IObservable<PurchasePreviewPopupModel?>?> CreateModel(Parameters? parameters)
     {
@@ -37,7 +35,7 @@ public sealed class PurchasePreviewLocationLoader : BaseScreenLocationLoader<Pur
     /// <summary>The purchase goes on when the popup is closed. It is never tried again: by then somebody else may be signed in.</summary>
     void BuyItem(StoreItemData item)
     {
-        if (_isBuying.Value || !_navigator.IsInFront(this))
+        if (_isBuying.Value || !IsInFront)
             return;
 
         _isBuying.Value = true;
@@ -58,7 +56,7 @@ public sealed class PurchasePreviewLocationLoader : BaseScreenLocationLoader<Pur
 
     void Leave()
     {
-        if (_navigator.IsInFront(this))
+        if (IsInFront)
             NavigationService.GoToStore();
     }
 }

@@ -16,10 +16,8 @@ public sealed class NotEnoughCurrencyLocationLoader
 
     IFrontendService _frontend = null!;
     IStoreService _store = null!;
-    ISceneNavigator _navigator = null!;
 
-    void Initialise(IFrontendService frontend, IStoreService store, ISceneNavigator navigator) =>
-        (_frontend, _store, _navigator) = (frontend, store, navigator);
+    void Initialise(IFrontendService frontend, IStoreService store) => (_frontend, _store) = (frontend, store);
 
     /// <summary>In the order of the store.</summary>
     public static IEnumerable<StoreItemData> Suggest(
@@ -62,7 +60,7 @@ public sealed class NotEnoughCurrencyLocationLoader
 
     void Cancel()
     {
-        if (!_navigator.IsInFront(this))
+        if (!IsInFront)
             return;
 
         ErrorService.DismissAllErrors();
