@@ -16,7 +16,7 @@ static class Elsewhere
     /// <summary>Holds the address that a folder's backend was last found at.</summary>
     const string AddressFile = "address";
 
-    /// <summary>Fails with an <see cref="IOException"/> when nobody can say which folder it is.</summary>
+    /// <summary>Fails with an <see cref="IOException"/> when nobody can say which folder it is, or a stranger answers.</summary>
     public static string FolderOf(BackendAddress backend, string root)
     {
         Directory.CreateDirectory(root);
@@ -55,14 +55,28 @@ static class Elsewhere
         using var answer = await http.GetAsync($"http://{backend.Host}:{backend.FilePort}/LiveAssets/Identity.json?question={question}");
         if (answer.StatusCode == HttpStatusCode.NotFound)
             return null;
-        using var json = JsonDocument.Parse(await answer.EnsureSuccessStatusCode().Content.ReadAsStringAsync());
+        var said = await answer.EnsureSuccessStatusCode().Content.ReadAsStringAsync();
+        try
+        {
+            return IdentityIn(said, question);
+        }
+        catch (Exception e) when (e is JsonException or KeyNotFoundException or InvalidOperationException or FormatException
+            or CryptographicException)
+        {
+            throw new IOException($"What answers at {backend.Host} can't prove that it is a backend of this game.", e);
+        }
+    }
+
+    /// <summary>The public key in short, when the question was signed with its other half.</summary>
+    static string IdentityIn(string answer, string question)
+    {
+        using var json = JsonDocument.Parse(answer);
+        var signature = Base64Url.DecodeFromChars(json.RootElement.GetProperty("Signature").GetString());
         var publicKey = Base64Url.DecodeFromChars(json.RootElement.GetProperty("Key").GetString());
         using var key = ECDsa.Create();
         key.ImportSubjectPublicKeyInfo(publicKey, out _);
-        return key.VerifyData(
-            Encoding.UTF8.GetBytes("identity:" + question), Base64Url.DecodeFromChars(json.RootElement.GetProperty("Signature").GetString()),
-            HashAlgorithmName.SHA256)
+        return key.VerifyData(Encoding.UTF8.GetBytes("identity:" + question), signature, HashAlgorithmName.SHA256)
             ? Convert.ToHexStringLower(SHA256.HashData(publicKey).AsSpan(0, 12))
-            : throw new HttpRequestException("The backend is not the one that it claims to be.");
+            : throw new CryptographicException("The question was signed with another key.");
     }
 }

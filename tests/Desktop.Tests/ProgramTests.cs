@@ -1,5 +1,10 @@
+using System.Buffers.Text;
 using System.Diagnostics;
+using System.Net;
+using System.Net.Sockets;
 using System.Reflection;
+using System.Security.Cryptography;
+using System.Text;
 using System.Text.RegularExpressions;
 using Fieldmark.Engine.Drawing;
 using Xunit;
@@ -113,7 +118,36 @@ public sealed class ProgramTests : IDisposable
         Assert.Equal((1, 1), (code, said.Trim().Split('\n').Length));
         Assert.StartsWith("Fieldmark can't begin: ", said);
         (code, said) = Run(["--backend", "127.0.0.1:9:9"]);
-        Assert.Equal((1, "Fieldmark can't begin: No backend answers at 127.0.0.1. Is it running, and is that its address?"), (code, said.Trim()));
+        Assert.Equal(1, code);
+        Assert.Equal("Fieldmark can't begin: No backend answers at 127.0.0.1. Is it running, and is that its address?", said.Trim());
+    }
+
+    /// <summary>Some web server, and one that has copied the public key of the player's backend.</summary>
+    [Theory]
+    [InlineData("<html></html>")]
+    [InlineData("""{"Key": "KEY", "Signature": "AAAA"}""")]
+    public void A_stranger_at_the_address_of_a_backend_gets_no_accounts(string answer)
+    {
+        using var key = ECDsa.Create(ECCurve.NamedCurves.nistP256);
+        using var listener = new TcpListener(IPAddress.Loopback, 0);
+        listener.Start();
+        var port = ((IPEndPoint)listener.LocalEndpoint).Port;
+        _ = Task.Run(() =>
+        {
+            using var stranger = listener.AcceptTcpClient();
+            using var stream = stranger.GetStream();
+            using var request = new StreamReader(stream);
+            while (request.ReadLine() is { Length: > 0 })
+                continue;
+            var body = answer.Replace("KEY", Base64Url.EncodeToString(key.ExportSubjectPublicKeyInfo()));
+            stream.Write(Encoding.ASCII.GetBytes($"HTTP/1.1 200 OK\r\nContent-Length: {body.Length}\r\n\r\n{body}"));
+        });
+        // The last backend at this address has left a folder, which opens accounts.
+        var known = Directory.CreateDirectory(Path.Combine(_folder, "home/Fieldmark/elsewhere/known")).FullName;
+        File.WriteAllText(Path.Combine(known, "address"), "127.0.0.1");
+        var (code, said) = Run(["--backend", $"127.0.0.1:{port}:{port}"]);
+        Assert.Equal(1, code);
+        Assert.Equal("Fieldmark can't begin: What answers at 127.0.0.1 can't prove that it is a backend of this game.", said.Trim());
     }
 
     [Fact]
