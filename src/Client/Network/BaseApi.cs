@@ -72,10 +72,12 @@ public abstract class BaseApi<T> : IDisposable where T : ClientBase
         {
             var both = call(options);
             var ended = CancellationTokenSource.CreateLinkedTokenSource(options.CancellationToken);
-            _runtime.MainThread.Post(() => Speak(both.RequestStream, speak, ended.Token));
+            var token = ended.Token;
+            _runtime.MainThread.Post(() => Speak(both.RequestStream, speak, token));
             return new(both.ResponseStream, both.ResponseHeadersAsync, both.GetStatus, both.GetTrailers, () =>
             {
                 ended.Cancel();
+                ended.Dispose();
                 both.Dispose();
             });
         }, RequestType.AwaitAuthentication, mayBeSilent: true, NameOf(name));
