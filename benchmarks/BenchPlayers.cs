@@ -14,8 +14,8 @@ static class BenchPlayers
         if (request.Moves is { } moves)
             return dice.Pick([.. moves.All(match, request.Team)]);
         return request.Cards.Length == 0 || request.Optional && dice.Chance(50)
-            ? Answer(request)
-            : Answer(request, dice.Pick(request.Cards));
+            ? request.Answer()
+            : request.Answer(dice.Pick(request.Cards));
     }
 
     /// <summary>
@@ -28,8 +28,8 @@ static class BenchPlayers
         var team = request.Team;
         if (request.Moves is not { } moves)
             return request.Optional
-                ? Answer(request)
-                : Answer(request, request.Cards.MinBy(card => match.Card(card.Team, card.Card).Printed.Cost));
+                ? request.Answer()
+                : request.Answer(request.Cards.MinBy(card => match.Card(card.Team, card.Card).Printed.Cost));
         var side = match.Teams[team];
         var hasBall = match.Ball.Team == team;
         if (moves.Goalkeepers != 0)
@@ -50,8 +50,4 @@ static class BenchPlayers
 
         int Worth(int card) => match.Card(team, card).Printed is var face && hasBall ? face.Attack : face.Defence;
     }
-
-    static MatchAction Answer(Request request, params CardReference[] cards) => request.Kind == RequestKind.DiscardCard
-        ? new DiscardCard(cards.Length == 0 ? -1 : cards[0].Card)
-        : new PickCards(request.Kind, cards);
 }

@@ -52,13 +52,9 @@ public static class LookAhead
         var request = match.Request!;
         if (request.Moves is { } moves)
             return moves.All(match, request.Team).Where(action => action is not PassBall || match.Passes < ComputerPlayer.MostPasses);
-        var picks = request.Cards.Select(card => Pick(request.Kind, card));
-        return request.Optional ? picks.Append(Pick(request.Kind)) : picks;
+        var picks = request.Cards.Select(card => request.Answer(card));
+        return request.Optional ? picks.Append(request.Answer()) : picks;
     }
-
-    static MatchAction Pick(RequestKind kind, params CardReference[] cards) => kind == RequestKind.DiscardCard
-        ? new DiscardCard(cards.Length == 0 ? -1 : cards[0].Card)
-        : new PickCards(kind, cards);
 
     /// <summary>A match that looks the same to a team. Whatever it can't see is dealt by <paramref name="dice"/>.</summary>
     public static MatchState Imagine(MatchState match, int team, Dice dice)

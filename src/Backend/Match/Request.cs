@@ -31,4 +31,9 @@ public sealed record Request(string Id, int Team, RequestKind Kind)
 
     /// <summary>The ability that asks, and that the picked cards go to.</summary>
     public Trigger? Source { get; init; }
+
+    /// <summary>Picks or discards these cards, or declines when there are none. Moves are answers of their own.</summary>
+    public MatchAction Answer(params CardReference[] cards) => Kind == RequestKind.DiscardCard
+        ? new DiscardCard(cards.Length == 0 ? -1 : cards[0].Card)
+        : new PickCards(Kind, cards);
 }
