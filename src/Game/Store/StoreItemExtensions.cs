@@ -14,7 +14,7 @@ static class StoreItemExtensions
     public static string? CurrencyId(this StoreItemData item) => item.CurrencyCost?.Keys.FirstOrDefault();
 
     public static string PriceText(this StoreItemData item) => item.CurrencyCost is { Count: > 0 } cost
-        ? Currencies.IdToCurrencyDefinitionMapping.GetPriceString(Counts.InThousands(cost.First().Value), cost.First().Key)
+        ? Currencies.Price(cost.First().Value, cost.First().Key)
         : item.CostString;
 
     /// <summary>An offer without a name is called after what it holds.</summary>

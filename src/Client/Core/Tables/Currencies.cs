@@ -22,4 +22,8 @@ public static class Currencies
 
     public static string GetPriceString(this BaseMapping<string, CurrencyDefinition?> mapping, int price, string currencyId) =>
         mapping.GetPriceString(price.ToString(CultureInfo.InvariantCulture), currencyId);
+
+    /// <summary>A price as screens show it, also a large one.</summary>
+    public static string Price(int amount, string currencyId) =>
+        IdToCurrencyDefinitionMapping.GetPriceString(Counts.InThousands(amount), currencyId);
 }

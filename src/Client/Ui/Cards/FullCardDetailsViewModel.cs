@@ -38,7 +38,6 @@ public sealed class FullCardDetailsViewModel : ModelView<FullCardDetailsModel>
     {
         _surnameFoil = new FoilPrint(_surnameShine);
         _secondNameText.SmallestScale = _surnameShine.SmallestScale = 0.15f;
-        PrintModeHideList = [_surnameShine];
         const float skillSize = 2 * CardLayout.SkillRadius;
         var skills = new Column { Spacing = CardLayout.SkillIcons[1] - CardLayout.SkillIcons[0] - skillSize }
             .At(CardLayout.StubCentre - CardLayout.SkillRadius, CardLayout.SkillIcons[0] - CardLayout.SkillRadius, skillSize, 3 * 72);
@@ -65,9 +64,6 @@ public sealed class FullCardDetailsViewModel : ModelView<FullCardDetailsModel>
         new(PlayerPosition.Defender, "cards.positions.defender"),
         new(PlayerPosition.Midfielder, "cards.positions.midfielder"),
         new(PlayerPosition.Forward, "cards.positions.forward"));
-
-    /// <summary>What only a screen can show, and a card that is to be printed does without.</summary>
-    public IReadOnlyList<SceneObject> PrintModeHideList { get; }
 
     public SceneObject CostTransform => _costStat;
 
@@ -130,9 +126,8 @@ public sealed class FullCardDetailsViewModel : ModelView<FullCardDetailsModel>
         Show(_attackStat, model.Attack);
         Show(_defenceStat, model.Defence);
         Show(_skillStat, model.Skill);
-        foreach (var item in PrintModeHideList)
-            item.Active = !model.IsPrintingMode;
-        _surnameShine.Object.Active &= nameFoil != null;
+        // Foil that moves is for the screen only.
+        _surnameShine.Object.Active = nameFoil != null && !model.IsPrintingMode;
         _secondNameText.Object.Active = !_surnameShine.Object.Active;
         Arrange();
 

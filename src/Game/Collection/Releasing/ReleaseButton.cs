@@ -17,8 +17,7 @@ static class ReleaseButton
     /// <summary>The button is off while the offer is unknown, or holds no card.</summary>
     public static void ShowOffer(this Button button, LocalizedString text, ReleaseInfo? offer)
     {
-        var amount = offer == null ? "…"
-            : Currencies.IdToCurrencyDefinitionMapping.GetPriceString(Counts.InThousands(offer.Reward), offer.CurrencyId ?? "");
+        var amount = offer == null ? "…" : Currencies.Price(offer.Reward, offer.CurrencyId ?? "");
         button.Label().LocText = new(text, amount);
         button.Interactable = offer?.CardCount > 0;
     }
