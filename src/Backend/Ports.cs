@@ -64,8 +64,8 @@ sealed record Ports(int Grpc, int Files)
                 return socket;
             }
             // When a hundred ports are taken, something else is wrong; and another machine's address has none to offer.
-            catch (Exception failure) when (
-                tries < 100 && failure is SocketException { SocketErrorCode: not SocketError.AddressNotAvailable } or ArgumentOutOfRangeException)
+            catch (Exception failure) when (tries < 100
+                && failure is SocketException { SocketErrorCode: not SocketError.AddressNotAvailable } or ArgumentOutOfRangeException)
             {
                 socket?.Dispose();
             }

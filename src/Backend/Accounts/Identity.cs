@@ -29,7 +29,8 @@ sealed class Identity(Database database)
         await call.Response.WriteAsJsonAsync(new Dictionary<string, string>
         {
             ["Key"] = Base64Url.EncodeToString(key.ExportSubjectPublicKeyInfo()),
-            ["Signature"] = Base64Url.EncodeToString(key.SignData(Encoding.UTF8.GetBytes("identity:" + question), HashAlgorithmName.SHA256)),
+            ["Signature"] = Base64Url.EncodeToString(
+                key.SignData(Encoding.UTF8.GetBytes("identity:" + question), HashAlgorithmName.SHA256)),
         });
     }
 

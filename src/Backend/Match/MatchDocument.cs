@@ -113,9 +113,9 @@ public static class MatchDocument
         var deadline = match.Request is { } request && request.Team == team ? request.Deadline : null;
         return new(
             TeamNames, Number(side.Goals), Number(match.MaxGoals), Number(side.Energy), Number(side.Strikes),
-            Number(MatchRules.StrikeLimit),
-            Number(MatchRules.HandLimit),
-            deadline is null ? null : Number(MatchRules.AnswerSeconds), deadline is { } end ? Number(end) : null, Number(side.Goalkeeper), columns,
+            Number(MatchRules.StrikeLimit), Number(MatchRules.HandLimit),
+            deadline is null ? null : Number(MatchRules.AnswerSeconds), deadline is { } end ? Number(end) : null,
+            Number(side.Goalkeeper), columns,
             DocumentObject.Numbers(side.Hand), DocumentObject.Numbers([.. side.Deck.Order()]), DocumentObject.Numbers(side.DiscardPile),
             CardEvent(side.ForcedDiscard), CardEvent(side.SilentDiscard), cards);
     }
@@ -164,8 +164,8 @@ public static class MatchDocument
         {
             CardAbilityKind.Deploy or CardAbilityKind.Playmaker or CardAbilityKind.Revitalizer => "inactive",
             CardAbilityKind.FirstTouch when used => "active",
-            CardAbilityKind.Stun or CardAbilityKind.Boost or CardAbilityKind.FirstTouch or CardAbilityKind.TikiTaka or CardAbilityKind.Resilience
-                => used ? "inactive" : "ready",
+            CardAbilityKind.Stun or CardAbilityKind.Boost or CardAbilityKind.FirstTouch or CardAbilityKind.TikiTaka
+                or CardAbilityKind.Resilience => used ? "inactive" : "ready",
             CardAbilityKind.Champion => "ready",
             CardAbilityKind.Shotblocker => match.IsOnOwnLine(team) ? "active" : "ready",
             CardAbilityKind.Teamwork => CardValues.HasClubMate(match, team, card) ? "active" : "inactive",

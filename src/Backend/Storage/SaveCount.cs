@@ -85,7 +85,7 @@ sealed class SaveCount : IDisposable
     {
         if (_beside == null)
             return;
-        var number = _count.ToString("D19", CultureInfo.InvariantCulture);
+        var number = _count.ToString($"D{Digits}", CultureInfo.InvariantCulture);
         try
         {
             RandomAccess.Write(_beside.SafeFileHandle, Encoding.ASCII.GetBytes(number + number), 0);

@@ -18,7 +18,8 @@ public sealed class GameWorld(TimeProvider time)
     public IReadOnlyDictionary<string, Card> Cards => Now.Cards;
 
     /// <summary>
-    /// The world goes on to the next year when its running season ends, and back when the clock does. Nothing that was in it ever leaves it.
+    /// The world goes on to the next year when its running season ends, and back when the clock does. Nothing that was in it ever leaves
+    /// it.
     /// </summary>
     Year Now
     {

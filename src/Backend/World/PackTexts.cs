@@ -5,7 +5,7 @@ namespace Fieldmark.Backend.World;
 /// <summary>Says what a pack holds. All of it follows from the odds, so the store can't promise anything else.</summary>
 public static class PackTexts
 {
-    /// <summary>With markup: a first paragraph that can stand alone, then one for each kind of card with a line for each of its odds.</summary>
+    /// <summary>With markup: a first paragraph that can stand alone, then one for each kind of card with its odds, a line each.</summary>
     public static Words ContentsOf(Pack pack)
     {
         var german = CultureInfo.GetCultureInfo("de");

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Fieldmark.Engine.Localisation;
 
-/// <summary>Writes numbers that may grow large, in the one way in which the whole game does. Texts do so with theirs by themselves.</summary>
+/// <summary>Writes numbers that may grow large as the whole game does. Texts do so with theirs by themselves.</summary>
 public static class Counts
 {
     // A narrow gap reads the same in every language, which neither a comma nor a point does.

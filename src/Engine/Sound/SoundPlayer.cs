@@ -61,7 +61,10 @@ public sealed class SoundPlayer : IDisposable
             IsOpen = false;
         }, _closed.Token, TaskContinuationOptions.None, TaskScheduler.Default);
         // The first press should be heard at once, but the first pictures matter more.
-        new Thread(() => Load(_events.Values.Where(e => !e.Loops))) { IsBackground = true, Priority = ThreadPriority.BelowNormal, Name = "Sounds" }.Start();
+        new Thread(() => Load(_events.Values.Where(e => !e.Loops)))
+        {
+            IsBackground = true, Priority = ThreadPriority.BelowNormal, Name = "Sounds",
+        }.Start();
     }
 
     /// <summary>For tests: everything but the loudspeakers.</summary>

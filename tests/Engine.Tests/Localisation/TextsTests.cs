@@ -30,7 +30,8 @@ public sealed partial class TextsTests : IDisposable
         using var texts = await Load(language);
         var named = new Dictionary<string, object?>
         {
-            ["Count"] = 1, ["Limit"] = null, ["IsKeeper"] = true, ["Rest"] = "", ["Price"] = 1234.5m, ["Score"] = 1562, ["Day"] = new DateTime(2026, 3, 9),
+            ["Count"] = 1, ["Limit"] = null, ["IsKeeper"] = true, ["Rest"] = "", ["Price"] = 1234.5m, ["Score"] = 1562,
+            ["Day"] = new DateTime(2026, 3, 9),
         };
 
         Assert.Equal(expected, pattern.Contains("{0} beats") ? texts.Get("a.b", "Ada", 3) : texts.Get("a.b", named));

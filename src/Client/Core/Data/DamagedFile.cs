@@ -7,7 +7,7 @@ static class DamagedFile
 {
     const int InputOutputError = 5;
 
-    /// <summary>Whether this user, or the disk, doesn't give it out. One that another program writes just now will be readable again.</summary>
+    /// <summary>Whether this user, or the disk, doesn't give it out. One that another program is writing will be readable again.</summary>
     public static bool IsUnreadable(string path)
     {
         try

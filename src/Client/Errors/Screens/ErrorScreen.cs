@@ -9,7 +9,7 @@ static class ErrorScreen
 {
     static readonly Footballer Goalkeeper = new()
     {
-        Kit = new Kit(Palette.Turf, Palette.Chalk, Palette.Chalk, Palette.Turf) 
+        Kit = new Kit(Palette.Turf, Palette.Chalk, Palette.Chalk, Palette.Turf)
         {
             Pattern = KitPattern.Band, Boots = Palette.Lamp, Number = Palette.Ink,
         },

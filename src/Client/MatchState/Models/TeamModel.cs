@@ -86,8 +86,10 @@ public sealed class TeamModel
         if (Game.State.Ball.Team < 0 || Game.State.Ball.Team == TeamIndex || ActiveCards[column].Any(static slot => slot.Card != null))
             return null;
         return ActiveCards.Where((_, x) => Math.Abs(x - column) == 1).SelectMany(static slots => slots).Select(static slot => slot.Card)
-            .FirstOrDefault(static card => card?.Abilities.Values.Any(static ability => ability.State.Type == AbilityType.ZonalMarking) == true)
-            ?? GoalkeeperSlot.Card;
+            .FirstOrDefault(IsGuard) ?? GoalkeeperSlot.Card;
+
+        static bool IsGuard(CharacterModel? card) =>
+            card?.Abilities.Values.Any(static ability => ability.State.Type == AbilityType.ZonalMarking) == true;
     }
 
     CharacterModel? CardOrNone(int card) => card < 0 ? null : Cards[card];

@@ -3,7 +3,9 @@ namespace Fieldmark.Client.MatchState.Session;
 /// <summary>Brings the player back into a match that went on while the game was closed.</summary>
 public interface IMatchReconnectService
 {
-    /// <summary>The player has lost touch with a match that may still go on. After two tries in vain he is left alone until the next start.</summary>
+    /// <summary>
+    /// The player has lost touch with a match that may still go on. After two tries in vain he is left alone until the next start.
+    /// </summary>
     bool HasLostMatch { get; }
 
     /// <summary>Goes to the match that was left, or else to the frontend.</summary>

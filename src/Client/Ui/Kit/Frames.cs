@@ -20,8 +20,8 @@ public static class Frames
     public static Popup Popup(LocalizedString title, params ReadOnlySpan<SceneObject?> content) => new(Title(title, 68), null, content);
 
     /// <summary>Asks before something is done. The safe answer is at the left.</summary>
-    public static Popup Question(LocTextData title, LocTextData sentence, LocalizedString safe, LocalizedString other, 
-        out Button safeButton, out Button otherButton)
+    public static Popup Question(
+        LocTextData title, LocTextData sentence, LocalizedString safe, LocalizedString other, out Button safeButton, out Button otherButton)
     {
         safeButton = Button(safe, ButtonLook.RaisedOnPanel).Wide(404);
         otherButton = Button(other).Wide(420);

@@ -119,7 +119,8 @@ static class KitScenes
     {
         (SKColor Colour, string Above, string Title, string Below)[] ribbons =
         [
-            (Palette.Flare, "Your turn, Mirela_K", "Positioning", ""), (Palette.Sky, "Osric_77's turn", "Fast phase", "One pass or one fast card"),
+            (Palette.Flare, "Your turn, Mirela_K", "Positioning", ""),
+            (Palette.Sky, "Osric_77's turn", "Fast phase", "One pass or one fast card"),
             (Ribbon.OwnAbility, "Ama Quillard", "Playmaker", "Discard a card, then draw one"),
             (Ribbon.OpponentAbility, "Sefa Brannik", "Captain", "+1 energy"),
             (Palette.Chalk, "", "Loose ball", ""), (Palette.Lamp, "", "First strike", "Two more and the match is lost"),

@@ -8,7 +8,8 @@ using Fieldmark.Client.PlayerState.Account;
 namespace Fieldmark.Game.Frontend.AccountDeletion;
 
 /// <summary>Deletes the player's account when that is really wanted, and begins anew.</summary>
-public sealed class ConfirmAccountDeleteLocationLoader : BaseScreenLocationLoader<ConfirmAccountDeletePopupViewModel, ConfirmAccountDeletePopupModel>
+public sealed class ConfirmAccountDeleteLocationLoader
+    : BaseScreenLocationLoader<ConfirmAccountDeletePopupViewModel, ConfirmAccountDeletePopupModel>
 {
     readonly ReactiveProperty<bool> _isDeleting = new(false);
     IProfileService _profile = null!;

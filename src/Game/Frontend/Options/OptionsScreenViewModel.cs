@@ -86,7 +86,8 @@ public sealed class OptionsScreenViewModel : ModelView<OptionsScreenModel>
     }
 
     void ShowCopied(bool copied) =>
-        (PlayerIdIcon.Path, PlayerIdIcon.Colour) = copied ? (Art.Icons.Path("check-fat"), Palette.Go) : (Art.Icons.Path("copy"), Palette.Chalk);
+        (PlayerIdIcon.Path, PlayerIdIcon.Colour) =
+            copied ? (Art.Icons.Path("check-fat"), Palette.Go) : (Art.Icons.Path("copy"), Palette.Chalk);
 
     static void Fill(Dropdown dropdown, IReadOnlyList<string> options, int selected)
     {

@@ -55,8 +55,9 @@ public static class ActiveCardFace
                 DrawHead(canvas, card.Facts, FlippedHeight / scale, 156 / scale);
             }).Out(out var portrait),
             Plain("", Letters.Dela(56), TextAlign.Centre).At(12, 158, 60, 66).Out(out var number),
-            Skills(new Row { Spacing = 2, Alignment = new Vector2(1, 0.5f) }.At(72, 160, 112, 66), 36, AudioIds.EVENTS.UI_ATTACKSKILL_HIGHLIGHT)
-                .Out(out var skills));
+            Skills(
+                new Row { Spacing = 2, Alignment = new Vector2(1, 0.5f) }.At(72, 160, 112, 66), 36,
+                AudioIds.EVENTS.UI_ATTACKSKILL_HIGHLIGHT).Out(out var skills));
         (number.Wrap, number.SmallestScale) = (false, 0.5f);
         var colours = new BoostTextColourSet(Palette.Lamp, Palette.BoostedOnDark, Palette.WeakenedOnDark);
         return new SceneObject("Face", frame).Sized(FlippedWidth, FlippedHeight).With(new ActiveCardViewModel
@@ -67,10 +68,11 @@ public static class ActiveCardFace
     }
 
     /// <param name="match">Heard when a skill meets its like; the tray that gathers them has sounds of its own.</param>
-    static SkillTypeContainerViewModel Skills(LayoutGroup line, float size, SoundId? match = null) => line.With(new SkillTypeContainerViewModel
-    {
-        Container = line, Template = () => new SkillTypeIconViewModel { AudioMatch = match }.Sized(size, size),
-    });
+    static SkillTypeContainerViewModel Skills(LayoutGroup line, float size, SoundId? match = null) =>
+        line.With(new SkillTypeContainerViewModel
+        {
+            Container = line, Template = () => new SkillTypeIconViewModel { AudioMatch = match }.Sized(size, size),
+        });
 
     /// <summary>The head above a dark strip, inside a frame of 8.</summary>
     static void DrawHead(SKCanvas canvas, CardFacts card, float height, float strip)

@@ -37,7 +37,7 @@ public sealed class HandCardModel(CharacterModel card, string? cardBackId)
     /// <summary>There is somewhere to drop it.</summary>
     public bool IsPlayable => CanPlace || CanPlaceGoalkeeper || CanDiscard || CanSkillBoost;
 
-    /// <summary>The player's request names it. That holds also while he has another card in his hand, and this one stays where it is.</summary>
+    /// <summary>The player's request names it, also while he has another card in his hand and this one stays where it is.</summary>
     public required bool IsAskedFor { get; init; }
 
     public bool IsDark => Player && !IsAskedFor && !IsExplained;

@@ -26,7 +26,8 @@ sealed record HandFan(CardPose Middle, float Span, float Sag, float Spread, Vect
     public static readonly HandFan BesideGoal = Opponent with { Middle = Opponent.Middle.Moved(Vector3.UnitX * 360) };
 
     /// <summary>Upright and whole above the player's panel, wherever in the fan the card stands.</summary>
-    public static CardPose InFront(CardPose home) => home with { Centre = home.Centre with { Y = Player.Middle.Centre.Y - FrontRise }, Angle = 0 };
+    public static CardPose InFront(CardPose home) =>
+        home with { Centre = home.Centre with { Y = Player.Middle.Centre.Y - FrontRise }, Angle = 0 };
 
     public CardPose PoseOf(int index, int count)
     {

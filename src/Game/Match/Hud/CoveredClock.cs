@@ -17,7 +17,8 @@ sealed class CoveredClock : Component
     protected override void LateUpdate()
     {
         var model = _turn.Model;
-        _ring.Object.Active = model is { IsPlayersTime: true, InputTimeModel.Deadline: not null } && Array.Exists(_covers, cover => cover.Active);
+        _ring.Object.Active =
+            model is { IsPlayersTime: true, InputTimeModel.Deadline: not null } && Array.Exists(_covers, cover => cover.Active);
         if (!_ring.Object.Active || model == _shown)
             return;
         _shown = model;

@@ -22,7 +22,10 @@ public sealed class BallViewModel : Component, IAnimatedViewModel<BallModel?>
     readonly BallPicture _ball = new(), _ballGhost = new();
     readonly TargetOutline _halo = new() { Radius = BallPicture.Width, Line = 8 };
     readonly Ripple _goalVfx = new() { Count = 3, From = 50 };
-    readonly DraggableElement _draggableElement = new() { Enabled = false, DragCollider = new HitArea { Margin = TouchMargin, Enabled = false } };
+    readonly DraggableElement _draggableElement = new()
+    {
+        Enabled = false, DragCollider = new HitArea { Margin = TouchMargin, Enabled = false },
+    };
     readonly DrawOrder _order = new();
     readonly PassLine _line;
     readonly Glide _flight;

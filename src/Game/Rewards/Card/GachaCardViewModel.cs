@@ -47,7 +47,8 @@ public sealed class GachaCardViewModel : ModelView<GachaCardModel>
             _subheadingText.At(44, 716, 542, 110));
         _back = new SceneObject("Back", _plainBack, _cardBack);
         _sides = new SceneObject("Sides", _front.Children(_playerCardFront, _itemCardFront), _back);
-        this.Sized(CardLayout.Width, CardLayout.Height).Children(_shadow.Fill(new Insets(-ShadowReach, ShadowDrop - ShadowReach, -ShadowReach, -ShadowDrop - ShadowReach)), _sides);
+        this.Sized(CardLayout.Width, CardLayout.Height).Children(
+            _shadow.Fill(new Insets(-ShadowReach, ShadowDrop - ShadowReach, -ShadowReach, -ShadowDrop - ShadowReach)), _sides);
         Turn = 0;
     }
 

@@ -204,7 +204,8 @@ public sealed class CupJourneys : IDisposable
 
         using var game = Start();
         game.StepUntil(
-            () => game.Get<NotificationsService>().All.Count(reminder => reminder.Kind == "SeasonPassNew") == 2, "An old and a new reminder");
+            () => game.Get<NotificationsService>().All.Count(reminder => reminder.Kind == "SeasonPassNew") == 2,
+            "An old and a new reminder");
         game.Tap("Continue");
         game.See<CompetitionWeeklyPrizesViewModel>();
         game.Tap("Continue");

@@ -59,7 +59,8 @@ public sealed class LeaderboardEntryViewModel : ModelView<LeaderboardEntryModel>
         var entry = model.Entry;
         _ground.Colour = entry.IsPlayer ? Palette.Chalk : Palette.Panel;
         _positionText.Colour = _nameText.Colour = _scoreText.Colour = entry.IsPlayer ? Palette.Ink : Palette.Chalk;
-        (_positionText.Text, _nameText.Text, _scoreText.Text) = (Counts.InThousands(entry.Position), entry.Profile.DisplayName, Counts.InThousands(entry.Points));
+        (_positionText.Text, _scoreText.Text) = (Counts.InThousands(entry.Position), Counts.InThousands(entry.Points));
+        _nameText.Text = entry.Profile.DisplayName;
         string[] record =
             [$"{entry.Wins}", $"{entry.Draws}", $"{entry.Loses}", entry.GoalDifference.ToString("+0;-0;0", CultureInfo.InvariantCulture)];
         foreach (var (cell, text) in _record.Zip(record))
