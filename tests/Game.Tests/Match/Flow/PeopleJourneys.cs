@@ -1,6 +1,9 @@
 using Fieldmark.Backend.Match;
+using Fieldmark.Backend.Players;
 using Fieldmark.Client.MatchState.Session;
 using Fieldmark.Client.Platform;
+using Fieldmark.Client.PlayerState.Account;
+using Fieldmark.Game.Match.Lobby;
 using Fieldmark.Game.Tests.Trading;
 using Fieldmark.Game.Trading.Page;
 using Microsoft.Extensions.DependencyInjection;
@@ -36,7 +39,14 @@ public sealed class PeopleJourneys : IDisposable
     public enum Place
     {
         There,
+
+        /// <summary>His line is down, and the match waits for it.</summary>
         CutOff,
+
+        /// <summary>It has been down for so long that the match was given up for lost.</summary>
+        OutOfTouch,
+
+        /// <summary>He has closed the game.</summary>
         Gone,
     }
 
@@ -44,43 +54,57 @@ public sealed class PeopleJourneys : IDisposable
 
     public void Dispose() => _stadium.Dispose();
 
-    [Theory(Explicit = true)]
-    [MemberData(nameof(AllEnds))]
+    [Theory]
+    [InlineData(Way.Goals, Place.There)]
+    [InlineData(Way.Time, Place.OutOfTouch)]
+    [InlineData(Way.Strikes, Place.CutOff)]
+    [InlineData(Way.GivingUp, Place.Gone)]
     public void Both_see_the_same_end_once(Way way, Place place)
     {
         var (match, team) = Meet();
+        var played = (MatchesOf(_one), MatchesOf(_other));
         var line = _stadium.LineOf("other");
-        if (place == Place.CutOff)
+        if (place == Place.Gone)
+            _stadium.Close("other");
+        else if (place != Place.There)
         {
-            (line.IsDown, _othersClock.Speed) = (true, 100);
+            line.IsDown = true;
             line.Cut();
         }
-        else if (place == Place.Gone)
-            _stadium.Close("other");
 
         End(match, team, way);
         var seen = ResultOf(_one);
-        if (place != Place.There)
-            Leave(_one);
+        Leave(_one);
 
-        if (place == Place.CutOff)
-        {
-            _other.Game.See("Lost touch");
-            _other.Game.Tap("OK");
-            _other.Game.StepUntil(() => _other.Game.IsHome, "The way home");
-            _othersClock.Speed = 1;
-            line.Mend();
-        }
-        else if (place == Place.Gone)
+        if (place == Place.Gone)
             _other = _stadium.Start("other", _othersClock);
+        if (place == Place.OutOfTouch)
+        {
+            _othersClock.Speed = 100;
+            _other.Game.StepUntil(() => _other.Player.Screen == null && _other.Game.Runtime.Scenes.Any(scene => scene.Name == "Frontend"), "The way home");
+            _othersClock.Speed = 1;
+        }
+        line.Mend();
+        if (place == Place.OutOfTouch)
+            _other.Game.Tap("OK");
         Assert.Equal(seen switch { "You win!" => "You lose", "You lose" => "You win!", _ => seen }, ResultOf(_other));
         Leave(_other);
-        if (place == Place.There)
-            Leave(_one);
 
         Assert.All([_one, _other], seat => Assert.False(seat.Game.Get<IMatchReconnectService>().HasLostMatch));
         Assert.True(SpinWait.SpinUntil(() => match.IsDone, TimeSpan.FromSeconds(20)));
+        // A match that is given up counts for the winner alone.
+        Assert.Equal((played.Item1 + (way == Way.GivingUp ? 0 : 1), played.Item2 + 1), (MatchesOf(_one), MatchesOf(_other)));
     }
+
+    [Theory(Explicit = true)]
+    [MemberData(nameof(AllEnds))]
+    public void Both_see_every_end_once(Way way, Place place) => Both_see_the_same_end_once(way, place);
+
+    [Fact]
+    public void A_search_that_is_cancelled_as_the_opponent_arrives_leaves_nobody_alone_and_counts_for_nobody() => CancelSearches(4);
+
+    [Fact(Explicit = true)]
+    public void Many_searches_are_cancelled_as_the_opponent_arrives() => CancelSearches(24);
 
     [Fact]
     public void What_one_sells_the_other_buys()
@@ -102,14 +126,44 @@ public sealed class PeopleJourneys : IDisposable
         seller.StepUntil(() => seller.CopiesOf(card) == 0, "The sale");
     }
 
+    void CancelSearches(int tries)
+    {
+        var (one, other, played) = (_one.Game, _other.Game, (MatchesOf(_one), MatchesOf(_other)));
+        for (var frames = 0; frames < tries; frames++)
+        {
+            _one.Search(MatchType.Friendly);
+            _other.Search(MatchType.Friendly);
+            for (var frame = 0; frame < frames; frame++)
+            {
+                one.Step();
+                other.Step();
+            }
+            if (!one.TryTap("Cancel"))
+                break;
+            StepUntil(() =>
+            {
+                // Whoever was told that nobody is there reads it, and whoever still searches has nobody to find.
+                if (!other.TryTap("OK") && one.IsHome && other.Seen<MatchmakingScreenViewModel>().Any())
+                    other.TryTap("Cancel");
+                return one.IsHome && other.IsHome;
+            }, $"The way home after {frames} frames");
+        }
+        Assert.Equal(played, (MatchesOf(_one), MatchesOf(_other)));
+    }
+
+    int MatchesOf(Seat seat)
+    {
+        var id = seat.Game.First(seat.Game.Get<IProfileService>().PlayerId);
+        return Task.Run(() => _stadium.Backend.Services.GetRequiredService<PlayerStore>().Find(id)).Result!.State!.MatchesPlayed;
+    }
+
     string ResultOf(Seat seat)
     {
         // A win would bring up the question.
         seat.Game.Get<IReviewService>().HasReviewed.Value = true;
         seat.Game.StepUntil(() =>
         {
-            // Whoever comes back is given a moment before the first state comes.
-            Pass(TimeSpan.FromMilliseconds(5));
+            LetIn(seat);
             return seat.IsAtEnd;
         }, "The end", limit: 600);
         return new[] { "You win!", "You lose", "A draw" }.Single(seat.Game.Shows);
@@ -120,17 +174,19 @@ public sealed class PeopleJourneys : IDisposable
     {
         _one.Search(MatchType.Friendly);
         _other.Search(MatchType.Friendly);
-        StepUntil(() => _one.Newest != null && _other.Newest != null, "The match", () =>
-        {
-            // Whoever joins is given a moment before the first state comes.
-            if (_one.Player.Screen != null && _other.Player.Screen != null)
-                Pass(TimeSpan.FromMilliseconds(5));
-        });
-        var matches = _stadium.Backend.Services.GetRequiredService<RunningMatches>();
-        var found = Task.Run(() => matches.Find(_one.JoinToken)).Result!.Value;
-        StepUntil(() => found.Match.State.Request != null, "The kick-off", () => Pass(TimeSpan.FromMilliseconds(20)));
+        StepUntil(() => _one.Newest != null && _other.Newest != null, "The match");
+        // Both have arrived, so nothing but the kick-off is due.
+        Pass(TimeSpan.FromSeconds(3));
         StepUntil(() => _one.Newest!.InputRequired != null && _other.Newest!.InputRequired != null, "The first turn");
-        return found;
+        var matches = _stadium.Backend.Services.GetRequiredService<RunningMatches>();
+        return Task.Run(() => matches.Find(_one.JoinToken)).Result!.Value;
+    }
+
+    /// <summary>The backend gives whoever joins a moment before it tells him the first state.</summary>
+    void LetIn(Seat seat)
+    {
+        if (seat.IsConnecting)
+            Pass(TimeSpan.FromMilliseconds(5));
     }
 
     /// <summary>Whatever the backend begins now must not wait for the game's next frame to go on.</summary>
@@ -192,11 +248,12 @@ public sealed class PeopleJourneys : IDisposable
     }
 
     /// <summary>Both go on at the same pace.</summary>
-    void StepUntil(Func<bool> condition, string what, Action? eachFrame = null) => _one.Game.StepUntil(() =>
+    void StepUntil(Func<bool> condition, string what) => _one.Game.StepUntil(() =>
     {
         if (condition())
             return true;
-        eachFrame?.Invoke();
+        LetIn(_one);
+        LetIn(_other);
         _other.Game.Step();
         return false;
     }, what, limit: 600);

@@ -21,6 +21,7 @@ sealed class Seat
         service.MatchStartOptions.Subscribe(options => _options = options ?? _options);
         service.GameState.ObserveOn(game.Runtime.MainThread).Subscribe(state => Newest = state);
         service.LatestGameDeltaIndex.Subscribe(index => Shown = index);
+        service.IsConnecting.Subscribe(now => IsConnecting = now);
     }
 
     public TestGame Game { get; }
@@ -32,6 +33,9 @@ sealed class Seat
 
     /// <summary>The last state that the screen has finished showing.</summary>
     public int Shown { get; private set; }
+
+    /// <summary>He waits for a match to appear, or to come back.</summary>
+    public bool IsConnecting { get; private set; }
 
     public int PlayerIndex => _options!.MatchFoundResponse.Match.PlayerIndex;
 

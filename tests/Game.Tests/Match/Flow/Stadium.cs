@@ -40,7 +40,7 @@ sealed class Stadium : IDisposable
     public Seat Start(string machine = "home", TimeProvider? time = null)
     {
         Close(machine);
-        var address = BackendAddress.OnThisMachine(LineOf(machine).Port, Backend.FilePort);
+        var address = BackendAddress.OnThisMachine(LineOf(machine).Port, Backend.FilePort) with { IsElsewhere = machine != "home" };
         var options = new GameOptions
         {
             DataFolder = _folder[machine],

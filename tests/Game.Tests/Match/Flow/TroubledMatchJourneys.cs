@@ -1,8 +1,11 @@
+using System.Globalization;
 using System.Reactive.Linq;
 using Fieldmark.Client.MatchState;
+using Fieldmark.Client.MatchState.Session;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Platform;
 using Fieldmark.Client.Platform.Review;
+using Fieldmark.Client.Ui.Widgets;
 using Fieldmark.Game.Match.Prompts;
 using Microsoft.Extensions.Time.Testing;
 using Xunit;
@@ -27,22 +30,31 @@ public sealed class TroubledMatchJourneys
     {
         // Nobody is given the computer while the backend's clock stands.
         var clock = new FakeTimeProvider(DateTimeOffset.UtcNow);
+        var slowClock = new JumpingClock(new FollowingClock(clock));
+        slowClock.Jump(-TimeSpan.FromSeconds(90));
         using var stadium = new Stadium(backendTime: clock, pauses: true);
-        var (one, other) = (stadium.AtHome("one"), stadium.AtHome("other"));
+        var (one, other) = (stadium.AtHome("one"), stadium.AtHome("other", slowClock));
         one.Search(MatchType.Friendly);
         other.Search(MatchType.Friendly);
         one.PlayUntil(() => one.Newest != null && other.Newest != null, WaitForEachOther);
         one.PlayUntil(() => one.Newest!.InputRequired != null, WaitForTheKickOff);
 
-        one.PlayUntil(() => one.IsAtEnd && other.IsAtEnd, () =>
-        {
-            one.Player.Act();
-            other.Step();
-        });
+        one.PlayUntil(() => other.IsAsked, PlayOn);
+        var left = DateTimeOffset.FromUnixTimeSeconds(other.Newest!.InputRequired!.Deadline!.Value) - clock.GetUtcNow();
+        var shown = other.Player.Screen!.TurnControls.Object.FindAll<TimeRemainingViewModel>().First().TimeText!.Text;
+        // The game looks for itself every few seconds whether its clock has been set.
+        Assert.InRange(int.Parse(shown, CultureInfo.InvariantCulture), left.TotalSeconds - 1, left.TotalSeconds + 10);
+        one.PlayUntil(() => one.IsAtEnd && other.IsAtEnd, PlayOn);
 
         Assert.Equal((one.MatchId, 1 - one.PlayerIndex), (other.MatchId, other.PlayerIndex));
         Assert.Equal(one.Newest!.UpdateIndex, other.Newest!.UpdateIndex);
         Assert.DoesNotContain(one.Game.Log.All.Concat(other.Game.Log.All), line => line.StartsWith("warning: MatchService."));
+
+        void PlayOn()
+        {
+            one.Player.Act();
+            other.Step();
+        }
 
         void WaitForEachOther()
         {
@@ -129,6 +141,51 @@ public sealed class TroubledMatchJourneys
         Assert.Equal((true, false), (review.DisplayReview.Value, game.Shows("Not really")));
         review.HasJustLost.Value = false;
         game.See("Not really");
+    }
+
+    [Fact]
+    public void The_result_stays_on_the_screen_when_the_line_fails()
+    {
+        var clock = new FastClock(1);
+        using var stadium = new Stadium(clock);
+        var seat = stadium.AtHome();
+        seat.Search(MatchType.Training);
+        seat.PlayUntil(() => seat.IsAsked, () => { });
+        seat.Game.Tap(seat.Player.Screen!.TurnControls.SurrenderButton);
+        seat.Game.Tap("Give up");
+        seat.PlayUntil(() => seat.IsAtEnd, () => { });
+
+        (stadium.Line.IsDown, clock.Speed) = (true, 200);
+        stadium.Line.Cut();
+        var since = clock.GetTimestamp();
+        seat.Game.StepUntil(() => clock.GetElapsedTime(since) > TimeSpan.FromMinutes(6), "Time", limit: 600);
+        Assert.True(seat.IsAtEnd && seat.Game.Shows("You lose"));
+        seat.Leave();
+        clock.Speed = 1;
+        stadium.Line.Mend();
+        seat.Game.StepUntil(() => seat.Game.IsHome && seat.Game.CanPress("Play"), "Home");
+        Assert.False(seat.Game.Get<IMatchReconnectService>().HasLostMatch);
+    }
+
+    [Fact]
+    public void Whoever_lost_touch_comes_back_into_the_match_once_the_line_is_up()
+    {
+        var clock = new FastClock(1);
+        using var stadium = new Stadium(clock);
+        var seat = stadium.AtHome();
+        seat.Search(MatchType.Training);
+        seat.PlayUntil(() => seat.IsAsked && seat.Shown > 6);
+        var match = seat.MatchId;
+        (stadium.Line.IsDown, clock.Speed) = (true, 100);
+        stadium.Line.Cut();
+
+        seat.Game.Tap("Try again");
+        clock.Speed = 1;
+        stadium.Line.Mend();
+        seat.Game.Tap("OK");
+        seat.PlayUntil(() => seat.IsAsked, () => { });
+        seat.LookAtRest();
+        Assert.Equal(match, seat.MatchId);
     }
 
     [Theory]
