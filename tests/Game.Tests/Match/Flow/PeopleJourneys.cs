@@ -79,11 +79,7 @@ public sealed class PeopleJourneys : IDisposable
         if (place == Place.Gone)
             _other = _stadium.Start("other", _othersClock);
         if (place == Place.OutOfTouch)
-        {
-            _othersClock.Speed = 100;
-            _other.Game.StepUntil(() => _other.Player.Screen == null && _other.Game.Runtime.Scenes.Any(scene => scene.Name == "Frontend"), "The way home");
-            _othersClock.Speed = 1;
-        }
+            _other.LoseTouch(_othersClock);
         line.Mend();
         if (place == Place.OutOfTouch)
             _other.Game.Tap("OK");

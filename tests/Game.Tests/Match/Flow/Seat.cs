@@ -1,3 +1,4 @@
+using Fieldmark.Client.Errors.Screens;
 using Fieldmark.Client.MatchState;
 using Fieldmark.Client.MatchState.Document;
 using Fieldmark.Client.MatchState.Session;
@@ -101,6 +102,15 @@ sealed class Seat
         while ((difference = Player.Screen!.Difference(Newest!, PlayerIndex)) != null && Game.Runtime.Time.Now < end)
             Game.Step();
         Assert.True(difference == null, $"{difference} in state {Newest!.UpdateIndex}.");
+    }
+
+    /// <summary>Waits at a line that is down until the match is given up for lost, and the player home again.</summary>
+    /// <param name="clock">That of his machine. It only hurries in the match: the way home has limits of its own.</param>
+    public void LoseTouch(FastClock clock)
+    {
+        Game.Get<INavigationService>().OnLocationChanged += (_, _) => clock.Speed = 1;
+        clock.Speed = 100;
+        Game.StepUntil(() => Game.Runtime.Scenes.Any(scene => scene.Name == GenericErrorPopup.Name), "The word about it");
     }
 
     /// <summary>From the end screen to the frontend.</summary>

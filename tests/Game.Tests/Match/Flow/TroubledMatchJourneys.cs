@@ -176,9 +176,12 @@ public sealed class TroubledMatchJourneys
         seat.Search(MatchType.Training);
         seat.PlayUntil(() => seat.IsAsked && seat.Shown > 6);
         var match = seat.MatchId;
-        (stadium.Line.IsDown, clock.Speed) = (true, 100);
+        stadium.Line.IsDown = true;
         stadium.Line.Cut();
+        seat.LoseTouch(clock);
 
+        // Until then the game waits for the whole line.
+        clock.Speed = 20;
         seat.Game.Tap("Try again");
         clock.Speed = 1;
         stadium.Line.Mend();
