@@ -290,6 +290,7 @@ public sealed class LocalBackend : IAsyncDisposable
         services.AddSingleton(options);
         services.AddSingleton(options.Time);
         services.AddSingleton<TimeJumps>();
+        services.AddSingleton<LostTime>();
         services.AddSingleton(database);
         services.AddSingleton(world);
         services.AddSingleton(tokens);

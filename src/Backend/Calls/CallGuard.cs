@@ -14,7 +14,7 @@ namespace Fieldmark.Backend.Calls;
 /// Stands before every call: finds out who calls, and turns whatever goes wrong into a status with an error code.
 /// Methods marked with <see cref="AllowAnonymousAttribute"/> are open to everybody.
 /// </summary>
-sealed class CallGuard(Tokens tokens, PlayerStore players, ILogger<CallGuard> log) : Interceptor
+sealed class CallGuard(Tokens tokens, PlayerStore players, LostTime lost, ILogger<CallGuard> log) : Interceptor
 {
     public override Task<TResponse> UnaryServerHandler<TRequest, TResponse>(
         TRequest request, ServerCallContext context, UnaryServerMethod<TRequest, TResponse> next) =>
@@ -38,6 +38,7 @@ sealed class CallGuard(Tokens tokens, PlayerStore players, ILogger<CallGuard> lo
 
     async Task<T> Guard<T>(ServerCallContext context, Func<Task<T>> call)
     {
+        lost.Begin();
         try
         {
             if (context.GetHttpContext().GetEndpoint()?.Metadata.GetMetadata<IAllowAnonymous>() is null)
@@ -61,6 +62,10 @@ sealed class CallGuard(Tokens tokens, PlayerStore players, ILogger<CallGuard> lo
                     : ErrorCodes.Internal);
             log.LogError(failure, "{Method} failed, instance {Instance}", context.Method, answer.Trailers[1].Value);
             throw answer;
+        }
+        finally
+        {
+            lost.End();
         }
     }
 

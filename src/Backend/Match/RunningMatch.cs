@@ -24,10 +24,13 @@ sealed class RunningMatch : IDisposable
     /// <summary>Clocks are put right by less all the time.</summary>
     static readonly TimeSpan LongestSlip = TimeSpan.FromSeconds(1);
 
+    /// <summary>After something has failed.</summary>
+    static readonly TimeSpan UntilNextTry = TimeSpan.FromSeconds(5);
+
     readonly SemaphoreSlim _turn = new(1);
     readonly MatchTable _table;
     readonly TimeProvider _time;
-    readonly TimeJumps _jumps;
+    readonly LostTime _lost;
     readonly ILogger _log;
     readonly Func<RunningMatch, Task> _report;
 
@@ -42,14 +45,19 @@ sealed class RunningMatch : IDisposable
     volatile Latest _latest = new(0, []);
     TaskCompletionSource _more = NewSignal();
     DocumentObject? _shown;
-    TimeSpan _jumpsWhenAsked;
+    TimeSpan _lostWhenAsked;
+
+    /// <summary>Since when nothing can be written down, and so nobody's move counts.</summary>
+    long? _unableSince;
+
     long _lastCall;
     volatile bool _isStopped, _isCalledOff;
 
-    public RunningMatch(KeptMatch kept, MatchTable table, TimeProvider time, TimeJumps jumps, bool pauses, ILogger log, Func<RunningMatch, Task> report)
+    public RunningMatch(
+        KeptMatch kept, MatchTable table, TimeProvider time, LostTime lost, bool pauses, ILogger log, Func<RunningMatch, Task> report)
     {
-        (_table, _time, _jumps, _pauses, _log, _report) = (table, time, jumps, pauses, log, report);
-        _jumpsWhenAsked = jumps.Total;
+        (_table, _time, _lost, _pauses, _log, _report) = (table, time, lost, pauses, log, report);
+        _lostWhenAsked = lost.Total;
         Record = kept.Record;
         State = kept.State;
         _batches = [.. kept.Batches];
@@ -93,8 +101,8 @@ sealed class RunningMatch : IDisposable
     /// <summary>After the date has jumped: nobody could use the time that the machine has slept, so it doesn't count.</summary>
     public async Task Postpone()
     {
-        if (HasJumped(State))
-            await Change((state, now) => HasJumped(state) ? AskLater(state, now) : new(state, [], Verdict.StaleInput));
+        if (HasLostTime(State))
+            await Change((state, now) => HasLostTime(state) ? AskLater(state, now) : new(state, [], Verdict.StaleInput));
     }
 
     public async Task<Verdict> Act(int team, string? requestId, MatchAction action)
@@ -185,15 +193,25 @@ sealed class RunningMatch : IDisposable
             if (_isStopped)
                 return Verdict.MatchOver;
             // Deadlines count from here, and the machine may fall asleep before they are on the disk.
-            var (now, jumps) = (_time.GetUtcNow().ToUnixTimeSeconds(), _jumps.Total);
+            var (now, begun, lost) = (_time.GetUtcNow().ToUnixTimeSeconds(), _time.GetTimestamp(), _lost.Total);
             var changed = change(State, now);
             if (changed.Verdict != Verdict.Accepted)
                 return changed.Verdict;
             var added = Batches(_shown, changed.Documents, _batches.Length);
             var written = added.ConvertAll(batch => batch.ToByteArray());
-            await _table.Save(Record.Id, changed.State, _batches.Length, written);
+            try
+            {
+                await _table.Save(Record.Id, changed.State, _batches.Length, written);
+            }
+            catch
+            {
+                _unableSince ??= begun;
+                // Whoever couldn't make his move tries again sooner than that, and so comes before the clock.
+                TryAgain();
+                throw;
+            }
             State = changed.State;
-            _jumpsWhenAsked = jumps;
+            (_lostWhenAsked, _unableSince) = (lost, null);
             _shown = changed.Documents[^1];
             _latest = new(_batches.Length, added);
             _batches = [.. _batches, .. written];
@@ -241,6 +259,8 @@ sealed class RunningMatch : IDisposable
         _timer.Change(wait < TimeSpan.Zero ? TimeSpan.Zero : wait ?? Timeout.InfiniteTimeSpan, Timeout.InfiniteTimeSpan);
     }
 
+    void TryAgain() => _timer.Change(UntilNextTry, Timeout.InfiniteTimeSpan);
+
     TimeSpan Pause(TimeSpan pause) => _pauses ? pause : TimeSpan.Zero;
 
     bool IsComputer(int team) => Record.Setup.Teams[team].Computer is not null;
@@ -255,12 +275,22 @@ sealed class RunningMatch : IDisposable
                 await CallOff();
                 return;
             }
+            if (asked.Result is not null)
+            {
+                await Report();
+                return;
+            }
+            if (asked.Request?.Deadline is not null && _lost.IsSilent)
+            {
+                TryAgain();
+                return;
+            }
             var move = asked.Request is { Team: var team } && IsComputer(team) ? await Think(asked) : null;
             await Change((state, now) => state.Request switch
             {
                 null => MatchRules.KickOff(state, now),
                 { } request when move is not null => MatchRules.Act(state, request.Team, asked.Request!.Id, move, now),
-                _ when HasJumped(state) => AskLater(state, now),
+                _ when HasLostTime(state) => AskLater(state, now),
                 { Deadline: { } deadline } when now >= deadline + Grace.TotalSeconds => MatchRules.TimeOut(state, now),
                 _ => TooEarly(state),
             });
@@ -268,7 +298,7 @@ sealed class RunningMatch : IDisposable
         catch (Exception failure) when (!_isStopped)
         {
             _log.LogError(failure, "Match {Match} could not go on; it will be tried again", Record.Id);
-            _timer.Change(TimeSpan.FromSeconds(5), Timeout.InfiniteTimeSpan);
+            TryAgain();
         }
     }
 
@@ -285,10 +315,14 @@ sealed class RunningMatch : IDisposable
         }
     }
 
-    bool HasJumped(MatchState state) => state.Request?.Deadline != null && (_jumps.Total - _jumpsWhenAsked).Duration() > LongestSlip;
+    /// <summary>The time since the last change that nobody could use.</summary>
+    TimeSpan Lost =>
+        _lost.Total - _lostWhenAsked + (_unableSince is { } since ? _time.GetElapsedTime(since) : TimeSpan.Zero);
+
+    bool HasLostTime(MatchState state) => state.Request?.Deadline != null && Lost.Duration() > LongestSlip;
 
     MatchChange AskLater(MatchState state, long now) =>
-        MatchRules.AskAgain(state, now, state.Request!.Deadline + (long)(_jumps.Total - _jumpsWhenAsked).TotalSeconds);
+        MatchRules.AskAgain(state, now, state.Request!.Deadline + (long)Lost.TotalSeconds);
 
     /// <summary>The player answered in the last moment, or the timer went off a little before the clock got there.</summary>
     MatchChange TooEarly(MatchState state)
@@ -310,7 +344,8 @@ sealed class RunningMatch : IDisposable
         }
         catch (Exception failure) when (!_isStopped)
         {
-            _log.LogError(failure, "The result of match {Match} could not be written down", Record.Id);
+            _log.LogError(failure, "The result of match {Match} could not be written down; it will be tried again", Record.Id);
+            TryAgain();
         }
     }
 

@@ -18,6 +18,7 @@ sealed class RunningMatches : IDisposable
     readonly MatchTable _table;
     readonly TimeProvider _time;
     readonly TimeJumps _jumps;
+    readonly LostTime _lost;
     readonly LocalBackendOptions _options;
     readonly PlayerStore _players;
     readonly MatchResults _results;
@@ -27,10 +28,10 @@ sealed class RunningMatches : IDisposable
     volatile bool _isDisposed;
 
     public RunningMatches(
-        MatchTable table, TimeProvider time, TimeJumps jumps, LocalBackendOptions options, PlayerStore players, MatchResults results,
-        ILogger<RunningMatches> log)
+        MatchTable table, TimeProvider time, TimeJumps jumps, LostTime lost, LocalBackendOptions options, PlayerStore players,
+        MatchResults results, ILogger<RunningMatches> log)
     {
-        (_table, _time, _jumps, _options, _players, _results, _log) = (table, time, jumps, options, players, results, log);
+        (_table, _time, _jumps, _lost, _options, _players, _results, _log) = (table, time, jumps, lost, options, players, results, log);
         _resumed = Resume();
         _ = FollowJumps();
         _sweeping = time.CreateTimer(_ => _ = Sweep(), null, KeptAfterLastCall / 6, KeptAfterLastCall / 6);
@@ -80,7 +81,7 @@ sealed class RunningMatches : IDisposable
 
     RunningMatch Add(KeptMatch kept)
     {
-        var match = new RunningMatch(kept, _table, _time, _jumps, _options.MatchPauses, _log, Report);
+        var match = new RunningMatch(kept, _table, _time, _lost, _options.MatchPauses, _log, Report);
         for (var team = 0; team < 2; team++)
             if (kept.Record.Seats[team].TokenHash is { } hash)
                 _seats[hash] = (match, team);
@@ -143,8 +144,7 @@ sealed class RunningMatches : IDisposable
         {
             foreach (var match in _seats.Values.Select(seat => seat.Match).Distinct().ToList())
             {
-                // A result that could not be written down when the match ended is tried again, and never thrown away.
-                await match.Report();
+                // A result that could not be written down yet is never thrown away.
                 var isOwed = match.State.Result is not null && !match.IsReported;
                 // While somebody's time runs, a match ends by itself, and only then its players can be told how.
                 var isPlayed = match.State is { Result: null, Period: not null } && match.Record.Setup.Mode != GameMode.Academy;

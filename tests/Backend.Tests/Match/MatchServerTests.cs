@@ -199,17 +199,80 @@ public sealed class MatchServerTests
         using var match = await Play(backend, player, GameMode.Training);
         await match.Join();
         await match.Until(() => match.Request is not null);
-        var before = Deadline();
+        var before = DeadlineOf(match);
         foreach (var jump in new[] { 90, -3600 })
         {
             // The timer goes off when the machine wakes, or the player is still thinking then.
             backend.Jump(TimeSpan.FromSeconds(jump));
             before += jump;
-            await match.Until(() => match.Request is not null && Math.Abs(Deadline() - before) <= 1);
+            await match.Until(() => match.Request is not null && Math.Abs(DeadlineOf(match) - before) <= 1);
         }
-        Assert.Equal(0.0, ((DocumentObject)((object?[])match.Document!["teams"]!)[match.Team]!)["strikes"]);
+        Assert.Equal(0.0, StrikesOf(match));
+    }
 
-        double Deadline() => (double)match.Request!["deadline"]!;
+    [Fact]
+    public async Task Time_in_which_nothing_could_be_saved_costs_nobody_his_turn()
+    {
+        await using var backend = await TestBackend.Start(matchPauses: false);
+        using var player = await backend.NewPlayer();
+        using var match = await Play(backend, player, GameMode.Training);
+        await match.Join();
+        await match.Until(() => match.Request is not null);
+        var (action, deadline) = (MatchClient.Yield(match.Request!), DeadlineOf(match));
+        using (new FullDisk(backend.Folder))
+        {
+            await Refused("internal_error", StatusCode.Internal, () => match.Act(action));
+            await Pass(backend, TimeSpan.FromMinutes(10));
+        }
+        await Pass(backend, TimeSpan.FromSeconds(10));
+        await match.Until(() => match.Request is not null && DeadlineOf(match) >= deadline + 600);
+        Assert.Equal(0.0, StrikesOf(match));
+        await match.Act(MatchClient.Yield(match.Request!));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task Time_in_which_nobody_gets_through_costs_nobody_his_turn(bool isSomebodyElseThere)
+    {
+        await using var backend = await TestBackend.Start(matchPauses: false);
+        var player = await backend.NewPlayer();
+        var match = await Play(backend, player, GameMode.Training);
+        await match.Join();
+        await match.Until(() => match.Request is not null);
+        using var other = await backend.NewPlayer();
+        using var watching = other.Watch();
+        await watching.Next();
+        if (!isSomebodyElseThere)
+            watching.Dispose();
+        match.Dispose();
+        player.Dispose();
+        var lost = backend.Running.Services.GetRequiredService<LostTime>();
+        Assert.True(isSomebodyElseThere || SpinWait.SpinUntil(() => lost.IsSilent, TimeSpan.FromSeconds(20)));
+        await Pass(backend, TimeSpan.FromMinutes(10));
+
+        using var later = new MatchClient(backend.Running.GrpcPort, match.Token, match.Team);
+        await later.Join();
+        if (isSomebodyElseThere)
+        {
+            await later.Until(() => later.Document?["endState"] is not null);
+            Assert.Equal((double)MatchRules.StrikeLimit, StrikesOf(later));
+            return;
+        }
+        await Pass(backend, TimeSpan.FromSeconds(10));
+        await later.Until(() => later.Request is not null && DeadlineOf(later) > backend.Now.ToUnixTimeSeconds());
+        Assert.Equal(0.0, StrikesOf(later));
+    }
+
+    static double DeadlineOf(MatchClient match) => (double)match.Request!["deadline"]!;
+
+    static double StrikesOf(MatchClient match) => (double)((DocumentObject)((object?[])match.Document!["teams"]!)[match.Team]!)["strikes"]!;
+
+    /// <summary>Lets the clock go on, slowly enough for the backend to do what is due.</summary>
+    static async Task Pass(TestBackend backend, TimeSpan time)
+    {
+        for (var end = backend.Now + time; backend.Now < end; await Task.Delay(2, TestContext.Current.CancellationToken))
+            backend.Time.Advance(TimeSpan.FromSeconds(2));
     }
 
     [Fact]
@@ -292,8 +355,10 @@ public sealed class MatchServerTests
                 "match", TestMatch.Random(1, away: 0), [new("player", "token"), new(null, null)]);
             await table.Add(record, MatchRules.Begin(record.Setup).State, []);
             var reports = 0;
+            var lost = new LostTime(time, new TimeJumps(time));
+            lost.Begin();
             using var match = new RunningMatch(
-                new(record, MatchRules.Begin(record.Setup).State, []), table, time, new TimeJumps(time), true, NullLogger.Instance,
+                new(record, MatchRules.Begin(record.Setup).State, []), table, time, lost, true, NullLogger.Instance,
                 _ => ++reports == 1 ? throw new IOException("The disk is full.") : Task.CompletedTask);
             using var leaving = new CancellationTokenSource();
             var watching = match.Watch(0, _ => Task.CompletedTask, leaving.Token);

@@ -18,7 +18,7 @@ sealed class Stadium : IDisposable
         _clientTime = clientTime;
         Backend = Task.Run(() => LocalBackend.Start(new()
         {
-            Folder = _folder["backend"],
+            Folder = BackendFolder,
             DrawAhead = false,
             PastAcademy = true,
             RichPlayers = true,
@@ -28,6 +28,8 @@ sealed class Stadium : IDisposable
     }
 
     public LocalBackend Backend { get; }
+
+    public string BackendFolder => _folder["backend"];
 
     /// <summary>That of the machine at home.</summary>
     public BadLine Line => LineOf("home");

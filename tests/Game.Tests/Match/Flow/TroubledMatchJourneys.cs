@@ -97,6 +97,32 @@ public sealed class TroubledMatchJourneys
     }
 
     [Fact]
+    public void A_move_that_cannot_be_written_down_for_ten_minutes_counts_afterwards()
+    {
+        var clock = new FakeTimeProvider(DateTimeOffset.UtcNow);
+        using var stadium = new Stadium(new FastClock(5), clock);
+        var seat = stadium.AtHome();
+        seat.Search(MatchType.Training);
+        seat.PlayUntil(() => seat.IsAsked && seat.Player.PlayableCards.Any(card => card.Model!.CanPlace), () => { });
+        var (game, before) = (seat.Game, seat.Newest!);
+        using (new FullDisk(stadium.BackendFolder))
+        {
+            seat.PlayUntil(() => !seat.IsAsked);
+            game.See("The server slipped");
+            for (var minute = 0; minute < 10; minute++)
+            {
+                Pass(clock, TimeSpan.FromMinutes(1));
+                game.Step(0.1);
+            }
+            Assert.Same(before, seat.Newest);
+        }
+        seat.PlayUntil(() => seat.IsAsked, () => { });
+        seat.LookAtRest();
+        Assert.Equal(0, seat.Newest!.Teams[seat.PlayerIndex].Strikes);
+        Assert.DoesNotContain(game.Log.All, line => line.StartsWith("warning: MatchService."));
+    }
+
+    [Fact]
     public void Giving_up_asks_first_and_neither_Escape_nor_a_popup_disturbs_the_match()
     {
         using var stadium = new Stadium();
@@ -236,6 +262,9 @@ public sealed class TroubledMatchJourneys
         seat.Game.See(seat.Game.Runtime.Texts.Get("errors.match_connection_lost.title"));
         Assert.Contains(seat.Game.Runtime.Scenes, scene => scene.Name == "Frontend");
     }
+
+    /// <summary>On another thread: whatever the backend begins then must not wait for the game's next frame.</summary>
+    static void Pass(FakeTimeProvider clock, TimeSpan time) => Task.Run(() => clock.Advance(time)).Wait();
 
     static void PlayInTrouble(int seed)
     {
