@@ -10,6 +10,9 @@ public sealed class RequestException(string message, Exception? inner = null) : 
 {
     const string StatusDetails = "grpc-status-details-bin";
 
+    /// <summary>The library's own words: whoever calls a call off by himself sends a status.</summary>
+    const string NoStatus = "No grpc-status found on response";
+
     public StatusCode ResponseStatus { get; set; }
 
     public string? ErrorInstance { get; set; }
@@ -26,12 +29,13 @@ public sealed class RequestException(string message, Exception? inner = null) : 
 
     /// <summary>
     /// Whether no answer came. The status alone doesn't tell: a connection that ends while a call begins is called an internal error,
-    /// and one that doesn't come about in time a cancellation.
+    /// and one that doesn't come about in time, or breaks off without a word, a cancellation.
     /// </summary>
     public static bool IsUnanswered(RpcException exception) =>
         exception.StatusCode == StatusCode.Unavailable
         || exception.Status.DebugException is HttpRequestException or IOException
-        || exception.Status.DebugException?.GetBaseException() is TimeoutException;
+        || exception.Status.DebugException?.GetBaseException() is TimeoutException
+        || exception.Status.Detail?.StartsWith(NoStatus, StringComparison.Ordinal) == true;
 
     /// <summary>The status is enough, but for the few codes that concern the whole game.</summary>
     static FailureKind KindOf(StatusCode status, string? errorCode) => errorCode switch

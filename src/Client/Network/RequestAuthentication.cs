@@ -2,7 +2,6 @@ using System.Reactive.Disposables;
 using System.Reactive.Linq;
 using System.Reactive.Subjects;
 using Fieldmark.Client.Errors;
-using Grpc.Core;
 
 namespace Fieldmark.Client.Network;
 
@@ -136,13 +135,14 @@ public sealed class RequestAuthentication : IRequestAuthentication, IDisposable
 
         void Failed(Exception failure)
         {
-            if (failure is RequestException { ResponseStatus: StatusCode.Unauthenticated })
+            var kind = (failure as RequestException)?.Kind;
+            if (kind == FailureKind.SignedOut)
             {
                 // The account may be gone, or its key withdrawn: asking again can't help.
                 SignInAgain("The refresh token was refused.", failure);
                 return;
             }
-            if (failure is RequestException { ErrorCode: not (null or "" or ErrorCodes.NetworkError) })
+            if (kind == FailureKind.Refused)
             {
                 // The backend answers, so nobody else tells the player why nothing happens.
                 var told = new SingleAssignmentDisposable();

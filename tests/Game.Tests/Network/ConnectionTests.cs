@@ -1,3 +1,4 @@
+using System.Net;
 using System.Reactive.Linq;
 using Fieldmark.Client.Errors;
 using Fieldmark.Client.Navigation;
@@ -99,13 +100,18 @@ public sealed class ConnectionTests
     }
 
     [Fact]
-    public async Task A_connection_that_never_comes_about_is_no_refusal()
+    public Task A_connection_that_never_comes_about_is_no_refusal() => IsNoRefusal(new SocketsHttpHandler
     {
-        using var client = new HttpClient(new SocketsHttpHandler
-        {
-            ConnectTimeout = TimeSpan.FromMilliseconds(10),
-            ConnectCallback = async (_, cancellation) => await new TaskCompletionSource<Stream>().Task.WaitAsync(cancellation),
-        });
+        ConnectTimeout = TimeSpan.FromMilliseconds(10),
+        ConnectCallback = async (_, cancellation) => await new TaskCompletionSource<Stream>().Task.WaitAsync(cancellation),
+    });
+
+    [Fact]
+    public Task An_answer_that_ends_without_a_status_is_no_refusal() => IsNoRefusal(new Silent());
+
+    static async Task IsNoRefusal(HttpMessageHandler line)
+    {
+        using var client = new HttpClient(line);
         using var channel = GrpcChannel.ForAddress("http://127.0.0.1", new() { HttpClient = client });
         var failure = await Assert.ThrowsAsync<RpcException>(() =>
             new AuthService.AuthServiceClient(channel).PingAsync(new(), new CallOptions()).ResponseAsync);
@@ -317,5 +323,16 @@ public sealed class ConnectionTests
         online.Game.StepUntil(() => online.Game.Shows("Please sign in again"), "The way on");
         Assert.DoesNotContain(online.Game.Log.All, line =>
             secrets.Concat(["worth money", "an identity", "a refresh token", "not.a.token"]).Any(line.Contains));
+    }
+
+    /// <summary>A proxy that has lost its backend while it was passing on what that said.</summary>
+    sealed class Silent : HttpMessageHandler
+    {
+        protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellation) => Task.FromResult(
+            new HttpResponseMessage
+            {
+                Version = HttpVersion.Version20, RequestMessage = request,
+                Content = new ByteArrayContent([]) { Headers = { ContentType = new("application/grpc") } },
+            });
     }
 }

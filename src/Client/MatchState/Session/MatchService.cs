@@ -279,8 +279,11 @@ public sealed class MatchService : IMatchService
             catch (Exception e) when (IsUnheard(e) && _runtime.TimeProvider.GetElapsedTime(since) < ConcessionLimit)
             {
                 // Whoever answers, if only that he can't, will take it in the end.
-                if (e is RequestException { Kind: not FailureKind.Unanswered })
+                if (e is RequestException { Kind: not FailureKind.Unanswered, ErrorCode: var reason })
+                {
                     since = _runtime.TimeProvider.GetTimestamp();
+                    _runtime.MainThread.Post(() => _notice?.Tell(reason));
+                }
                 await Task.Delay(PauseBetweenTries, _runtime.TimeProvider);
             }
             catch (Exception e)

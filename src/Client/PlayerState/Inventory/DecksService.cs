@@ -320,7 +320,7 @@ public sealed class DecksService : IDecksService, IDisposable
             Publish();
             _ = _errorService.ReportException(refusal);
         }
-        catch (RequestException refusal) when (refusal.ErrorCode != ErrorCodes.NetworkError)
+        catch (RequestException refusal) when (refusal.Kind == FailureKind.Refused)
         {
             // The backend doesn't want it so. The player sees why, and can go on with the deck as it is.
             SetUnsaved(_player, Unsaved.Where(other => other != deck));
