@@ -54,6 +54,13 @@ sealed class PlayedGame : IDisposable
     /// <summary>What the server said last.</summary>
     public GameState Newest { get; private set; } = new();
 
+    /// <summary>Matches differ, so seven are played side by side, each with a seed of its own.</summary>
+    public static T[] Seven<T>(Func<int, T> play) =>
+    [
+        .. Enumerable.Range(0, 7).Select(seed => Task.Factory.StartNew(() => play(seed), TaskCreationOptions.LongRunning)).ToArray()
+            .Select(match => match.Result),
+    ];
+
     /// <summary>Plays a friendly, and goes home.</summary>
     /// <param name="step">Runs a frame, from the first sight of the pitch to the end screen.</param>
     public void PlayMatch(Action step)

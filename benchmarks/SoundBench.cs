@@ -30,9 +30,7 @@ static class SoundBench
     [Benchmark("match-loudness", "match-over-menus", "goal-over-rest", "energy-under-goal", "sound-peak")]
     static void Record()
     {
-        var matches = Enumerable.Range(0, 7)
-            .Select(seed => Task.Factory.StartNew(() => Match(seed), TaskCreationOptions.LongRunning)).ToArray()
-            .Select(match => match.Result).ToArray();
+        var matches = PlayedGame.Seven(Match);
         var menus = Menus();
 
         var kinds = matches.SelectMany(match => match.Moments

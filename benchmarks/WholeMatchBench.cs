@@ -15,7 +15,7 @@ static class WholeMatchBench
     [Benchmark("match-watching", "move-seconds", "move-seconds-95", "match-answer-seconds")]
     static void Pace()
     {
-        var matches = Watch(isHasty: false);
+        var matches = PlayedGame.Seven(seed => Watch(seed, isHasty: false));
         Measure.Report("match-watching", Measure.Median(matches.Select(match => match.Watching)), "s");
         Measure.Report("move-seconds", Measure.Median(matches.SelectMany(match => match.Moves)), "s");
         Measure.Report("move-seconds-95", Percentile(matches.SelectMany(match => match.Moves), 95), "s");
@@ -26,7 +26,7 @@ static class WholeMatchBench
     /// <summary>The same for a player who presses on whatever he can.</summary>
     [Benchmark("match-watching-pressed")]
     static void HastyPace() =>
-        Measure.Report("match-watching-pressed", Measure.Median(Watch(isHasty: true).Select(match => match.Watching)), "s");
+        Measure.Report("match-watching-pressed", Measure.Median(PlayedGame.Seven(seed => Watch(seed, isHasty: true).Watching)), "s");
 
     /// <summary>Thirty frames for each second of the match, also those that the window would leave out since nothing has changed.</summary>
     [Benchmark("match-frame-ratio", "match-hitch-ratio", "match-frame", "match-first-frame", "match-longest-frame")]
@@ -84,13 +84,6 @@ static class WholeMatchBench
         }
         Measure.Report("match-memory", 100 * (memory[^1] / memory[1] - 1), "%");
     }
-
-    static (double Watching, List<double> Moves, double LeastTime)[] Watch(bool isHasty) =>
-    [
-        .. Enumerable.Range(0, 7)
-            .Select(seed => Task.Factory.StartNew(() => Watch(seed, isHasty), TaskCreationOptions.LongRunning)).ToArray()
-            .Select(match => match.Result),
-    ];
 
     static (double Watching, List<double> Moves, double LeastTime) Watch(int seed, bool isHasty)
     {
