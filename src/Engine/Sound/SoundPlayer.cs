@@ -258,8 +258,11 @@ public sealed class SoundPlayer : IDisposable
     {
         _closed.Cancel();
         IsOpen = false;
-        _device?.ContinueWith(static device => device.Result?.Dispose(), CancellationToken.None,
-            TaskContinuationOptions.OnlyOnRanToCompletion, TaskScheduler.Default).Wait(1000);
+        _device?.ContinueWith(static device =>
+        {
+            if (device.IsCompletedSuccessfully)
+                device.Result?.Dispose();
+        }, TaskScheduler.Default).Wait(1000);
     }
 
     sealed record Waiting(SoundEvent Event, SceneObject? On);
