@@ -32,7 +32,7 @@ public sealed class LocalBackend : IAsyncDisposable
     // The clients of a program that has ended keep asking; nobody sees so short a gap.
     static readonly TimeSpan TakeOverEvery = TimeSpan.FromMilliseconds(250);
 
-    /// <summary>What the systems call a file that another program has open. A disk that is full or write-protected is another matter.</summary>
+    /// <summary>What the systems call a file that another program has open. A disk that is full or write-protected is not meant.</summary>
     const int TakenOnLinux = 11, TakenOnMacOS = 35, TakenOnWindows = unchecked((int)0x80070020);
 
     /// <summary>Everything that can be called.</summary>
@@ -265,7 +265,8 @@ public sealed class LocalBackend : IAsyncDisposable
             _ = Task.Run(host.Services.GetRequiredService<DrawingAhead>().Start);
         host.Services.GetRequiredService<PlayerStore>().Changed += (before, after) => safekeeping.Changed(before is null || after is null);
         safekeeping.Start();
-        var clock = TimeServer.Start((IPEndPoint)files.LocalEndPoint!, options.Time, host.Services.GetRequiredService<ILogger<TimeServer>>());
+        var clock = TimeServer.Start(
+            (IPEndPoint)files.LocalEndPoint!, options.Time, host.Services.GetRequiredService<ILogger<TimeServer>>());
         return new(Ports.Of(grpc, files), host, database, safekeeping, await repairing, clock, claim, steps);
 
         void Done(string step)

@@ -46,7 +46,7 @@ public sealed class TestBackend : IAsyncDisposable
         });
     }
 
-    /// <summary>The date jumps while timers stand still, as in a machine that sleeps or whose clock is set; then some seconds pass.</summary>
+    /// <summary>The date jumps while timers stand still, as when a machine sleeps or its clock is set; then some seconds pass.</summary>
     public void Jump(TimeSpan time)
     {
         _clock.Jump(time);

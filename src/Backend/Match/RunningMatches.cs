@@ -44,7 +44,7 @@ sealed class RunningMatches : IDisposable
         return _seats.TryGetValue(HashOf(token), out var seat) ? seat : null;
     }
 
-    /// <summary>How a match has ended for the player of this token who never came back to see it; null when nothing is known of it.</summary>
+    /// <summary>How a match has ended for the player of this token, who never came back to see it; null when nobody knows.</summary>
     public Task<MatchOutcome?> EndOf(string token) => _table.EndOf(HashOf(token));
 
     /// <summary>Deals the cards of a new match. It waits for its first player.</summary>
@@ -94,14 +94,14 @@ sealed class RunningMatches : IDisposable
         {
             try
             {
-                await (await Find()).Resume();
+                await (await Load()).Resume();
             }
             catch (Exception failure) when (!_isDisposed)
             {
                 _log.LogError(failure, "Match {Match} can't be resumed", id);
             }
 
-            async Task<RunningMatch> Find()
+            async Task<RunningMatch> Load()
             {
                 try
                 {
