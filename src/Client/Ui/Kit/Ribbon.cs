@@ -62,6 +62,6 @@ public sealed class Ribbon : Component
         // A line below needs room under the letters that hang down.
         var size = hasBelow ? Math.Clamp(_height - 152, 72, 112) : Math.Min(92, _height - 50);
         Title.Style = Title.Style with { Size = size };
-        Title.Tall(size * 1.05f);
+        Title.Tall(size * (hasBelow ? 1.25f : 1.05f));
     }
 }
