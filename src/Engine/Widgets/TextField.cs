@@ -66,6 +66,14 @@ public sealed class TextField : Widget, ITextTarget, IPointerClick, IDrag, IPote
     /// <summary>Changes the text without telling anybody.</summary>
     public void SetWithoutNotify(string text) => Put(text);
 
+    /// <summary>Takes what is typed from now on, as if the player had pressed the field.</summary>
+    public void Focus()
+    {
+        Runtime.Input.Selected = Object;
+        Begin();
+        Show();
+    }
+
     public override void OnPress(PointerData pointer)
     {
         base.OnPress(pointer);

@@ -151,7 +151,7 @@ public sealed class PlatformJourneys : IDisposable
 
         void Ask(string question)
         {
-            game.Tap(game.Seen<TextField>().Single());
+            // The chat listens without being pressed.
             game.Runtime.Input.Text(question);
             game.Runtime.Input.Key("Return", true);
             game.Runtime.Input.Key("Return", false);

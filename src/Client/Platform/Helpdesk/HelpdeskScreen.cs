@@ -61,6 +61,8 @@ public sealed class HelpdeskScreen : Component
         foreach (var old in Object.Children.ToArray())
             old.Destroy();
         this.Children(_pages.Peek()());
+        // Whoever has asked can ask on.
+        _question?.Focus();
     }
 
     SceneObject Page(LocalizedString title, params ReadOnlySpan<SceneObject?> content)
