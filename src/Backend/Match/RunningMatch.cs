@@ -42,7 +42,10 @@ sealed class RunningMatch : IDisposable
     readonly ITimer _timer;
     readonly Watcher?[] _watchers = new Watcher?[2];
     volatile byte[][] _batches;
-    volatile Latest _latest = new(0, []);
+
+    /// <summary>Once they are sent nobody needs them, and all that a match keeps makes the collector's pauses longer.</summary>
+    readonly WeakReference<Latest?> _latest = new(null);
+
     TaskCompletionSource _more = NewSignal();
     DocumentObject? _shown;
     TimeSpan _lostWhenAsked;
@@ -131,7 +134,7 @@ sealed class RunningMatch : IDisposable
                 var signal = Volatile.Read(ref _more).Task;
                 var all = _batches;
                 for (; next < all.Length; next++)
-                    await send(_latest.Find(next) ?? StateChanged.Parser.ParseFrom(all[next]));
+                    await send(FindLatest(next) ?? StateChanged.Parser.ParseFrom(all[next]));
                 await Task.WhenAny(signal, watcher.Ended).WaitAsync(closed);
             }
             await watcher.Ended;
@@ -141,6 +144,9 @@ sealed class RunningMatch : IDisposable
             Interlocked.CompareExchange(ref _watchers[team], null, watcher);
         }
     }
+
+    /// <summary>Apart from the loop above, which would hold on to it while it waits.</summary>
+    StateChanged? FindLatest(int version) => _latest.TryGetTarget(out var latest) ? latest.Find(version) : null;
 
     /// <summary>A player has seen the end. Before the kick-off that means that he doesn't want to play.</summary>
     public async Task Leave(int team)
@@ -213,7 +219,7 @@ sealed class RunningMatch : IDisposable
             State = changed.State;
             (_lostWhenAsked, _unableSince) = (lost, null);
             _shown = changed.Documents[^1];
-            _latest = new(_batches.Length, added);
+            _latest.SetTarget(new(_batches.Length, added));
             _batches = [.. _batches, .. written];
             Interlocked.Exchange(ref _more, NewSignal()).SetResult();
             Plan();
@@ -351,7 +357,7 @@ sealed class RunningMatch : IDisposable
 
     static TaskCompletionSource NewSignal() => new(TaskCreationOptions.RunContinuationsAsynchronously);
 
-    /// <summary>The batches of the last change, which most players are sent at once; older ones would take up too much room.</summary>
+    /// <summary>The batches of the last change, as most players are sent them at once.</summary>
     sealed record Latest(int First, List<StateChanged> Batches)
     {
         public StateChanged? Find(int version) => version >= First && version < First + Batches.Count ? Batches[version - First] : null;
