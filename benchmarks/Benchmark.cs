@@ -3,7 +3,7 @@ using System.Reflection;
 namespace Fieldmark.Bench;
 
 /// <summary>A benchmark and the figures it reports.</summary>
-sealed record Benchmark(string[] Names, Action Run)
+sealed record Benchmark(string[] Names, int Rounds, Action Run)
 {
     public static IReadOnlyList<Benchmark> All { get; } =
     [
@@ -12,6 +12,6 @@ sealed record Benchmark(string[] Names, Action Run)
            let attribute = method.GetCustomAttribute<BenchmarkAttribute>()
            where attribute != null
            orderby attribute.Names[0]
-           select new Benchmark(attribute.Names, method.CreateDelegate<Action>()),
+           select new Benchmark(attribute.Names, attribute.Rounds, method.CreateDelegate<Action>()),
     ];
 }

@@ -17,7 +17,7 @@ static class PackBench
     static readonly CardTier[] Tiers = [CardTier.Base, CardTier.Tier3, CardTier.Tier5, CardTier.Tier9, CardTier.Collector];
 
     /// <summary>From the closed pack to the end of the summary. The bare picture is drawn in between: machines vary.</summary>
-    [Benchmark("pack-hitch-ratio", "pack-frame-p99", "pack-frame", "pack-bare")]
+    [Benchmark("pack-hitch-ratio", "pack-frame-p99", "pack-frame", "pack-bare", Rounds = 3)]
     static void Run()
     {
         using var shelf = new CardShelf();

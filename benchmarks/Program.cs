@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Globalization;
 using Fieldmark.Bench;
 
 // Each benchmark runs in a process of its own, so that none inherits what another has loaded, compiled or left behind.
@@ -20,11 +21,31 @@ Machine.WarnWhenBusy();
 var failed = false;
 foreach (var benchmark in chosen)
 {
-    using var process = Process.Start(Environment.ProcessPath!, ["--only", benchmark.Names[0]]);
-    process.WaitForExit();
-    if (process.ExitCode == 0)
-        continue;
-    Console.Error.WriteLine($"{benchmark.Names[0]} failed.");
-    failed = true;
+    var rounds = Enumerable.Range(0, benchmark.Rounds).Select(_ => Run(benchmark)).ToList();
+    failed |= rounds.Contains(null);
+    foreach (var figure in rounds.OfType<List<Figure>>().SelectMany(round => round).GroupBy(figure => figure.Name))
+        Console.WriteLine(figure.MinBy(round => round.Value)!.Line);
 }
 return failed ? 1 : 0;
+
+static List<Figure>? Run(Benchmark benchmark)
+{
+    using var process = Process.Start(
+        new ProcessStartInfo(Environment.ProcessPath!, ["--only", benchmark.Names[0]]) { RedirectStandardOutput = true })!;
+    var figures = new List<Figure>();
+    while (process.StandardOutput.ReadLine() is { } line)
+        figures.Add(new(line));
+    process.WaitForExit();
+    if (process.ExitCode == 0)
+        return figures;
+    Console.Error.WriteLine($"{benchmark.Names[0]} failed.");
+    return null;
+}
+
+/// <summary>A line as <see cref="Measure.Report"/> prints it.</summary>
+sealed record Figure(string Line)
+{
+    public string Name => Line.Split(' ')[0];
+
+    public double Value => double.Parse(Line.Split(' ')[1], CultureInfo.InvariantCulture);
+}
