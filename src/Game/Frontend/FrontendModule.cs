@@ -29,7 +29,8 @@ public sealed class FrontendModule : Module
     protected override void Load(ContainerBuilder builder)
     {
         builder.RegisterInstance(new SceneRouteInfo(FrontendScene.Route, FrontendScene.Name));
-        builder.Register((IEnumerable<FrontendPage> pages) => new GameScene(FrontendScene.Name, () => FrontendScene.Build(pages)));
+        builder.Register((IEnumerable<FrontendPage> pages, IEnumerable<FrontendPreview> previews) =>
+            new GameScene(FrontendScene.Name, () => FrontendScene.Build(pages, previews)));
         builder.RegisterPage(FrontendTab.Home, HomePage.Build);
         builder.RegisterPopup(MatchTypeInfoPopup.Name, MatchTypeInfoPopup.Build, MatchTypeInfoPopup.Route);
         builder.RegisterPopup(SeasonInfoPopup.Name, SeasonInfoPopup.Build, SeasonInfoPopup.Route);

@@ -9,9 +9,9 @@ static class FrontendScene
 {
     public const string Name = "Frontend", Route = "/frontend";
 
-    public static SceneObject Build(IEnumerable<FrontendPage> pages)
+    public static SceneObject Build(IEnumerable<FrontendPage> pages, IEnumerable<FrontendPreview> previews)
     {
-        var view = new FrontendScreenViewModel(pages);
+        var view = new FrontendScreenViewModel(pages, previews);
         // The pages' loaders lie below the view, so it is never hidden.
         return view.Named(Name)
             .And(new FrontendLocationLoader { ViewModel = view })

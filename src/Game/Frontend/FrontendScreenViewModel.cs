@@ -8,18 +8,21 @@ namespace Fieldmark.Game.Frontend;
 /// <summary>Four pages side by side on a strip that slides, and the tab bar. A page that can't be seen is switched off.</summary>
 public sealed class FrontendScreenViewModel : ModelView<FrontendScreenModel>
 {
-    const float SlideSeconds = 0.35f, SecondsBetweenRehearsals = 0.4f, SecondsToDraw = 0.6f;
+    const float SlideSeconds = 0.35f, SecondsOfRest = 0.4f;
 
     readonly SceneObject _subscreenContent = new("Strip");
     readonly DrawnAhead _ahead = new();
     readonly Dictionary<FrontendTab, SceneObject> _seen = [];
     readonly FrontendTabContainerViewModel _tabContainer = FrontendTabContainerViewModel.Build();
+    readonly FrontendPreview[] _previews;
     readonly Glide _place;
     FrontendTab? _currentScreen, _rehearsed;
     float _placeShown;
+    double _restsSince;
 
-    public FrontendScreenViewModel(IEnumerable<FrontendPage> pages)
+    public FrontendScreenViewModel(IEnumerable<FrontendPage> pages, IEnumerable<FrontendPreview> previews)
     {
+        _previews = [.. previews];
         _place = new Glide(this, Place);
         this.Children(_ahead, _subscreenContent.At(0, 0, Stage.Width, Stage.Height), _tabContainer);
         foreach (var page in pages)
@@ -35,6 +38,12 @@ public sealed class FrontendScreenViewModel : ModelView<FrontendScreenModel>
             Slide(tab, isFirst: former == null);
     }
 
+    /// <summary>Whether this is what the player has in front of him.</summary>
+    public bool HasFocus { get; set; }
+
+    /// <summary>Whoever acts, or is about to, would feel a long frame.</summary>
+    bool HasRested => Runtime.Time.Now > _restsSince + SecondsOfRest;
+
     /// <summary>
     /// Wakes each page for a moment and draws it unseen. Its first layout and its first picture are dear, and would make the slide to it
     /// stutter; and its cards would come in blank.
@@ -45,25 +54,53 @@ public sealed class FrontendScreenViewModel : ModelView<FrontendScreenModel>
         {
             foreach (var tab in _seen.Keys.Where(tab => tab != FrontendTab.Home).Order())
             {
-                await Runtime.Frames.Delay(SecondsBetweenRehearsals, Destroyed);
+                await Rest();
                 _rehearsed = tab;
                 SwitchPages();
-                // Lists make their rows in the frame after they have learnt their size.
-                await Runtime.Frames.Next(Destroyed);
-                await Runtime.Frames.Next(Destroyed);
-                // Where one doesn't come, the next page would lack its own as well.
-                await this.WaitForPictures(double.PositiveInfinity);
-                _ahead.Subject = _seen[tab];
-                await Runtime.Frames.Delay(SecondsToDraw, Destroyed);
-                _ahead.Subject = null;
+                await DrawAhead(_seen[tab]);
                 _rehearsed = null;
                 SwitchPages();
             }
+            foreach (var preview in _previews)
+            {
+                await Rest();
+                SceneObject shown = preview.Build().Object;
+                Object.Add(shown.At(0, -2 * Stage.Height, Stage.Width, Stage.Height));
+                await DrawAhead(shown);
+                shown.Destroy();
+            }
+            _ahead.Object.Destroy();
         }
         catch (OperationCanceledException) when (IsDestroyed)
         {
             // The player has gone on.
         }
+    }
+
+    protected override void Update()
+    {
+        var isResting = HasFocus && !_place.IsMoving && Runtime.Input is { Touches: 0, WasTouched: false, TextFocus: null };
+        if (!isResting)
+            _restsSince = Runtime.Time.Now;
+        _ahead.Enabled = HasRested;
+    }
+
+    FrameWait Rest()
+    {
+        _restsSince = Runtime.Time.Now;
+        return Runtime.Frames.Until(() => HasRested, Destroyed);
+    }
+
+    async Task DrawAhead(SceneObject subject)
+    {
+        // Lists make their rows in the frame after they have learnt their size.
+        await Runtime.Frames.Next(Destroyed);
+        await Runtime.Frames.Next(Destroyed);
+        // Where one doesn't come, the next page would lack its own as well.
+        await this.WaitForPictures(double.PositiveInfinity);
+        _ahead.Subject = subject;
+        await Runtime.Frames.Until(() => _ahead.IsDone, Destroyed);
+        _ahead.Subject = null;
     }
 
     void Add(FrontendTab tab, SceneObject page)

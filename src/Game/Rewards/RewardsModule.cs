@@ -14,6 +14,7 @@ public sealed class RewardsModule : Module
         // Nobody asks for rewards: they come when the backend announces them.
         builder.RegisterType<GachaRewardsService>().As<IGachaRewardsService>().SingleInstance().AutoActivate();
         builder.RegisterPopup(GachaRewardsScene.Name, GachaRewardsScene.Build, GachaRewardsScene.Route);
+        builder.RegisterInstance(new FrontendPreview(GachaRewardsScene.Preview));
         builder.Register(_ => new EntryLayer(new BasicRewardLocationLoader(), -1));
     }
 }

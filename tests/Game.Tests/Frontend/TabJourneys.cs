@@ -1,9 +1,12 @@
+using System.Collections.Concurrent;
 using Fieldmark.Client.Core;
+using Fieldmark.Client.Platform.Analytics;
 using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.Ui.Cards;
-using Fieldmark.Engine;
 using Fieldmark.Engine.Drawing;
 using Fieldmark.Game.Frontend;
+using Fieldmark.Game.Tests.Network;
+using SkiaSharp;
 using Xunit;
 
 namespace Fieldmark.Game.Tests.Frontend;
@@ -14,14 +17,7 @@ public class TabJourneys
     public void A_page_that_was_drawn_ahead_comes_in_with_all_its_cards()
     {
         using var game = TestGame.AtHome(Player.Rich);
-        var ahead = game.Runtime.Scenes.FindAll<DrawnAhead>().Single();
-        List<SceneObject> drawn = [];
-        game.StepUntil(() =>
-        {
-            if (ahead.Subject is { } page && !drawn.Contains(page))
-                drawn.Add(page);
-            return drawn.Count == 3 && ahead.Subject == null;
-        }, "Three pages drawn ahead");
+        WaitUntilDrawnAhead(game);
 
         game.Tap("Cards");
         var cards = 0;
@@ -33,6 +29,48 @@ public class TabJourneys
             game.Step();
         }
         Assert.True(cards >= 9, $"Only {cards} cards came in.");
+    }
+
+    [Fact]
+    public void What_is_drawn_ahead_is_neither_heard_nor_reported_and_waits_while_the_player_is_in_a_popup()
+    {
+        using var folder = new TemporaryFolder();
+        ConcurrentQueue<string> calls = [];
+        Gate gate = null!;
+        using var game = TestGame.Play(
+            folder.Path, player: Player.Rich, way: address => address with { GrpcPort = (gate = new(address.GrpcPort)).Port });
+        using var _ = gate;
+        gate.Fail(call =>
+        {
+            calls.Enqueue(call.Path);
+            return null;
+        });
+        game.GoHome();
+
+        game.Tap(new SKPoint(988, 83));
+        game.StepUntil(() => game.Shows("Settings"));
+        for (var frame = 0; frame < 300; frame++)
+        {
+            game.Step();
+            Assert.False(game.Runtime.Scenes.FindAll<DrawnAhead>().Single().IsLive);
+        }
+        game.Key("Escape");
+        game.Settle();
+
+        var events = Events();
+        List<string> heard = [];
+        game.Runtime.Sounds.Posted += (sound, _) => heard.Add(sound.Name);
+        calls.Clear();
+        WaitUntilDrawnAhead(game);
+        Assert.Empty(heard);
+        Assert.Empty(calls);
+        Assert.Equal(events, Events());
+
+        int Events()
+        {
+            game.StepUntil(() => game.Runtime.Saves.AreDone);
+            return File.ReadAllLines(folder[Path.Join("client", EventFile.FileName)]).Length;
+        }
     }
 
     [Fact]
@@ -61,4 +99,8 @@ public class TabJourneys
         Assert.True(game.IsHome);
         Assert.Equal([FrontendTab.Home, FrontendTab.Trading, FrontendTab.Cards, FrontendTab.Home], arrivals);
     }
+
+    /// <summary>The three other pages and the opening of a pack.</summary>
+    static void WaitUntilDrawnAhead(TestGame game) =>
+        game.StepUntil(() => !game.Runtime.Scenes.FindAll<DrawnAhead>().Any(), "The end of what is drawn ahead");
 }

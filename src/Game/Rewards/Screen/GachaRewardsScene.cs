@@ -4,6 +4,8 @@ using Fieldmark.Client.Navigation.Loaders;
 using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.PlayerState.Rewards;
 using Fieldmark.Client.Ui;
+using Fieldmark.Client.Ui.Cards;
+using Fieldmark.Game.Rewards.Opening;
 using CardTier = Fieldmark.Client.PlayerState.CardTier;
 
 namespace Fieldmark.Game.Rewards.Screen;
@@ -18,6 +20,23 @@ static class GachaRewardsScene
         var view = new GachaRewardScreenViewModel();
         var loader = new GachaRewardsLocationLoader { ViewModel = view, ChangeModelType = ChangeModelType.Transition };
         return new SceneObject(Name, view).And(loader);
+    }
+
+    /// <summary>A card of each stock in the middle of its turn, with all that an opening puts around it.</summary>
+    public static SceneObject Preview()
+    {
+        using var surface = Runtime.CreateSurface(new SKSizeI(1, 1));
+        var picture = surface.Snapshot();
+        var space = new Perspective { Matrix = Perspective.FromEye(new Vector2(540, 1100), 2000) };
+        foreach (var (index, tier) in new[] { CardTier.Base, CardTier.Tier5, CardTier.Tier9, CardTier.Collector }.Index())
+        {
+            var card = new FullCardViewModel { Model = new(CardData.GetExampleWithTier(tier) with { Id = "" }) };
+            card.Art.Picture = picture;
+            space.Children(card.At(100 + 450 * (index % 2), 300 + 660 * (index / 2), 430, 600));
+            card.Object.Rotation = Quaternion.CreateFromYawPitchRoll(0.5f, 0, 0.05f);
+        }
+        return new SceneObject("Preview", new RevealRings { Opened = RevealRings.Count - 0.5f, Rays = 0.5f }).Children(
+            space, new SimpleLensFlare(bokehAmount: 6) { Light = new Vector2(850, 450), Brightness = 0.5f });
     }
 
     [TestScene("rewards-pack")]
