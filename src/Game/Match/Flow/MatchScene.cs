@@ -83,7 +83,7 @@ static class MatchScene
             }.Out(out var strike),
             new ConcededScreenViewModel().Out(out var conceded),
             new MatchEndScreenViewModel().Out(out var end),
-            new FtuePopupControllerViewModel().Out(out var ftuePopups));
+            new FtuePopupControllerViewModel { Target = pitch.Highlight }.Out(out var ftuePopups));
 
         return screen.And(hud).With(new MatchScreenViewModel
         {

@@ -12,8 +12,7 @@ public sealed class PitchStage : ISceneItem
         Field = new FieldViewModel(world, turf);
         Grid = new CardGridViewModel(Object, turf);
         Cards = new PitchCardsViewModel(Grid, world);
-        Highlight = new TargetOutline { Radius = 48, Line = 12 }.At(510, 970, 780, 670).Hidden()
-            .And(new DrawOrder { Order = PitchLayout.OutlineOrder });
+        Highlight = new SceneObject("Possession").At(796, 1006, 208, 322).Hidden();
         world.And(Field).Children(turf, Grid, Cards, Highlight);
         Ball = new BallViewModel(Grid, world, turf);
         Object.Children(
@@ -34,6 +33,6 @@ public sealed class PitchStage : ISceneItem
 
     public BallViewModel Ball { get; }
 
-    /// <summary>Frames the player's side with the ball, for the lesson that explains possession.</summary>
+    /// <summary>The ball in the centre and the card below it, which the lesson on possession points at.</summary>
     public SceneObject Highlight { get; }
 }

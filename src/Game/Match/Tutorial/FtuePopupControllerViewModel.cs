@@ -7,7 +7,7 @@ namespace Fieldmark.Game.Match.Tutorial;
 /// <summary>Says what a lesson has to say about no control in particular, and holds the match until it is read.</summary>
 public sealed class FtuePopupControllerViewModel : Component, IAnimatedViewModel<FtuePopupControllerModel?>
 {
-    /// <summary>The cues with a centred hint, and what is reported when it was read.</summary>
+    /// <summary>The cues with a hint, and what is reported when it was read.</summary>
     static readonly Dictionary<string, string> TooltipPopups = new()
     {
         ["possessionIntroRework"] = "possession_info",
@@ -29,6 +29,9 @@ public sealed class FtuePopupControllerViewModel : Component, IAnimatedViewModel
 
     public FtuePopupControllerViewModel() => this.Children([.. _popups.Values.Select(static popup => popup.Object)]);
 
+    /// <summary>What the next hint points at while it is active.</summary>
+    public SceneObject? Target { get; init; }
+
     public FtuePopupControllerModel? Model { get; set; }
 
     public async Task TransitionToModel(FtuePopupControllerModel? newModel)
@@ -37,8 +40,8 @@ public sealed class FtuePopupControllerViewModel : Component, IAnimatedViewModel
         {
             if (_popups.TryGetValue(cue, out var popup))
                 await Show(popup);
-            if (TooltipPopups.TryGetValue(cue, out var report) && _tooltipService != null)
-                await _tooltipService.CreateTooltip($"academy.{cue}", report).Popup().Block();
+            if (TooltipPopups.TryGetValue(cue, out var report) && _tooltipService?.CreateTooltip($"academy.{cue}", report) is { } hint)
+                await (Target is { Active: true } ? hint.WithTarget(Target) : hint.Popup()).Block();
             if (ManagerSequences.TryGetValue(cue, out var sequence) && _managerService != null)
             {
                 _managerService.ShowManager(sequence, uiCommandId: "");
