@@ -86,14 +86,9 @@ sealed partial class Referee(MatchState match, long now, bool isRehearsal = fals
     {
         var request = match.Request!;
         var anew = NewRequest(request.Team, request.Kind);
-        match.Request = anew with
+        match.Request = request with
         {
-            Deadline = deadline ?? anew.Deadline,
-            Moves = request.Moves,
-            Cards = request.Cards,
-            Count = request.Count,
-            Optional = request.Optional,
-            Source = request.Source,
+            Id = anew.Id, FirstId = request.FirstId ?? request.Id, Deadline = deadline ?? anew.Deadline,
         };
         Publish(Seconds.Other);
     }

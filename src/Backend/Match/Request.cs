@@ -15,6 +15,11 @@ public readonly record struct CardReference(int Team, int Card);
 /// <summary>The answer that the match waits for, with everything that will be accepted.</summary>
 public sealed record Request(string Id, int Team, RequestKind Kind)
 {
+    /// <summary>
+    /// Under which this was asked before it was asked again. The answer to that may still be on its way, and counts as well.
+    /// </summary>
+    public string? FirstId { get; init; }
+
     /// <summary>Unix seconds, none for the computer and in lessons.</summary>
     public long? Deadline { get; init; }
 

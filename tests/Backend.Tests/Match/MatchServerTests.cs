@@ -227,7 +227,8 @@ public sealed class MatchServerTests
         await Pass(backend, TimeSpan.FromSeconds(10));
         await match.Until(() => match.Request is not null && DeadlineOf(match) >= deadline + 600);
         Assert.Equal(0.0, StrikesOf(match));
-        await match.Act(MatchClient.Yield(match.Request!));
+        // He has been asked again meanwhile, but that makes his answer no other.
+        await match.Act(action);
     }
 
     [Theory]
@@ -255,7 +256,7 @@ public sealed class MatchServerTests
         await later.Join();
         if (isSomebodyElseThere)
         {
-            await later.Until(() => later.Document?["endState"] is not null);
+            await Pass(backend, later.Until(() => later.Document?["endState"] is not null));
             Assert.Equal((double)MatchRules.StrikeLimit, StrikesOf(later));
             return;
         }
@@ -268,11 +269,11 @@ public sealed class MatchServerTests
 
     static double StrikesOf(MatchClient match) => (double)((DocumentObject)((object?[])match.Document!["teams"]!)[match.Team]!)["strikes"]!;
 
-    /// <summary>Lets the clock go on, slowly enough for the backend to do what is due.</summary>
+    /// <summary>Lets the clock go on, but not while the backend writes down what was due.</summary>
     static async Task Pass(TestBackend backend, TimeSpan time)
     {
-        for (var end = backend.Now + time; backend.Now < end; await Task.Delay(2, TestContext.Current.CancellationToken))
-            backend.Time.Advance(TimeSpan.FromSeconds(2));
+        for (var end = backend.Now + time; backend.Now < end; await backend.Running.Services.GetRequiredService<MatchTable>().Ids())
+            backend.Time.Advance(TimeSpan.FromSeconds(5));
     }
 
     [Fact]

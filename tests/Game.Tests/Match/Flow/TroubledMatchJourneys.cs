@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Reactive.Linq;
+using Fieldmark.Backend.Match;
 using Fieldmark.Client.MatchState;
 using Fieldmark.Client.MatchState.Session;
 using Fieldmark.Client.Navigation;
@@ -7,6 +8,7 @@ using Fieldmark.Client.Platform;
 using Fieldmark.Client.Platform.Review;
 using Fieldmark.Client.Ui.Widgets;
 using Fieldmark.Game.Match.Prompts;
+using Microsoft.Extensions.DependencyInjection;
 using Microsoft.Extensions.Time.Testing;
 using Xunit;
 
@@ -105,20 +107,25 @@ public sealed class TroubledMatchJourneys
         seat.Search(MatchType.Training);
         seat.PlayUntil(() => seat.IsAsked && seat.Player.PlayableCards.Any(card => card.Model!.CanPlace), () => { });
         var (game, before) = (seat.Game, seat.Newest!);
+        var card = seat.Player.PlayableCards.First(card => card.Model!.CanPlace);
+        var index = card.Model!.CardIndex;
         using (new FullDisk(stadium.BackendFolder))
         {
-            seat.PlayUntil(() => !seat.IsAsked);
+            game.Press(game.PlaceOf(card));
+            game.MoveTo(new(540, 1050));
+            game.Release();
             game.See("The server slipped");
             for (var minute = 0; minute < 10; minute++)
             {
-                Pass(clock, TimeSpan.FromMinutes(1));
+                Pass(stadium, clock, TimeSpan.FromMinutes(1));
                 game.Step(0.1);
             }
             Assert.Same(before, seat.Newest);
         }
-        seat.PlayUntil(() => seat.IsAsked, () => { });
+        seat.PlayUntil(() => seat.IsAsked && seat.Newest != before, () => { });
         seat.LookAtRest();
-        Assert.Equal(0, seat.Newest!.Teams[seat.PlayerIndex].Strikes);
+        var team = seat.Newest!.Teams[seat.PlayerIndex];
+        Assert.Equal((0, false), (team.Strikes, team.Hand.Contains(index)));
         Assert.DoesNotContain(game.Log.All, line => line.StartsWith("warning: MatchService."));
     }
 
@@ -263,8 +270,12 @@ public sealed class TroubledMatchJourneys
         Assert.Contains(seat.Game.Runtime.Scenes, scene => scene.Name == "Frontend");
     }
 
-    /// <summary>On another thread: whatever the backend begins then must not wait for the game's next frame.</summary>
-    static void Pass(FakeTimeProvider clock, TimeSpan time) => Task.Run(() => clock.Advance(time)).Wait();
+    /// <summary>On another thread, for what the backend does then must not wait for the game's next frame. It is done afterwards.</summary>
+    static void Pass(Stadium stadium, FakeTimeProvider clock, TimeSpan time) => Task.Run(async () =>
+    {
+        clock.Advance(time);
+        await stadium.Backend.Services.GetRequiredService<MatchTable>().Ids();
+    }).Wait();
 
     static void PlayInTrouble(int seed)
     {
