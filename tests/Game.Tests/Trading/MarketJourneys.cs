@@ -10,6 +10,7 @@ using Fieldmark.Client.Ui.Score;
 using Fieldmark.Engine.Layout;
 using Fieldmark.Engine.Localisation;
 using Fieldmark.Engine.Widgets;
+using Fieldmark.Game.Tests.Collection;
 using Fieldmark.Game.Tests.Start;
 using Fieldmark.Game.Trading.BuyCard;
 using Fieldmark.Game.Trading.Page;
@@ -203,13 +204,19 @@ public sealed class MarketJourneys : IDisposable
         var refusal = new RequestException("internal_error") { ErrorCode = "internal_error" };
         using var game = Start(Player.PastAcademy, services => Failing<ITradingApi>.Register(services, "BuyNow", refusal, times: 1));
         game.Expect("internal_error").OpenMarket(TradingTab.Buy);
-        game.Tap(game.See<TradingCardViewModel>());
+        game.See<TradingCardViewModel>();
         var (gold, price) = (game.Coins(), game.Offers()[0].Price);
+        game.Give(game.Offers()[0].CardData.Id, digital: 1);
+        game.Tap(game.See<TradingCardViewModel>());
         game.Tap($"Buy for {price}");
         game.Tap("OK");
         game.Step(1);
         game.Tap($"Buy for {price}");
         game.StepUntil(() => game.Coins() == gold - price, "The purchase");
+        // No score is counted for a second copy, but he has to see that it worked.
+        game.See("It’s yours!");
+        game.Step(0.5);
+        Assert.True(game.Shows("It’s yours!"));
     }
 
     [Fact]

@@ -17,7 +17,7 @@ namespace Fieldmark.Game.Trading.BuyCard;
 /// <summary>Follows an offer for as long as the player looks at it, and buys it once.</summary>
 public sealed class TradingBuyCardLocationLoader : BaseScreenLocationLoader<TradingBuyCardViewModel, TradingBuyCardModel>
 {
-    const float SecondsForDrawer = 0.4f, SecondsForScore = 0.45f;
+    const float SecondsForDrawer = 0.4f, SecondsForScore = 0.45f, SecondsForNews = 0.9f;
 
     readonly ReactiveProperty<bool> _showPriceHistory = new(false);
     readonly ReactiveProperty<PurchaseState> _purchase = new(PurchaseState.Open);
@@ -79,6 +79,8 @@ public sealed class TradingBuyCardLocationLoader : BaseScreenLocationLoader<Trad
         this.PostSound("COINS");
         if (showScore && answer.ScoreDelta > 0)
             await CountScore(answer.StartingScore, answer.ScoreDelta);
+        else
+            await Runtime.Frames.Delay(SecondsForNews);
         if (!IsDestroyed)
             Close();
     }
