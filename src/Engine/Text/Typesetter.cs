@@ -116,7 +116,8 @@ sealed class Typesetter(FontLibrary fonts) : IDisposable
                             FindEastAsian(family, i, run + 1 < runs.Count ? Math.Min(runs[run + 1].Start, last) : last);
                     font = eastAsianFont ?? fonts.Find(family, character);
                 }
-                else if (IsInvisible(character))
+                // A font that lacks the gap makes one of its space. Looking for it in all others would open many megabytes of them.
+                else if (IsInvisible(character) || character.Value == NarrowGap)
                     font = open?.Font ?? fonts.First(family);
                 else if (open?.Font != null && (script == Script.Inherited || script == Script.Common && _levels[i] % 2 == 1)
                     && open.Font.Has(character))

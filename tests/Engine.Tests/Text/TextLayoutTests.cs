@@ -113,6 +113,19 @@ public sealed class TextLayoutTests : IDisposable
     }
 
     [Fact]
+    public void The_gap_in_a_large_number_opens_no_font_of_another_script()
+    {
+        var folder = Directory.CreateTempSubdirectory("fonts-");
+        foreach (var file in Directory.EnumerateFiles(Content.Path("fonts")).Where(file => !file.Contains("noto")))
+            File.Copy(file, Path.Join(folder.FullName, Path.GetFileName(file)));
+        using (var fonts = new FontLibrary(new ConsoleLogger(_log), folder.FullName))
+            fonts.Layout("18\u202f000", Style with { Family = FontFamily.ExtraCondensed });
+        folder.Delete(recursive: true);
+
+        Assert.Empty(_log.ToString());
+    }
+
+    [Fact]
     public void Markup_counts_only_where_it_is_meant()
     {
         Assert.Equal(Width("ABC"), Width("<uppercase>a<color=#ff0000>b</color></uppercase><b></b><color=red>C</color>"), 0.01f);
