@@ -7,8 +7,8 @@ sealed class BenchmarkAttribute(params string[] names) : Attribute
     public string[] Names => names;
 
     /// <summary>
-    /// How often it runs; the least of each figure counts. For what a neighbour on the machine can only make worse, while a fault of our own
-    /// is there every time.
+    /// How often it runs; the least of each figure counts. For what a neighbour on the machine can only make worse, while a fault of
+    /// our own is there every time.
     /// </summary>
     public int Rounds { get; init; } = 1;
 }

@@ -42,11 +42,11 @@ public sealed class DrawnAhead : Graphic
         var (canvas, matrix) = (painter.Canvas, painter.Matrix);
         var (way, strip) = Math.DivRem(_frame, Strips);
         var saved = canvas.Save();
-        canvas.ClipRect(SKRect.Create(0, strip * size.Y / Strips, size.X, size.Y / Strips));
         // Things come into view as they are, fading or turning, and the driver has other programs for each. What keeps a picture of
         // itself does so when it is drawn for the second time.
         if (way == 2)
             painter.SaveLayer(Object.Rect, 0.5f);
+        canvas.ClipRect(SKRect.Create(0, strip * size.Y / Strips, size.X, size.Y / Strips));
         painter.DrawAlone(subject, canvas, way == 3 ? Tilt * matrix : matrix);
         canvas.RestoreToCount(saved);
     }

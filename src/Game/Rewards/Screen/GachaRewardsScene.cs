@@ -6,6 +6,7 @@ using Fieldmark.Client.PlayerState.Rewards;
 using Fieldmark.Client.Ui;
 using Fieldmark.Client.Ui.Cards;
 using Fieldmark.Game.Rewards.Opening;
+using CardLayout = Fieldmark.Art.CardLayout;
 using CardTier = Fieldmark.Client.PlayerState.CardTier;
 
 namespace Fieldmark.Game.Rewards.Screen;
@@ -22,19 +23,31 @@ static class GachaRewardsScene
         return new SceneObject(Name, view).And(loader);
     }
 
-    /// <summary>A card of each stock in the middle of its turn, with all that an opening puts around it.</summary>
+    /// <summary>A card of each stock as an opening moves them, turning over and flying, with all that lies around it.</summary>
     public static SceneObject Preview()
     {
         using var surface = Runtime.CreateSurface(new SKSizeI(1, 1));
         var picture = surface.Snapshot();
         var space = new Perspective { Matrix = Perspective.FromEye(new Vector2(540, 1100), 2000) };
-        foreach (var (index, tier) in new[] { CardTier.Base, CardTier.Tier5, CardTier.Tier9, CardTier.Collector }.Index())
+        foreach (var (row, axis) in new[] { Vector3.UnitY, Vector3.UnitZ }.Index())
         {
-            var card = new FullCardViewModel { Model = new(CardData.GetExampleWithTier(tier) with { Id = "" }) };
-            card.Art.Picture = picture;
-            space.Children(card.At(100 + 450 * (index % 2), 300 + 660 * (index / 2), 430, 600));
-            card.Object.Rotation = Quaternion.CreateFromYawPitchRoll(0.5f, 0, 0.05f);
+            Add(new RawImage { Picture = picture }, 0);
+            foreach (var (index, tier) in new[] { CardTier.Tier5, CardTier.Tier9, CardTier.Collector }.Index())
+            {
+                var card = new FullCardViewModel { Model = new(CardData.GetExampleWithTier(tier) with { Id = "" }) };
+                card.Art.Picture = picture;
+                Add(card, 1 + index);
+            }
+
+            void Add(SceneObject item, int column) =>
+                space.Children(item.And(new Swing(axis)).At(20 + 265 * column, 300 + 700 * row, 240, 335));
         }
+        // As it is looked at: it keeps a picture of itself, as large as no other card has.
+        var shown = new FullCardViewModel { Model = new(CardData.GetExampleWithTier(CardTier.Base) with { Id = "" }) };
+        shown.Art.Picture = picture;
+        shown.Sized(CardLayout.Width, CardLayout.Height);
+        Pose.Presentation.Put(shown);
+        space.Children(shown);
         return new SceneObject("Preview", new RevealRings { Opened = RevealRings.Count - 0.5f, Rays = 0.5f }).Children(
             space, new SimpleLensFlare(bokehAmount: 6) { Light = new Vector2(850, 450), Brightness = 0.5f });
     }
@@ -66,5 +79,12 @@ static class GachaRewardsScene
     {
         protected override void Start() => _ = view.TransitionToModel(Example(
             [new PackRewardData(Cards(CardTier.Base, CardTier.Tier3, CardTier.Tier5, CardTier.Tier9, CardTier.Collector), "PACK_SEASON")]));
+    }
+
+    /// <summary>Never lets a card look the same in two frames: one that lies still is drawn in another way.</summary>
+    sealed class Swing(Vector3 axis) : Component
+    {
+        protected override void Update() =>
+            Object.Rotation = Quaternion.CreateFromAxisAngle(axis, 0.3f + 0.1f * MathF.Sin(5 * (float)Runtime.Time.Now));
     }
 }
