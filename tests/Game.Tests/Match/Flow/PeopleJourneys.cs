@@ -3,7 +3,9 @@ using Fieldmark.Backend.Players;
 using Fieldmark.Client.MatchState.Session;
 using Fieldmark.Client.Platform;
 using Fieldmark.Client.PlayerState.Account;
+using Fieldmark.Client.PlayerState.Inventory;
 using Fieldmark.Game.Match.Lobby;
+using Fieldmark.Game.Tests.PlayerState;
 using Fieldmark.Game.Tests.Trading;
 using Fieldmark.Game.Trading.Page;
 using Microsoft.Extensions.DependencyInjection;
@@ -62,7 +64,7 @@ public sealed class PeopleJourneys : IDisposable
     public void Both_see_the_same_end_once(Way way, Place place)
     {
         var (match, team) = Meet();
-        var played = (MatchesOf(_one), MatchesOf(_other));
+        var (ours, theirs) = (MatchesOf(_one), MatchesOf(_other));
         var line = _stadium.LineOf("other");
         if (place == Place.Gone)
             _stadium.Close("other");
@@ -89,7 +91,7 @@ public sealed class PeopleJourneys : IDisposable
         Assert.All([_one, _other], seat => Assert.False(seat.Game.Get<IMatchReconnectService>().HasLostMatch));
         Assert.True(SpinWait.SpinUntil(() => match.IsDone, TimeSpan.FromSeconds(20)));
         // A match that is given up counts for the winner alone.
-        Assert.Equal((played.Item1 + (way == Way.GivingUp ? 0 : 1), played.Item2 + 1), (MatchesOf(_one), MatchesOf(_other)));
+        Assert.Equal((way == Way.GivingUp ? 0 : 1, 1), (MatchesOf(_one) - ours, MatchesOf(_other) - theirs));
     }
 
     [Theory(Explicit = true)]
@@ -97,15 +99,33 @@ public sealed class PeopleJourneys : IDisposable
     public void Both_see_every_end_once(Way way, Place place) => Both_see_the_same_end_once(way, place);
 
     [Fact]
-    public void A_search_that_is_cancelled_as_the_opponent_arrives_leaves_nobody_alone_and_counts_for_nobody() => CancelSearches(4);
+    public void A_search_that_is_cancelled_just_as_the_opponent_arrives_leaves_nobody_alone_and_counts_for_nobody()
+    {
+        var played = (MatchesOf(_one), MatchesOf(_other));
+        _one.Search(MatchType.Friendly);
+        _one.Game.See<MatchmakingScreenViewModel>();
+        // He cancels before he can have heard of the match.
+        _stadium.LineOf("one").Delay = TimeSpan.FromSeconds(1);
+        _other.Search(MatchType.Friendly);
+        var matches = _stadium.Backend.Services.GetRequiredService<MatchTable>();
+        StepUntil(() => Task.Run(matches.Ids).Result.Count > 0, "The match");
+        _one.Game.Tap("Cancel");
+        _stadium.LineOf("one").Mend();
 
-    [Fact(Explicit = true)]
-    public void Many_searches_are_cancelled_as_the_opponent_arrives() => CancelSearches(24);
+        var since = _clock.GetUtcNow();
+        StepUntil(() => _other.Game.TryTap("OK"), "The word that nobody is there");
+        // Whoever never comes is given up after longer than that.
+        Assert.True(_clock.GetUtcNow() - since < TimeSpan.FromSeconds(20));
+        StepUntil(() => _one.Game.CanPress("Find match") && _other.Game.CanPress("Play"), "The way back");
+        Assert.Equal(played, (MatchesOf(_one), MatchesOf(_other)));
+    }
 
     [Fact]
     public void What_one_sells_the_other_buys()
     {
         var (seller, buyer) = (_one.Game, _other.Game);
+        foreach (var game in new[] { seller, buyer })
+            game.StepUntil(() => game.Get<ICardCollectionService>().Now(cards => cards.OnDataChanged).Count > 0, "The cards");
         var card = seller.SpareCard();
         var copies = buyer.CopiesOf(card);
         seller.Do(trading => trading.AddCardToTransferList(card.Id, printable: false));
@@ -120,31 +140,6 @@ public sealed class PeopleJourneys : IDisposable
         seller.See("Sold!");
         buyer.StepUntil(() => buyer.CopiesOf(card) == copies + 1, "The card");
         seller.StepUntil(() => seller.CopiesOf(card) == 0, "The sale");
-    }
-
-    void CancelSearches(int tries)
-    {
-        var (one, other, played) = (_one.Game, _other.Game, (MatchesOf(_one), MatchesOf(_other)));
-        for (var frames = 0; frames < tries; frames++)
-        {
-            _one.Search(MatchType.Friendly);
-            _other.Search(MatchType.Friendly);
-            for (var frame = 0; frame < frames; frame++)
-            {
-                one.Step();
-                other.Step();
-            }
-            if (!one.TryTap("Cancel"))
-                break;
-            StepUntil(() =>
-            {
-                // Whoever was told that nobody is there reads it, and whoever still searches has nobody to find.
-                if (!other.TryTap("OK") && one.IsHome && other.Seen<MatchmakingScreenViewModel>().Any())
-                    other.TryTap("Cancel");
-                return one.IsHome && other.IsHome;
-            }, $"The way home after {frames} frames");
-        }
-        Assert.Equal(played, (MatchesOf(_one), MatchesOf(_other)));
     }
 
     int MatchesOf(Seat seat)
@@ -178,11 +173,16 @@ public sealed class PeopleJourneys : IDisposable
         return Task.Run(() => matches.Find(_one.JoinToken)).Result!.Value;
     }
 
-    /// <summary>The backend gives whoever joins a moment before it tells him the first state.</summary>
+    /// <summary>
+    /// The backend gives whoever joins a moment before it tells him the first state. Only then its time passes, and never faster than the
+    /// real one: frames are quick, and whoever joins more slowly would be given up.
+    /// </summary>
     void LetIn(Seat seat)
     {
-        if (seat.IsConnecting)
-            Pass(TimeSpan.FromMilliseconds(5));
+        if (!seat.IsConnecting)
+            return;
+        Thread.Sleep(1);
+        Pass(TimeSpan.FromMilliseconds(1));
     }
 
     /// <summary>Whatever the backend begins now must not wait for the game's next frame to go on.</summary>
