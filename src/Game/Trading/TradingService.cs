@@ -84,8 +84,7 @@ public sealed class TradingService : ITradingService, IDisposable
     public void AddCardToTransferList(string cardId, bool printable) =>
         _pick.Disposable = _collection.GetCard(cardId).Take(1).Subscribe(card => SetAside(card, printable));
 
-    public int CountOnTheirWay(IEnumerable<string> cardInstanceIds) =>
-        cardInstanceIds.Count(id => _pendingCopies.Contains(id) && !_transferList.Value.Contains(id));
+    public int CountFree(IEnumerable<string> cardInstanceIds) => cardInstanceIds.Count(IsFree);
 
     public void RemoveFromTransferList(string cardInstanceId) => Send(_api.RemoveFromTransferList(cardInstanceId));
 
@@ -128,13 +127,15 @@ public sealed class TradingService : ITradingService, IDisposable
     void SetAside(CardCollectionCardData? card, bool printable)
     {
         var copies = printable ? card?.PrintableInstanceIds : card?.InstanceIds.Except(card.PrintableInstanceIds);
-        if (copies?.FirstOrDefault(id => !_transferList.Value.Contains(id) && !_pendingCopies.Contains(id)) is not { } copy)
+        if (copies?.FirstOrDefault(IsFree) is not { } copy)
             return;
         _pendingCopies.Add(copy);
         var arrival = _transferList.FirstAsync(list => list.Contains(copy))
             .TakeUntil(Observable.Timer(NewsOfCopyWithin, _runtime.MainThread));
         Send(_api.AddToTransferList(copy).SelectMany(arrival).Finally(() => _pendingCopies.Remove(copy)));
     }
+
+    bool IsFree(string copy) => !_pendingCopies.Contains(copy) && !_transferList.Value.Contains(copy);
 
     void Send<T>(IObservable<T> call) => call.UseErrorService(_errors, retry: false).Subscribe(_end.Token);
 

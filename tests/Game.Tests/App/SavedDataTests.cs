@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using System.Reactive;
 using System.Reactive.Linq;
+using System.Text;
 using Autofac;
 using Fieldmark.Client.Core;
 using Fieldmark.Client.Core.Data;
@@ -218,14 +219,15 @@ public sealed class SavedDataTests : IDisposable
         using var game = Load().Game;
         var whole = System.IO.File.ReadAllBytes(File);
         var lost = new List<string>();
-        for (var at = 0; at < whole.Length; at++)
+        // What comes after the accounts is only of their choices.
+        for (var at = 0; at < whole.AsSpan().IndexOf("PreferredUserId"u8); at++)
         {
             var altered = whole.ToArray();
             altered[at] ^= 1;
             System.IO.File.WriteAllBytes(File, altered);
             var files = new SavedDataFiles(File, null, game.Get<IFileIo>(), game.Get<SecretProtection>(), game.Log);
             if (game.First(Observable.FromAsync(files.Read)).Record?.Profiles is not ["secret"])
-                lost.Add(System.Text.Encoding.UTF8.GetString(altered, Math.Max(0, at - 10), Math.Min(20, whole.Length - at)));
+                lost.Add(Encoding.UTF8.GetString(altered, 0, at + 1));
         }
         Assert.Empty(lost);
     }

@@ -138,7 +138,7 @@ public sealed class PartingJourneys
         var card = cards.Values.First(card => card is { Tier: CardTier.Tier2, Variant: null } && card.Season == cards[deck[0]].Season).Id;
         game.Give(card, digital: 3);
         game.OpenCards("Transfer");
-        var sell = game.PlaceOf(game.TileOf(card).Action());
+        var (sell, atFirst) = (game.PlaceOf(game.TileOf(card).Action()), game.TileOf(card).Model!);
         for (var press = 0; press < 8; press++)
         {
             game.Tap(sell);
@@ -147,6 +147,12 @@ public sealed class PartingJourneys
         game.See("Your last one?");
         game.Key("Escape");
         game.See("2 cards");
+        game.Settle();
+        // So does a press that met the tile as it was.
+        atFirst.OnTransferPressed!();
+        game.See("Your last one?");
+        game.Key("Escape");
+        game.Settle();
         Assert.Equal(2, game.Kept.TransferList.Count);
         game.Tap(game.TileOf(card).Action());
         game.Tap("List it");

@@ -30,8 +30,8 @@ public interface ITradingService
     /// <summary>Sets aside one more copy of this kind, if there is one.</summary>
     void AddCardToTransferList(string cardId, bool printable);
 
-    /// <summary>How many of these copies are being set aside and aren't on the list yet.</summary>
-    int CountOnTheirWay(IEnumerable<string> cardInstanceIds);
+    /// <summary>How many of these copies are neither on the list now nor on their way there. What a screen shows may be older.</summary>
+    int CountFree(IEnumerable<string> cardInstanceIds);
 
     void RemoveFromTransferList(string cardInstanceId);
 

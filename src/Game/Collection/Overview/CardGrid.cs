@@ -116,7 +116,7 @@ sealed class CardGrid(
                 OnCardPressed = canTransfer ? Opening(CollectionRoutes.TransferCard, card) : () => popups.ShowLimit(isGoalkeeper),
                 OnTransferPressed = () =>
                 {
-                    if (free(card) - trading.CountOnTheirWay(card.InstanceIds) > 1)
+                    if (trading.CountFree(card.InstanceIds) > 1)
                         Transfer();
                     else
                         popups.ConfirmTransfer.Open(new(Transfer));

@@ -43,7 +43,7 @@ public sealed class CardCollectionTransferCardLocationLoader(ConfirmTransferPopu
 
         void Transfer(bool printable)
         {
-            if (free.All > 1)
+            if (_trading.CountFree(card.InstanceIds) > 1)
                 List(card.CardData.Id, printable);
             else
                 question.Open(new(() => List(card.CardData.Id, printable)));
