@@ -104,6 +104,17 @@ public sealed class TroubleJourneys : IDisposable
         EditDeck(() => CloseAt("UpsertDeck"), Maintenance);
         BuyForMoney(() => CloseAt("RedeemPurchase"), Maintenance);
 
+        // A purchase that was not made before the new start isn't made behind the player's back either.
+        var before = (_game.Coins(), _game.Cards());
+        var buy = _game.InStore().Choose("Season pack", "120");
+        CloseAt("PurchaseItem");
+        _game.Tap(buy);
+        Recover(Maintenance);
+        _game.StepUntil(() => _game.IsHome, "Home");
+        _game.Step(5);
+        _game.WaitForWhatTheBackendHas();
+        Assert.Equal(before, (_game.Coins(), _game.Cards()));
+
         // Earlier its screen would keep him from doing anything.
         void CloseAt(string name)
         {
