@@ -6,6 +6,7 @@ using Fieldmark.Client.Ui.Configured;
 using Fieldmark.Client.Ui.Kit;
 using Fieldmark.Engine.Widgets;
 using Fieldmark.Game.Frontend;
+using Fieldmark.Game.Frontend.Home.Posters;
 using Fieldmark.Game.Frontend.NameChange;
 using Fieldmark.Game.Rewards.Screen;
 using Fieldmark.Game.Tests.Collection;
@@ -88,6 +89,8 @@ public sealed class NewcomerJourney
             newcomer.Act();
         game.Tap(game.See<FrontendTabViewModel>(tab => tab.Model!.Type == FrontendTab.Store).Object.FindAll<LockedHint>().Single());
         game.See(game.Runtime.Texts.Get("academy.locked"));
+        game.Tap(game.See<AcademyMatchOptionItemViewModel>(lesson => lesson.Model!.Locked).Object.FindAll<LockedHint>().Single());
+        game.See(game.Runtime.Texts.Get("errors.academy_stage_locked.description"));
         game.Step(0.3);
         album?.Take();
 
