@@ -54,6 +54,8 @@ sealed class MatchClient : IDisposable
         if (!await _stream!.ResponseStream.MoveNext(limit.Token))
             return false;
         var batch = _stream.ResponseStream.Current.StateChanged;
+        // The stream would hold on to it while the player thinks. A hundred such lengthen the collector's pauses, and so the times below.
+        _stream.ResponseStream.Current.StateChanged = null;
         if (batch.Version != Version + 1)
             throw new InvalidDataException($"Batch {batch.Version} follows {Version}.");
         Document = DocumentChanges.Apply(Document, batch);
