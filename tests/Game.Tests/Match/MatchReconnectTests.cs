@@ -64,6 +64,22 @@ public sealed class MatchReconnectTests : IDisposable
     }
 
     [Theory]
+    [InlineData("{")]
+    [InlineData("")]
+    [InlineData(null)]
+    public void Comes_back_although_its_record_is_damaged(string? content)
+    {
+        LeaveDuringMatch();
+        System.IO.File.Delete(File);
+        if (content != null)
+            System.IO.File.WriteAllText(File, content);
+        using var game = Start();
+        GoOn(game);
+        Assert.Equal("/match", _place);
+        Assert.Equal(_server.Found(), _parameters!.GetParam<MatchStartOptions>("matchStartOptions")!.MatchFoundResponse);
+    }
+
+    [Theory]
     [InlineData("somebody else")]
     [InlineData("another backend")]
     [InlineData("completed")]
@@ -85,7 +101,8 @@ public sealed class MatchReconnectTests : IDisposable
             }
         });
         if (why == "damaged")
-            System.IO.File.WriteAllText(File, "{");
+            foreach (var file in (string[])[File, File + ".backup"])
+                System.IO.File.WriteAllText(file, "{");
         using var game = Start();
         if (why == "somebody else")
             game.Get<ILocalGameDataService>().PreferUserId("other");

@@ -17,12 +17,15 @@ namespace Fieldmark.Client.MatchState.Session;
 /// </summary>
 public sealed class MatchReconnectService : IMatchReconnectService, IDisposable
 {
-    const int MostTriesInVain = 2;
+    const int MostTriesInVain = 2, StatesBetweenCopies = 10;
 
     static readonly TimeSpan PatienceBeforeCancel = TimeSpan.FromSeconds(5);
 
     readonly CompositeDisposable _disposables = [];
     string _file = null!;
+
+    /// <summary>For a disk that damages the other file. It is a few states behind, and the player sees those again.</summary>
+    string _copy = null!;
     string? _cluster;
 
     MatchSave? _latest;
@@ -44,6 +47,7 @@ public sealed class MatchReconnectService : IMatchReconnectService, IDisposable
         IMatchService matchService, INavigationService navigationService, IGameLogger logger, Runtime runtime)
     {
         _file = Path.Join(store.InternalStorage, "matchSave");
+        _copy = _file + ".backup";
         (_fileIo, _localGameDataService, _matchService) = (fileIo, localGameDataService, matchService);
         (_navigationService, _logger, _runtime) = (navigationService, logger, runtime);
         _disposables.Add(clusterProvider.GetCluster().Subscribe(cluster => _cluster = cluster));
@@ -55,13 +59,16 @@ public sealed class MatchReconnectService : IMatchReconnectService, IDisposable
 
     public bool HasLostMatch => _latest != null && _triesInVain < MostTriesInVain;
 
-    public void ReconnectToMatch() => _fileIo.Load<MatchSave>(_file).Subscribe(Go, _ => Go(null));
+    public void ReconnectToMatch() => Read(_file)
+        .SelectMany(save => save == null ? Read(_copy) : Observable.Return<MatchSave?>(save))
+        .Subscribe(Go);
 
     public void DeleteMatchSave()
     {
         _givenUp = _latest?.MatchFoundResponse ?? _givenUp;
         _latest = null;
-        _fileIo.Delete(_file).Subscribe(static _ => { }, _logger.Exception);
+        foreach (var file in (string[])[_copy, _file])
+            _fileIo.Delete(file).Subscribe(static _ => { }, _logger.Exception);
     }
 
     public void GiveUpMatch()
@@ -71,6 +78,9 @@ public sealed class MatchReconnectService : IMatchReconnectService, IDisposable
     }
 
     public void Dispose() => _disposables.Dispose();
+
+    IObservable<MatchSave?> Read(string file) =>
+        _fileIo.Load<MatchSave>(file).Catch((Exception _) => Observable.Return<MatchSave?>(null));
 
     void Go(MatchSave? save)
     {
@@ -121,6 +131,8 @@ public sealed class MatchReconnectService : IMatchReconnectService, IDisposable
             _triesInVain = 0;
         var isSameMatch = options != null && options.MatchFoundResponse.Equals(_latest?.MatchFoundResponse);
         _latest = options;
+        if (!isSameMatch || options!.StartIndex % StatesBetweenCopies == 0)
+            _fileIo.Save(options, _copy).Subscribe(static _ => { }, static _ => { });
         if (!isSameMatch || !_isSaving)
             Write(options);
     }
