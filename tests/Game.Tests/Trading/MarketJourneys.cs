@@ -212,11 +212,11 @@ public sealed class MarketJourneys : IDisposable
         game.Tap("OK");
         game.Step(1);
         game.Tap($"Buy for {price}");
-        game.StepUntil(() => game.Coins() == gold - price, "The purchase");
         // No score is counted for a second copy, but he has to see that it worked.
         game.See("It’s yours!");
         game.Step(0.5);
         Assert.True(game.Shows("It’s yours!"));
+        game.StepUntil(() => game.Coins() == gold - price, "The purchase");
     }
 
     [Fact]
