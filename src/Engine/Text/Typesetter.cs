@@ -12,10 +12,10 @@ namespace Fieldmark.Engine.Text;
 /// </summary>
 sealed class Typesetter(FontLibrary fonts) : IDisposable
 {
-    /// <summary>The gap in large numbers is as wide as a space in some fonts, and would tear them apart.</summary>
+    /// <summary>The gap in large numbers. In some fonts it would tear them apart, and in others hardly be seen.</summary>
     const char NarrowGap = '\u202f';
 
-    const float WidestNarrowGap = 0.2f;
+    const float LeastGap = 0.13f, MostGap = 0.2f;
 
     const char Ellipsis = '…';
 
@@ -215,7 +215,7 @@ sealed class Typesetter(FontLibrary fonts) : IDisposable
             var endsCluster = i + 1 == infos.Length || infos[i + 1].Cluster != infos[i].Cluster;
             var advance = positions[i].XAdvance * scale;
             if (text[(int)infos[i].Cluster] == NarrowGap)
-                advance = Math.Min(advance, WidestNarrowGap * item.Style.Scale);
+                advance = Math.Clamp(advance, LeastGap * item.Style.Scale, MostGap * item.Style.Scale);
             _glyphs.Add(new Glyph((ushort)infos[i].Codepoint, (int)infos[i].Cluster,
                 advance + (endsCluster ? tracking : 0), positions[i].XOffset * scale, positions[i].YOffset * scale,
                 infos[i].GlyphFlags.HasFlag(GlyphFlags.UnsafeToBreak)));

@@ -108,7 +108,7 @@ public sealed class TextLayoutTests : IDisposable
         Assert.All([FontFamily.Dela, FontFamily.ExtraCondensed, FontFamily.Condensed, FontFamily.CondensedBold], family =>
         {
             float Width(string text) => _fonts.Layout(text, Style with { Family = family }, plain: true).Size.Width;
-            Assert.InRange(Width("18\u202f000") - Width("18000"), 1, Width("0") * 0.5f);
+            Assert.InRange(Width("18\u202f000") - Width("18000"), 0.12f * Style.Size, Width("0") * 0.5f);
         });
     }
 
