@@ -185,10 +185,13 @@ public sealed partial class TestGame : IDisposable
         using var following = Get<IFtueService>().FtueStagesCompleted.Subscribe(stages => isCompleted = stages.Contains(stage));
         StepUntil(() =>
         {
-            Runtime.Scenes.FindAll<ManagerViewModel>().FirstOrDefault()?.Object.FindAll<Button>().Last().Click();
+            HearTheManager();
             return isCompleted;
         }, $"The end of \"{stage}\"");
     }
+
+    /// <summary>Lets the manager go on, if he is there.</summary>
+    public void HearTheManager() => Runtime.Scenes.FindAll<ManagerViewModel>().FirstOrDefault()?.Object.FindAll<Button>().Last().Click();
 
     /// <summary>Makes the explanations of the cards page and the market due again. The player ends up in the store.</summary>
     public void ForgetExplanationsOfScreens()

@@ -142,6 +142,8 @@ public sealed class TroubleJourneys : IDisposable
         while (true)
         {
             await _game.Runtime.Frames.Next();
+            // He has something to say whenever a pack holds one of the best cards.
+            _game.HearTheManager();
             _clock.Advance(TimeSpan.FromSeconds(_game.Runtime.Time.UnscaledDelta));
         }
     }
