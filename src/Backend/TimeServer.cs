@@ -61,7 +61,8 @@ sealed class TimeServer : IDisposable
             }
             catch (SocketException)
             {
-                // Whoever asked is gone.
+                // Whoever asked is gone. A fault that stays must not keep a core busy.
+                await Task.Delay(20);
             }
             catch (ObjectDisposedException)
             {
