@@ -50,8 +50,11 @@ sealed class RunningMatch : IDisposable
     DocumentObject? _shown;
     TimeSpan _lostWhenAsked;
 
-    /// <summary>Since when nothing can be written down, and so nobody's move counts.</summary>
-    long? _unableSince;
+    /// <summary>Since when nothing can be written down, and so nobody's move counts, and what had been lost by then.</summary>
+    (DateTimeOffset Since, TimeSpan Lost)? _unable;
+
+    /// <summary>The accounts know it. They don't remember for ever what they were told, so they are told no more.</summary>
+    bool _isTold;
 
     long _lastCall;
     volatile bool _isStopped, _isCalledOff;
@@ -95,18 +98,18 @@ sealed class RunningMatch : IDisposable
     {
         if (State.Result is not null)
             await Report();
-        else if (State.Request?.Deadline is not null)
+        else if (State.Request?.Deadline is { } deadline)
+        {
+            // On a full disk he is asked later, and all the time since the question is lost until then.
+            _unable = (DateTimeOffset.FromUnixTimeSeconds(deadline - MatchRules.AnswerSeconds), _lostWhenAsked);
             await Change((state, now) => MatchRules.AskAgain(state, now));
+        }
         else if (State.Request is not null)
             Plan();
     }
 
     /// <summary>After the date has jumped: nobody could use the time that the machine has slept, so it doesn't count.</summary>
-    public async Task Postpone()
-    {
-        if (HasLostTime(State))
-            await Change((state, now) => HasLostTime(state) ? AskLater(state, now) : new(state, [], Verdict.StaleInput));
-    }
+    public Task Postpone() => Change((state, now) => HasLostTime(state) ? AskLater(state, now) : new(state, [], Verdict.StaleInput));
 
     public async Task<Verdict> Act(int team, string? requestId, MatchAction action)
     {
@@ -199,8 +202,8 @@ sealed class RunningMatch : IDisposable
             if (_isStopped)
                 return Verdict.MatchOver;
             // Deadlines count from here, and the machine may fall asleep before they are on the disk.
-            var (now, begun, lost) = (_time.GetUtcNow().ToUnixTimeSeconds(), _time.GetTimestamp(), _lost.Total);
-            var changed = change(State, now);
+            var (begun, lost) = (_time.GetUtcNow(), _lost.Total);
+            var changed = change(State, begun.ToUnixTimeSeconds());
             if (changed.Verdict != Verdict.Accepted)
                 return changed.Verdict;
             var added = Batches(_shown, changed.Documents, _batches.Length);
@@ -211,13 +214,13 @@ sealed class RunningMatch : IDisposable
             }
             catch
             {
-                _unableSince ??= begun;
+                _unable ??= (begun, lost);
                 // Whoever couldn't make his move tries again sooner than that, and so comes before the clock.
                 TryAgain();
                 throw;
             }
             State = changed.State;
-            (_lostWhenAsked, _unableSince) = (lost, null);
+            (_lostWhenAsked, _unable) = (lost, null);
             _shown = changed.Documents[^1];
             _latest.SetTarget(new(_batches.Length, added));
             _batches = [.. _batches, .. written];
@@ -276,14 +279,14 @@ sealed class RunningMatch : IDisposable
         try
         {
             var asked = State;
-            if (asked.Request is null && _isHere.Contains(false))
-            {
-                await CallOff();
-                return;
-            }
             if (asked.Result is not null)
             {
                 await Report();
+                return;
+            }
+            if (asked.Request is null && _isHere.Contains(false))
+            {
+                await CallOff();
                 return;
             }
             if (asked.Request?.Deadline is not null && _lost.IsSilent)
@@ -321,9 +324,8 @@ sealed class RunningMatch : IDisposable
         }
     }
 
-    /// <summary>The time since the last change that nobody could use.</summary>
-    TimeSpan Lost =>
-        _lost.Total - _lostWhenAsked + (_unableSince is { } since ? _time.GetElapsedTime(since) : TimeSpan.Zero);
+    /// <summary>The time since the last change that nobody could use. What is lost for two reasons counts once.</summary>
+    TimeSpan Lost => _unable is var (since, before) ? before - _lostWhenAsked + (_time.GetUtcNow() - since) : _lost.Total - _lostWhenAsked;
 
     bool HasLostTime(MatchState state) => state.Request?.Deadline != null && Lost.Duration() > LongestSlip;
 
@@ -344,7 +346,9 @@ sealed class RunningMatch : IDisposable
             return;
         try
         {
-            await _report(this);
+            if (!_isTold)
+                await _report(this);
+            _isTold = true;
             await _table.MarkReported(Record.Id);
             IsReported = true;
         }

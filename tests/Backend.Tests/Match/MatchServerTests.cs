@@ -11,6 +11,7 @@ using Games.Corvane.TesselMobilePresentation.Matchmaking.V1;
 using Games.Corvane.TesselMobilePresentation.Training.V1;
 using Google.Protobuf.WellKnownTypes;
 using Grpc.Core;
+using Microsoft.Data.Sqlite;
 using Microsoft.Extensions.DependencyInjection;
 using Microsoft.Extensions.Logging.Abstractions;
 using Microsoft.Extensions.Time.Testing;
@@ -377,6 +378,61 @@ public sealed class MatchServerTests
             Assert.True(match.IsReported);
             await leaving.CancelAsync();
             await Assert.ThrowsAnyAsync<OperationCanceledException>(() => watching);
+        }
+        folder.Delete(true);
+    }
+
+    [Fact]
+    public async Task What_a_new_start_cannot_write_down_is_made_up_for_once_there_is_room()
+    {
+        var folder = Directory.CreateTempSubdirectory("fieldmark-match-");
+        using (var table = new MatchTable(Path.Join(folder.FullName, "matches.db")))
+        {
+            var time = new FakeTimeProvider(new DateTimeOffset(2026, 11, 18, 12, 0, 0, TimeSpan.Zero));
+            var setup = TestMatch.Random(1);
+            var asked = MatchRules.KickOff(MatchRules.Begin(setup).State, Now()).State;
+            var over = MatchRules.Act(asked, 0, null, new Concede(), Now()).State;
+            time.Advance(TimeSpan.FromHours(1));
+            var lost = new LostTime(time, new TimeJumps(time));
+            var reports = 0;
+            using var played = await Load("played", asked);
+            using var ended = await Load("ended", over);
+            using (new FullDisk(folder.FullName))
+            {
+                await Assert.ThrowsAsync<SqliteException>(played.Resume);
+                await ended.Resume();
+                time.Advance(TimeSpan.FromMinutes(10));
+            }
+            lost.Begin();
+            var before = Now();
+            await Until(() => played.State != asked);
+            var (state, after) = (played.State, Now());
+            Assert.All(state.Teams, team => Assert.Equal(0, team.Strikes));
+            Assert.InRange(state.Request!.Deadline!.Value, before + MatchRules.AnswerSeconds, after + MatchRules.AnswerSeconds);
+            await Until(() => ended.IsReported);
+            Assert.Equal(1, reports);
+
+            long Now() => time.GetUtcNow().ToUnixTimeSeconds();
+
+            async Task<RunningMatch> Load(string id, MatchState state)
+            {
+                var record = new MatchRecord(id, setup, [new("one", id + " one"), new("other", id + " other")]);
+                await table.Add(record, state, []);
+                return new(new(record, state, []), table, time, lost, true, NullLogger.Instance, _ =>
+                {
+                    reports++;
+                    return Task.CompletedTask;
+                });
+            }
+
+            async Task Until(Func<bool> isReached)
+            {
+                for (var start = Stopwatch.GetTimestamp(); !isReached(); await Task.Delay(1))
+                {
+                    Assert.True(Stopwatch.GetElapsedTime(start) < TimeSpan.FromSeconds(20), "It never came.");
+                    time.Advance(TimeSpan.FromSeconds(1));
+                }
+            }
         }
         folder.Delete(true);
     }
