@@ -38,6 +38,9 @@ public sealed class Input
     /// <summary>Whether a finger or button went down in this frame, wherever.</summary>
     public bool WasTouched { get; private set; }
 
+    /// <summary>Whether the wheel was turned in this frame, wherever.</summary>
+    public bool WasScrolled { get; private set; }
+
     /// <summary>What the player chose last by pressing it: a widget that can be selected, or none after a press on anything else.</summary>
     public SceneObject? Selected
     {
@@ -97,7 +100,7 @@ public sealed class Input
     {
         if (_pressed.Count > 0)
             _pressed.Clear();
-        WasTouched = false;
+        WasTouched = WasScrolled = false;
         // It would keep its whole screen in memory.
         if (_selected is { IsDestroyed: true })
             _selected = null;
@@ -191,6 +194,7 @@ public sealed class Input
                 }
                 break;
             case Kind.Scroll:
+                WasScrolled = true;
                 pointer.Scroll = raw.Scroll;
                 Module.Scroll(pointer);
                 pointer.Scroll = default;

@@ -79,7 +79,8 @@ public sealed class FrontendScreenViewModel : ModelView<FrontendScreenModel>
 
     protected override void Update()
     {
-        var isResting = HasFocus && !_place.IsMoving && Runtime.Input is { Touches: 0, WasTouched: false, TextFocus: null };
+        var isResting = HasFocus && !_place.IsMoving
+            && Runtime.Input is { Touches: 0, WasTouched: false, WasScrolled: false, TextFocus: null };
         if (!isResting)
             _restsSince = Runtime.Time.Now;
         _ahead.Enabled = HasRested;

@@ -74,6 +74,17 @@ public class TabJourneys
     }
 
     [Fact]
+    public void Nothing_is_drawn_ahead_while_the_player_turns_the_wheel()
+    {
+        using var game = TestGame.AtHome();
+        for (var frame = 0; frame < 60; frame++)
+        {
+            game.Scroll(new(540, 900), 0.1f);
+            Assert.False(game.Runtime.Scenes.FindAll<DrawnAhead>().Single().IsLive);
+        }
+    }
+
+    [Fact]
     public void Pages_slide_at_once_tell_only_where_they_arrive_and_the_back_key_walks_back_through_them()
     {
         using var game = TestGame.AtHome();
