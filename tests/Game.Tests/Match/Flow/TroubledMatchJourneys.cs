@@ -4,6 +4,7 @@ using Fieldmark.Backend.Match;
 using Fieldmark.Client.MatchState;
 using Fieldmark.Client.MatchState.Session;
 using Fieldmark.Client.Navigation;
+using Fieldmark.Client.Network;
 using Fieldmark.Client.Platform;
 using Fieldmark.Client.Platform.Review;
 using Fieldmark.Client.Ui.Widgets;
@@ -36,6 +37,8 @@ public sealed class TroubledMatchJourneys
         slowClock.Jump(-TimeSpan.FromSeconds(90));
         using var stadium = new Stadium(backendTime: clock, pauses: true);
         var (one, other) = (stadium.AtHome("one"), stadium.AtHome("other", slowClock));
+        // A busy machine may miss the first answer.
+        other.Game.Hear(() => other.Game.Get<INetworkTimeService>().IsServerTime, "The time");
         one.Search(MatchType.Friendly);
         other.Search(MatchType.Friendly);
         one.PlayUntil(() => one.Newest != null && other.Newest != null, WaitForEachOther);
