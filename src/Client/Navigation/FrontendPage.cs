@@ -14,5 +14,5 @@ public sealed record FrontendPage(FrontendTab Tab, Func<ISceneItem> Build)
 /// <summary>Marks what a page shows over the whole home screen, tab bar included: a popup of its own.</summary>
 public sealed class OverPages : Component;
 
-/// <summary>Looks like something that players soon open from the home screen. It is drawn there unseen, so that the real one doesn't stutter.</summary>
+/// <summary>Looks like something that players soon open from home. It is drawn there unseen, so that the real one doesn't stutter.</summary>
 public sealed record FrontendPreview(Func<ISceneItem> Build);
