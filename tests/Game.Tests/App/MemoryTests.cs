@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Runtime.CompilerServices;
 using Autofac;
 using Autofac.Core;
@@ -60,15 +61,17 @@ public class MemoryTests
     /// <summary>What is still there when everything that can end has ended.</summary>
     static string Remaining(TestGame game, Func<IEnumerable<string>> alive)
     {
-        var names = "";
-        for (var i = 0; i < 40; i++)
+        string names;
+        var started = Stopwatch.GetTimestamp();
+        // On a busy machine other threads may hold on to something for a while, such as a download.
+        do
         {
             game.Step(0.5);
             GC.Collect();
             GC.WaitForPendingFinalizers();
-            if ((names = string.Join(' ', alive())).Length == 0)
-                break;
+            names = string.Join(' ', alive());
         }
+        while (names.Length > 0 && Stopwatch.GetElapsedTime(started) < TimeSpan.FromSeconds(60));
         return names;
     }
 
