@@ -32,13 +32,16 @@ sealed class BadLine : IDisposable
     /// <summary>Connections stay open, but nothing comes through; what is sent meanwhile is lost.</summary>
     public bool IsSilent { get; set; }
 
+    /// <summary>The server hears everything, but what it says waits until this ends.</summary>
+    public bool HoldsAnswers { get; set; }
+
     public void Cut()
     {
         foreach (var client in _open.Keys)
             client.Close();
     }
 
-    public void Mend() => (Delay, Bytes, IsDown, IsSilent) = (TimeSpan.Zero, 65536, false, false);
+    public void Mend() => (Delay, Bytes, IsDown, IsSilent, HoldsAnswers) = (TimeSpan.Zero, 65536, false, false, false);
 
     public void Dispose()
     {
@@ -71,7 +74,7 @@ sealed class BadLine : IDisposable
             {
                 await far.ConnectAsync(IPAddress.Loopback, _target);
                 near.NoDelay = far.NoDelay = true;
-                await await Task.WhenAny(Carry(near, far), Carry(far, near));
+                await await Task.WhenAny(Carry(near, far, isAnswer: false), Carry(far, near, isAnswer: true));
             }
             catch (Exception e) when (e is IOException or SocketException or ObjectDisposedException or InvalidOperationException)
             {
@@ -82,7 +85,7 @@ sealed class BadLine : IDisposable
         }
     }
 
-    async Task Carry(TcpClient from, TcpClient to)
+    async Task Carry(TcpClient from, TcpClient to, bool isAnswer)
     {
         var (input, output) = (from.GetStream(), to.GetStream());
         var buffer = new byte[65536];
@@ -91,6 +94,8 @@ sealed class BadLine : IDisposable
         {
             if (Delay > TimeSpan.Zero)
                 await Task.Delay(Delay);
+            while (isAnswer && HoldsAnswers)
+                await Task.Delay(1);
             // A stream with a hole in it is worth nothing any more.
             wasSilent |= IsSilent;
             if (!wasSilent)

@@ -105,7 +105,7 @@ public sealed class PeopleJourneys : IDisposable
         _one.Search(MatchType.Friendly);
         _one.Game.See<MatchmakingScreenViewModel>();
         // He cancels before he can have heard of the match.
-        _stadium.LineOf("one").Delay = TimeSpan.FromSeconds(1);
+        _stadium.LineOf("one").HoldsAnswers = true;
         _other.Search(MatchType.Friendly);
         var matches = _stadium.Backend.Services.GetRequiredService<MatchTable>();
         StepUntil(() => Task.Run(matches.Ids).Result.Count > 0, "The match");
