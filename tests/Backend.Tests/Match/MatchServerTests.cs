@@ -197,9 +197,7 @@ public sealed class MatchServerTests
     {
         await using var backend = await TestBackend.Start(matchPauses: false);
         using var player = await backend.NewPlayer();
-        using var match = await Play(backend, player, GameMode.Training);
-        await match.Join();
-        await match.Until(() => match.Request is not null);
+        using var match = await PlayUntilAsked(backend, player);
         var before = DeadlineOf(match);
         foreach (var jump in new[] { 90, -3600 })
         {
@@ -216,9 +214,7 @@ public sealed class MatchServerTests
     {
         await using var backend = await TestBackend.Start(matchPauses: false);
         using var player = await backend.NewPlayer();
-        using var match = await Play(backend, player, GameMode.Training);
-        await match.Join();
-        await match.Until(() => match.Request is not null);
+        using var match = await PlayUntilAsked(backend, player);
         var (action, deadline) = (MatchClient.Yield(match.Request!), DeadlineOf(match));
         using (new FullDisk(backend.Folder))
         {
@@ -239,9 +235,7 @@ public sealed class MatchServerTests
     {
         await using var backend = await TestBackend.Start(matchPauses: false);
         var player = await backend.NewPlayer();
-        var match = await Play(backend, player, GameMode.Training);
-        await match.Join();
-        await match.Until(() => match.Request is not null);
+        var match = await PlayUntilAsked(backend, player);
         using var other = await backend.NewPlayer();
         using var watching = other.Watch();
         await watching.Next();
@@ -322,9 +316,7 @@ public sealed class MatchServerTests
     {
         await using var backend = await TestBackend.Start(matchPauses: false);
         using var player = await backend.NewPlayer();
-        using var match = await Play(backend, player, GameMode.Training);
-        await match.Join();
-        await match.Until(() => match.Request is not null);
+        using var match = await PlayUntilAsked(backend, player);
         var illegal = MatchClient.Yield(match.Request!);
         illegal.Fields["actionType"] = Value.ForString("passBall");
         await Refused("invalid_action", StatusCode.InvalidArgument, () => match.Act(illegal));
@@ -477,6 +469,15 @@ public sealed class MatchServerTests
     }
 
     static async Task<MatchClient> Play(TestBackend backend, TestClient player, GameMode mode) => Join(backend, await Find(player, mode));
+
+    /// <summary>Against the computer, as far as the player's first move.</summary>
+    static async Task<MatchClient> PlayUntilAsked(TestBackend backend, TestClient player)
+    {
+        var match = await Play(backend, player, GameMode.Training);
+        await match.Join();
+        await match.Until(() => match.Request is not null);
+        return match;
+    }
 
     static MatchClient Join(TestBackend backend, FindMatchResponse.Types.MatchFound found)
     {
