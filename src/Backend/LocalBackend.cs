@@ -206,13 +206,14 @@ public sealed class LocalBackend : IAsyncDisposable
 
         // The world, the database and the host need different things of the machine, so none waits for the others.
         var making = Task.Run(() => new GameWorld(options.Time));
+        // Where that fails, nothing else must have been opened yet: the player may try again.
+        var (grpc, files) = Ports.Listen(options.Folder, options.Address);
         var file = Path.Combine(options.Folder, "players.db");
         var safekeeping = new Safekeeping(file, PlayerTable.IsSound, options.Time, options.Log?.CreateLogger("") ?? NullLogger.Instance);
         var repairing = Task.Run(safekeeping.Repair);
         var opening = Open(file, repairing, options);
 
         var builder = WebApplication.CreateEmptyBuilder(new() { ContentRootPath = options.Folder });
-        var (grpc, files) = Ports.Listen(options.Folder, options.Address);
         builder.WebHost.UseKestrelCore().ConfigureKestrel(kestrel =>
         {
             kestrel.AddServerHeader = false;

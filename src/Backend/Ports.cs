@@ -19,16 +19,19 @@ sealed record Ports(int Grpc, int Files)
     {
         var known = Read(folder);
         var (grpc, files) = (Listen(address, known?.Grpc), Listen(address, known?.Files));
-        var ports = Of(grpc, files);
-        if (ports != known)
+        try
         {
-            var file = Path.Combine(folder, FileName);
-            // The old one may be there and belong to somebody else.
-            File.Delete(file);
-            File.WriteAllText(
-                file, JsonSerializer.Serialize(new Dictionary<string, int> { [nameof(Grpc)] = ports.Grpc, [nameof(Files)] = ports.Files }));
+            var ports = Of(grpc, files);
+            if (ports != known)
+                ports.Write(folder);
+            return (grpc, files);
         }
-        return (grpc, files);
+        catch
+        {
+            grpc.Dispose();
+            files.Dispose();
+            throw;
+        }
     }
 
     /// <summary>The ports that the backend of a folder had last, if the file can be read.</summary>
@@ -44,6 +47,14 @@ sealed record Ports(int Grpc, int Files)
         {
             return null;
         }
+    }
+
+    void Write(string folder)
+    {
+        var file = Path.Combine(folder, FileName);
+        // The old one may be there and belong to somebody else.
+        File.Delete(file);
+        File.WriteAllText(file, JsonSerializer.Serialize(new Dictionary<string, int> { [nameof(Grpc)] = Grpc, [nameof(Files)] = Files }));
     }
 
     public static Ports Of(Socket grpc, Socket files) =>

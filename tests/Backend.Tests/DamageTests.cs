@@ -89,6 +89,22 @@ public sealed class DamageTests : IDisposable
         }
     }
 
+    [Fact]
+    public async Task A_start_that_fails_leaves_nothing_open()
+    {
+        // Nothing can be written in its place, as on a full disk.
+        var ports = Directory.CreateDirectory(Path.Combine(_folder, "ports.json"));
+        for (var tries = 0; tries < 3; tries++)
+            await Assert.ThrowsAsync<IOException>(Start);
+        ports.Delete();
+        await Play(Damage.None, _ => Task.CompletedTask);
+        if (OperatingSystem.IsLinux())
+            Assert.DoesNotContain(_folder, string.Join('\n', OpenFiles()));
+
+        static IEnumerable<string?> OpenFiles() =>
+            new DirectoryInfo("/proc/self/fd").GetFiles().Select(file => file.LinkTarget);
+    }
+
     static Task LogIn(TestClient client) => client.Auth.LoginAsync(new() { AuthSecret = Secret }).ResponseAsync;
 
     Task<LocalBackend> Start() => LocalBackend.Start(new() { Folder = _folder, DrawAhead = false, Log = new LineLog(_log.Add) });
