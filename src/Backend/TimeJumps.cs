@@ -15,8 +15,8 @@ public sealed class TimeJumps : IDisposable
     readonly DateTimeOffset _startDate;
     readonly long _start;
     readonly ITimer _timer;
+    readonly Signal _jumped = new();
     TimeSpan _lastTotal;
-    TaskCompletionSource _next = NewSignal();
 
     public TimeJumps(TimeProvider time)
     {
@@ -31,7 +31,7 @@ public sealed class TimeJumps : IDisposable
     public TimeSpan Total => _time.GetUtcNow() - _startDate - _time.GetElapsedTime(_start);
 
     /// <summary>Ends a few seconds after the next jump. Whoever waits for a date has to look again then.</summary>
-    public Task Next => Volatile.Read(ref _next).Task;
+    public Task Next => _jumped.Next;
 
     public void Dispose() => _timer.Dispose();
 
@@ -41,8 +41,6 @@ public sealed class TimeJumps : IDisposable
         if ((total - _lastTotal).Duration() <= Smallest)
             return;
         _lastTotal = total;
-        Interlocked.Exchange(ref _next, NewSignal()).SetResult();
+        _jumped.Give();
     }
-
-    static TaskCompletionSource NewSignal() => new(TaskCreationOptions.RunContinuationsAsynchronously);
 }

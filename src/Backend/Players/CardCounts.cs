@@ -10,7 +10,7 @@ sealed class CardCounts
 
     readonly GameWorld _world;
     readonly PlayerTable _table;
-    TaskCompletionSource _changed = NewSignal();
+    readonly Signal _changed = new();
 
     public CardCounts(GameWorld world, PlayerTable table, PlayerStore players)
     {
@@ -19,7 +19,7 @@ sealed class CardCounts
         players.Changed += (before, after) =>
         {
             if (before?.Cards != after?.Cards)
-                Interlocked.Exchange(ref _changed, NewSignal()).SetResult();
+                _changed.Give();
         };
     }
 
@@ -27,7 +27,7 @@ sealed class CardCounts
     public async Task<(long Copies, long Printed, Task Changed)> Of(string cardId)
     {
         // Asked for first: a change during the count then leads to another count.
-        var next = Volatile.Read(ref _changed).Task;
+        var next = _changed.Next;
         var others = InOtherHands(_world.Cards[cardId]);
         return (others + await _table.CountCopies(cardId), others / CopiesForEachPrint + await _table.CountPrinted(cardId), next);
     }
@@ -40,6 +40,4 @@ sealed class CardCounts
             ? dice.Below(limit)
             : dice.Between(40_000, 60_000) >> (int)card.Tier;
     }
-
-    static TaskCompletionSource NewSignal() => new(TaskCreationOptions.RunContinuationsAsynchronously);
 }

@@ -4,7 +4,7 @@ namespace Fieldmark.Backend.Players;
 public sealed class Player(PlayerState state)
 {
     readonly Lock _gate = new();
-    TaskCompletionSource _changed = NewSignal();
+    readonly Signal _changed = new();
 
     public string Id { get; } = state.Id;
 
@@ -18,20 +18,15 @@ public sealed class Player(PlayerState state)
     public Task ChangeAfter(PlayerState seen)
     {
         lock (_gate)
-            return ReferenceEquals(State, seen) ? _changed.Task : Task.CompletedTask;
+            return ReferenceEquals(State, seen) ? _changed.Next : Task.CompletedTask;
     }
 
     internal void Publish(PlayerState? next)
     {
-        TaskCompletionSource signal;
         lock (_gate)
         {
             State = next;
-            signal = _changed;
-            _changed = NewSignal();
+            _changed.Give();
         }
-        signal.SetResult();
     }
-
-    static TaskCompletionSource NewSignal() => new(TaskCreationOptions.RunContinuationsAsynchronously);
 }

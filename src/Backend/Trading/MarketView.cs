@@ -20,7 +20,7 @@ sealed class MarketView
     readonly OrderBook _book;
     readonly TimeProvider _time;
     readonly TimeJumps _jumps;
-    TaskCompletionSource _changed = new(TaskCreationOptions.RunContinuationsAsynchronously);
+    readonly Signal _changed = new();
 
     public MarketView(GameWorld world, PlayerStore players, MarketTable table, TimeProvider time, TimeJumps jumps)
     {
@@ -31,7 +31,7 @@ sealed class MarketView
             if (before is null || before.SellOrders == after?.SellOrders)
                 return;
             _book.Follow(before.Id, after);
-            Refresh();
+            _changed.Give();
         };
     }
 
@@ -39,12 +39,12 @@ sealed class MarketView
     public void TakeOff(Listing offer)
     {
         _book.TakeOff(offer);
-        Refresh();
+        _changed.Give();
     }
 
     /// <summary>Ends when the market may look different. Ask before looking, so that a change meanwhile isn't missed.</summary>
     public async Task NextChange(CancellationToken stop) =>
-        await ((Task)Task.WhenAny(Volatile.Read(ref _changed).Task, _jumps.Next)).WaitAsync(LookAgainAfter, _time, stop)
+        await ((Task)Task.WhenAny(_changed.Next, _jumps.Next)).WaitAsync(LookAgainAfter, _time, stop)
             .ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
 
     public Task<SearchSellOrdersResponse> Search(string buyer, SearchSellOrdersRequest query) =>
@@ -73,9 +73,6 @@ sealed class MarketView
         var sales = await _table.Sales(card.Id, now.AddDays(-Market.DaysOfHistory), SalesInHistory);
         return sales.Concat(Market.RecentSales(card, now)).Take(SalesInHistory);
     }
-
-    /// <summary>Lets everybody who is looking look again.</summary>
-    void Refresh() => Interlocked.Exchange(ref _changed, new(TaskCreationOptions.RunContinuationsAsynchronously)).SetResult();
 
     static WatchSellOrderResponse Watched(Listing listing, Profile seller, bool isOpen)
     {
