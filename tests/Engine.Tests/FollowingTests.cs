@@ -99,4 +99,21 @@ public class FollowingTests
         game.Step();
         Assert.False(tooltip.Object.Active);
     }
+
+    [Fact]
+    public void A_tooltip_is_as_high_as_each_of_its_texts()
+    {
+        var (text, line) = (new Label { Wrap = true }, new LayoutElement());
+        var content = new Column().Children(text.And(line));
+        var tooltip = new TooltipController { Content = content };
+        using var game = new TestGame(new SceneObject("root", tooltip.Children(content)));
+        (text.Text, line.PreferredWidth) = ("Short", 60);
+        tooltip.SetPosition(SKRect.Create(500, 1000, 40, 100), TooltipPositioningType.Auto);
+        game.Step();
+        (text.Text, line.PreferredWidth) = ("Long enough for two lines, but not for any more", 600);
+        tooltip.Centre();
+        game.Step();
+        Assert.Equal(text.Layout.Size.Height, content.Object.Height);
+        Assert.Equal(Stage.Height / 2, content.Object.StageRect.MidY);
+    }
 }

@@ -54,10 +54,19 @@ public sealed class TooltipController : Component, ILayoutController
     /// <summary>Points at a rectangle of the stage.</summary>
     public void SetPosition(SKRect targetRect, TooltipPositioningType position)
     {
-        PositioningType = position;
-        _followingRect = targetRect;
-        Arrange(Axis.Horizontal);
-        Arrange(Axis.Vertical);
+        Pointer?.Active = true;
+        Stand(targetRect, position);
+    }
+
+    /// <summary>Stands in the middle of the stage and points at nothing.</summary>
+    public void Centre()
+    {
+        Pointer?.Active = false;
+        var middle = SKRect.Create(Stage.Width / 2, Stage.Height / 2, 0, 0);
+        Stand(middle, TooltipPositioningType.Above);
+        // Now its height is known.
+        middle.Offset(0, middle.Top - Content!.StageRect.MidY);
+        Stand(middle, TooltipPositioningType.Above);
     }
 
     public void Arrange(Axis axis)
@@ -84,6 +93,14 @@ public sealed class TooltipController : Component, ILayoutController
             Object.Active = false;
         else if (FollowingTransform is { IsDestroyed: false } && FollowingTransform.StageRect != _followed)
             Place();
+    }
+
+    void Stand(SKRect target, TooltipPositioningType position)
+    {
+        PositioningType = position;
+        _followingRect = target;
+        // With all that is in it, for the height of a text follows from its width.
+        LayoutPass.Arrange(Object);
     }
 
     void Place()

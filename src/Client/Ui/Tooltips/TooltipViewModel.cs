@@ -101,15 +101,10 @@ public sealed class TooltipViewModel : Component, IViewModel<TooltipModel?>
     void Place(TooltipModel model)
     {
         _spotlight.Place = model.TargetRect;
-        var pointer = _tooltip.Pointer!;
-        pointer.Active = model.TargetRect != null;
         if (model.TargetRect is { } target)
-        {
             _tooltip.SetPosition(SKRect.Inflate(target, 0, Spotlight.Reach + 4), model.PositioningType);
-            return;
-        }
-        var belowMiddle = SKRect.Create(Stage.Width / 2, (Stage.Height + _content.Height) / 2 + pointer.Height, 0, 0);
-        _tooltip.SetPosition(belowMiddle, TooltipPositioningType.Above);
+        else
+            _tooltip.Centre();
     }
 
     void Fade(float shown)

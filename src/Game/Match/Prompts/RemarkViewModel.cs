@@ -36,9 +36,10 @@ public sealed class RemarkViewModel : Component
         _all.Object.Active = true;
         _text.LocText = text;
         _line.PreferredWidth = Math.Min(LongestLine, _text.Measure(Axis.Horizontal).Preferred);
-        _bubble.Pointer!.Active = place != null;
-        var middle = SKRect.Create(Stage.Width / 2, Stage.Height / 2, 0, 0);
-        _bubble.SetPosition(SKRect.Inflate(place ?? middle, 0, 8), TooltipPositioningType.Auto);
+        if (place is { } target)
+            _bubble.SetPosition(SKRect.Inflate(target, 0, 8), TooltipPositioningType.Auto);
+        else
+            _bubble.Centre();
         _end = Runtime.Time.Now + ShortestSeconds + SecondsPerLetter * _text.Text.Length;
         _isFirstPress = true;
         _ = _shown.To(1, FadeSeconds);
