@@ -2,14 +2,17 @@ using System.Reactive;
 using System.Reactive.Linq;
 using Fieldmark.Client.Errors;
 using Fieldmark.Client.LiveAssets;
+using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Network;
 using Fieldmark.Client.Network.Api;
 using Fieldmark.Client.Platform.Helpdesk;
 using Fieldmark.Client.PlayerState.Account;
 using Fieldmark.Client.PlayerState.Inventory;
 using Fieldmark.Client.PlayerState.Saved;
+using Fieldmark.Client.Ui.Kit;
 using Fieldmark.Game.App.Start;
 using Fieldmark.Game.Tests.App;
+using Games.Corvane.TesselMobilePresentation.Auth.V1;
 using Grpc.Core;
 using Xunit;
 using Deck = Fieldmark.Client.PlayerState.Deck;
@@ -51,6 +54,26 @@ public sealed class LostAccountJourneys : IDisposable
         Assert.Equal(real, PlayerOf(again));
 
         TestGame Start() => TestGame.Play(_machine.Path, replace: keyring.Register, player: Player.PastAcademy, isElsewhere: true);
+    }
+
+    [Fact]
+    public void An_account_whose_name_did_not_come_is_asked_for_it_when_the_list_opens_again()
+    {
+        var hasTrouble = false;
+        using var game = TestGame.AtHome(replace: services => services.Intercept<IAuthApi>((name, answer) =>
+            hasTrouble && name == "GetLinksForUser" ? Observable.Throw<GetLinksForUserResponse>(new IOException("No name.")) : answer))
+            .Expect("No name.");
+        var name = game.First(game.Get<IProfileService>().PlayerProfile).DisplayName;
+
+        hasTrouble = true;
+        game.Get<INavigationService>().PushState("/init", new Parameters { { "forceAccountPicking", true } });
+        game.See("Your accounts");
+        game.Step(0.5);
+        Assert.False(game.Shows(name));
+        hasTrouble = false;
+        game.Tap(game.Seen<Popup>().Single().CloseButton);
+        game.Tap("Choose your account");
+        game.See(name);
     }
 
     [Fact]

@@ -157,8 +157,8 @@ public sealed class InitScreenLocationLoader : BaseScreenLocationLoader<InitScre
     {
         var userId = account.UserId() ?? "";
         var option = new AccountOptionModel(isNew, userId, choose);
-        // Asked once, however often the list is built anew.
-        if (!_previews.TryGetValue(userId, out var preview))
+        // Answered once, however often the list is built anew.
+        if (!_previews.TryGetValue(userId, out var preview) || preview.IsFaulted)
             _previews[userId] = preview = _profile.GetPreviewInfoForUser(account);
         return preview.IsCompletedSuccessfully ? Describe(preview.Result) : option with
         {
