@@ -1,11 +1,10 @@
 using System.Reactive.Linq;
 using System.Reactive.Subjects;
 using Fieldmark.Client.Core.Configuration;
+using Fieldmark.Client.Core.Utilities;
 using Fieldmark.Client.Errors;
 using Fieldmark.Client.Network;
 using Fieldmark.Client.Network.Api;
-
-using Fieldmark.Engine;
 using Google.Protobuf;
 using Newtonsoft.Json.Linq;
 
@@ -23,10 +22,7 @@ public sealed class RemoteConfigService : IConfigProvider, IDisposable
     void Initialise(
         IErrorService errorService, IRemoteConfigApi remoteConfigApi, IRequestAuthentication authentication, NetworkErrorMonitor monitor,
         Runtime runtime) =>
-        _watch = Observable.Merge(
-                Observable.FromEvent(handler => runtime.Paused += handler, handler => runtime.Paused -= handler).Select(_ => true),
-                Observable.FromEvent(handler => runtime.Resumed += handler, handler => runtime.Resumed -= handler).Select(_ => false))
-            .StartWith(false)
+        _watch = runtime.ObservePaused()
             .CombineLatest(monitor.IsConnected, (isPaused, isConnected) => isConnected && !isPaused)
             .DistinctUntilChanged()
             .Select(isActive => isActive ? authentication.PlayerChanged() : Observable.Return<string?>(null))

@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Reactive.Disposables;
 using System.Reactive.Linq;
 using System.Reactive.Subjects;
+using Fieldmark.Client.Core.Utilities;
 using Fieldmark.Client.Platform.Cheats;
 using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.PlayerState.Account;
@@ -101,12 +102,10 @@ public sealed class AnalyticsService : IAnalyticsService, IDisposable
     /// </summary>
     IDisposable FollowSessions(IProfileService profileService, IFrontendService frontendService)
     {
-        var paused = Observable.FromEvent(handler => _runtime.Paused += handler, handler => _runtime.Paused -= handler).Select(_ => true)
-            .Merge(Observable.FromEvent(handler => _runtime.Resumed += handler, handler => _runtime.Resumed -= handler).Select(_ => false))
-            .StartWith(_runtime.IsPaused);
         var last = new Session("", null, false);
-        return profileService.PlayerId.CombineLatest(frontendService.OnWalletChanged, paused, (id, wallet, isPaused) =>
-            new Session(id, wallet, isPaused))
+        return profileService.PlayerId
+            .CombineLatest(
+                frontendService.OnWalletChanged, _runtime.ObservePaused(), (id, wallet, isPaused) => new Session(id, wallet, isPaused))
             .DistinctUntilChanged()
             .Subscribe(next =>
             {
