@@ -23,7 +23,7 @@ using Fieldmark.Game.Frontend.Support;
 
 namespace Fieldmark.Game.Frontend;
 
-/// <summary>Binds the tutorial, news, challenges, seasons and competition.</summary>
+/// <summary>Binds the home screen, everything that opens over it, and codes.</summary>
 public sealed class FrontendModule : Module
 {
     protected override void Load(ContainerBuilder builder)

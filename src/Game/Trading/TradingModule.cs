@@ -10,7 +10,7 @@ using Fieldmark.Game.Trading.TradeComplete;
 
 namespace Fieldmark.Game.Trading;
 
-/// <summary>Binds the market and released cards.</summary>
+/// <summary>Binds the market.</summary>
 public sealed class TradingModule : Module
 {
     protected override void Load(ContainerBuilder builder)

@@ -109,11 +109,6 @@ static class KitScenes
         return page;
     }
 
-    sealed class OnStart(Action action) : Component
-    {
-        protected override void Start() => action();
-    }
-
     [TestScene("kit-ribbons")]
     static SceneObject Ribbons()
     {
