@@ -14,10 +14,11 @@ public static class LivePictureExtensions
     /// <summary>For a screen that wants to be whole from its first moment: waits for its pictures, this long at most.</summary>
     public static FrameWait WaitForPictures(this Component screen, double seconds)
     {
-        var (time, root) = (screen.Runtime.Time, screen.Object);
+        var time = screen.Runtime.Time;
         var end = time.Now + seconds;
-        return screen.Runtime.Frames.Until(
-            () => time.Now > end || !root.FindAll<ILivePicture>().Any(static picture => picture is { IsLive: true, IsMissing: true }),
-            screen.Destroyed);
+        return screen.Runtime.Frames.Until(() => time.Now > end || screen.HasItsPictures(), screen.Destroyed);
     }
+
+    public static bool HasItsPictures(this Component screen) =>
+        !screen.Object.FindAll<ILivePicture>().Any(static picture => picture is { IsLive: true, IsMissing: true });
 }

@@ -52,7 +52,10 @@ public sealed class PopupGate(SceneNavigator navigator) : Component
         return Disposable.Create(() => _reservations--);
     }
 
-    bool IsFreeNow => navigator.IsAtRest && _holds == 0;
+    /// <summary>Whether something that is no scene has the player's eye.</summary>
+    public bool IsHeld => _holds > 0;
+
+    bool IsFreeNow => navigator.IsAtRest && !IsHeld;
 
     protected override void LateUpdate()
     {

@@ -55,6 +55,9 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
 
     public bool IsDragging => _isDragging;
 
+    /// <summary>Whether its content has moved by itself in the last frame: thrown, wheeled, or sent somewhere.</summary>
+    public bool IsGliding { get; private set; }
+
     /// <summary>Raised whenever the content has moved.</summary>
     public event Action? Scrolled;
 
@@ -179,15 +182,15 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
 
     protected override void OnDisable()
     {
-        _isDragging = false;
+        _isDragging = IsGliding = false;
         StopMovement();
     }
 
     protected override void LateUpdate()
     {
         var seconds = Runtime.Time.UnscaledDelta;
-        var moved = (Horizontal && Move(Axis.Horizontal, seconds)) | (Vertical && Move(Axis.Vertical, seconds));
-        if (moved)
+        IsGliding = (Horizontal && Move(Axis.Horizontal, seconds)) | (Vertical && Move(Axis.Vertical, seconds));
+        if (IsGliding)
             Scrolled?.Invoke();
         HorizontalScrollbar?.Show(GetNormalizedPosition(Axis.Horizontal), VisiblePart(Axis.Horizontal));
         VerticalScrollbar?.Show(GetNormalizedPosition(Axis.Vertical), VisiblePart(Axis.Vertical));

@@ -2,6 +2,7 @@ using Fieldmark.Client.Core;
 using Fieldmark.Client.Core.Mvvm;
 using Fieldmark.Client.LiveAssets;
 using Fieldmark.Client.Navigation;
+using Fieldmark.Client.Network;
 
 namespace Fieldmark.Game.Frontend;
 
@@ -10,12 +11,17 @@ public sealed class FrontendScreenViewModel : ModelView<FrontendScreenModel>
 {
     const float SlideSeconds = 0.35f, SecondsOfRest = 0.4f;
 
+    /// <summary>What hasn't come by then may never come, and the other pages are dear without it too.</summary>
+    static readonly TimeSpan LongestWaitForPictures = TimeSpan.FromSeconds(15);
+
     readonly SceneObject _subscreenContent = new("Strip");
     readonly DrawnAhead _ahead = new();
     readonly Dictionary<FrontendTab, SceneObject> _seen = [];
     readonly FrontendTabContainerViewModel _tabContainer = FrontendTabContainerViewModel.Build();
     readonly FrontendPreview[] _previews;
+    readonly ScrollView[] _lists;
     readonly Glide _place;
+    PopupGate? _gate;
     FrontendTab? _currentScreen, _rehearsed;
     float _placeShown;
     double _restsSince;
@@ -27,6 +33,7 @@ public sealed class FrontendScreenViewModel : ModelView<FrontendScreenModel>
         this.Children(_ahead, _subscreenContent.At(0, 0, Stage.Width, Stage.Height), _tabContainer);
         foreach (var page in pages)
             Add(page.Tab, page.Build().Object);
+        _lists = [.. Object.FindAll<ScrollView>()];
     }
 
     protected override void Show(FrontendScreenModel model)
@@ -77,9 +84,12 @@ public sealed class FrontendScreenViewModel : ModelView<FrontendScreenModel>
         }
     }
 
+    void Initialise(PopupGate? gate) => _gate = gate;
+
     protected override void Update()
     {
-        var isResting = HasFocus && !_place.IsMoving
+        var isResting = HasFocus && _gate is not { IsHeld: true }
+            && !_place.IsMoving && !Array.Exists(_lists, static list => list.IsGliding)
             && Runtime.Input is { Touches: 0, WasTouched: false, WasScrolled: false, TextFocus: null };
         if (!isResting)
             _restsSince = Runtime.Time.Now;
@@ -97,8 +107,9 @@ public sealed class FrontendScreenViewModel : ModelView<FrontendScreenModel>
         // Lists make their rows in the frame after they have learnt their size.
         await Runtime.Frames.Next(Destroyed);
         await Runtime.Frames.Next(Destroyed);
-        // Where one doesn't come, the next page would lack its own as well.
-        await this.WaitForPictures(double.PositiveInfinity);
+        var isLate = false;
+        using (Runtime.After(LongestWaitForPictures, () => isLate = true))
+            await Runtime.Frames.Until(() => isLate || this.HasItsPictures(), Destroyed);
         _ahead.Subject = subject;
         await Runtime.Frames.Until(() => _ahead.IsDone, Destroyed);
         _ahead.Subject = null;

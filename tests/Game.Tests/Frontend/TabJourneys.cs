@@ -1,11 +1,16 @@
 using System.Collections.Concurrent;
+using System.Reactive.Linq;
 using Fieldmark.Client.Core;
+using Fieldmark.Client.LiveAssets;
 using Fieldmark.Client.Platform.Analytics;
 using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.Ui.Cards;
+using Fieldmark.Client.Ui.Collection;
 using Fieldmark.Engine.Drawing;
+using Fieldmark.Engine.Widgets;
 using Fieldmark.Game.Frontend;
 using Fieldmark.Game.Tests.Network;
+using Microsoft.Extensions.Time.Testing;
 using SkiaSharp;
 using Xunit;
 
@@ -52,7 +57,7 @@ public class TabJourneys
         for (var frame = 0; frame < 300; frame++)
         {
             game.Step();
-            Assert.False(game.Runtime.Scenes.FindAll<DrawnAhead>().Single().IsLive);
+            Assert.False(IsDrawingAhead(game));
         }
         game.Key("Escape");
         game.Settle();
@@ -80,8 +85,49 @@ public class TabJourneys
         for (var frame = 0; frame < 60; frame++)
         {
             game.Scroll(new(540, 900), 0.1f);
-            Assert.False(game.Runtime.Scenes.FindAll<DrawnAhead>().Single().IsLive);
+            Assert.False(IsDrawingAhead(game));
         }
+    }
+
+    [Fact]
+    public void Nothing_is_drawn_ahead_while_a_list_glides_or_a_page_explains_itself()
+    {
+        using var game = TestGame.AtHome(Player.Rich);
+        game.Tap("Trading");
+        game.Settle();
+        game.Tap(game.See<Button>(button => button.Object.Name == "Buying help"));
+        game.See("OK");
+        for (var frame = 0; frame < 60; frame++)
+        {
+            Assert.False(IsDrawingAhead(game));
+            game.Step();
+        }
+        game.Tap("OK");
+
+        game.Tap("Cards");
+        game.Settle();
+        var list = game.See<CardCollectionCardRowContainerViewModel>();
+        game.Drag(new SKPoint(540, 1500), new SKPoint(540, 700), 0.1);
+        var frames = 0;
+        for (game.Step(); list.IsGliding; game.Step())
+        {
+            Assert.False(IsDrawingAhead(game));
+            frames++;
+        }
+        Assert.True(frames > 60, $"The list came to rest after {frames} frames.");
+    }
+
+    [Fact]
+    public void Pages_are_drawn_ahead_also_when_their_pictures_never_come()
+    {
+        var clock = new FakeTimeProvider(DateTimeOffset.UtcNow);
+        using var game = TestGame.AtHome(timeProvider: clock, replace: services => services.Intercept<IBaseAssetLoaderService<AssetType>>(
+            (name, answer) => name == "GetTexture" ? Observable.Never<SKImage>() : answer));
+        game.StepUntil(() =>
+        {
+            clock.Advance(TimeSpan.FromSeconds(0.1));
+            return !game.Runtime.Scenes.FindAll<DrawnAhead>().Any();
+        }, "The end of what is drawn ahead");
     }
 
     [Fact]
@@ -110,6 +156,8 @@ public class TabJourneys
         Assert.True(game.IsHome);
         Assert.Equal([FrontendTab.Home, FrontendTab.Trading, FrontendTab.Cards, FrontendTab.Home], arrivals);
     }
+
+    static bool IsDrawingAhead(TestGame game) => game.Runtime.Scenes.FindAll<DrawnAhead>().Single().IsLive;
 
     /// <summary>The three other pages and the opening of a pack.</summary>
     static void WaitUntilDrawnAhead(TestGame game) =>
