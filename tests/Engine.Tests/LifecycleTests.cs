@@ -54,6 +54,22 @@ public class LifecycleTests
     }
 
     [Fact]
+    public void What_nobody_waits_for_is_heard_of_when_it_fails_and_not_when_it_is_cancelled()
+    {
+        using var game = new TestGame();
+        Fail(new InvalidDataException("The ball has burst.")).RunOn();
+        Fail(new OperationCanceledException()).RunOn();
+        game.Step(3);
+        Assert.Contains("The ball has burst.", Assert.Single(game.Errors), StringComparison.Ordinal);
+
+        async Task Fail(Exception failure)
+        {
+            await game.Runtime.Frames.Next();
+            throw failure;
+        }
+    }
+
+    [Fact]
     public void What_is_made_during_an_update_starts_before_its_first_update_and_before_it_is_seen()
     {
         using var game = new TestGame(New("a", (what, a) =>

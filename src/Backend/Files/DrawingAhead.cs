@@ -22,8 +22,15 @@ sealed class DrawingAhead(PictureFiles pictures, PlayerStore players, PlayerTabl
             if (after is not null && before?.Cards != after.Cards)
                 Add(_owned, after.Cards.Except(before?.Cards ?? []).Select(card => PictureFiles.NameOfCard(card.CardId)));
         };
-        pictures.CleanUp();
-        Add(_owned, (await table.OwnedCards()).Select(PictureFiles.NameOfCard));
+        try
+        {
+            pictures.CleanUp();
+            Add(_owned, (await table.OwnedCards()).Select(PictureFiles.NameOfCard));
+        }
+        catch (Exception failure) when (!_stopping.IsCancellationRequested)
+        {
+            log.LogWarning(failure, "The pictures of the players' own cards are not drawn before all others");
+        }
         Add(_others, pictures.Names);
         for (var i = 0; i < Threads; i++)
             new Thread(Work) { IsBackground = true, Name = "Drawing ahead", Priority = ThreadPriority.Lowest }.Start();

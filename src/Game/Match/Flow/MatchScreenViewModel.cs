@@ -152,6 +152,8 @@ public sealed class MatchScreenViewModel : Component, IAnimatedViewModel<MatchSc
         var ballArrives = PassBall(model.BallModel);
         if (model.IsLesson)
             await ballArrives;
+        else
+            ballArrives.RunOn();
         await PlayLesson(model);
     }
 
@@ -181,7 +183,7 @@ public sealed class MatchScreenViewModel : Component, IAnimatedViewModel<MatchSc
 
     void ShowGridInput(MatchScreenModel model) => Pitch.Grid.Model = model.GridModel;
 
-    void ShowFieldInput(MatchScreenModel model) => _ = Pitch.Field.TransitionToModel(model.FieldModel);
+    void ShowFieldInput(MatchScreenModel model) => Pitch.Field.TransitionToModel(model.FieldModel).RunOn();
 
     void ShowHandInput(MatchScreenModel model) => PlayerHand.ShowInput(model.PlayerHandModel);
 

@@ -36,7 +36,7 @@ public sealed class CardLessons(MatchScreenViewModel screen, MatchCardDetail det
             card.ShowDetail = null;
         foreach (var card in model.PitchCardsModel.PitchCardModels.Values)
             card.InfoClicked = stage == "previewOpponentCardRework" && !card.IsPlayerCard
-                ? () => _ = ExplainDefender(game.OpponentTeam.Cards[card.CardIndex])
+                ? () => ExplainDefender(game.OpponentTeam.Cards[card.CardIndex]).RunOn()
                 : null;
 
         if (CardToActivate(game) is { } activated)

@@ -61,7 +61,7 @@ public sealed class GachaRewardScreenViewModel : Component, IAnimatedViewModel<G
                 return;
 
             _opening.Active = false;
-            _ = ShowSummary(value, [.. value.InitialRewards.OfType<SingleRewardData>()], animated: false);
+            ShowSummary(value, [.. value.InitialRewards.OfType<SingleRewardData>()], animated: false).RunOn();
         }
     }
 
