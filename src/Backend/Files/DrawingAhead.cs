@@ -29,7 +29,7 @@ sealed class DrawingAhead(PictureFiles pictures, PlayerStore players, PlayerTabl
         }
         catch (Exception failure) when (!_stopping.IsCancellationRequested)
         {
-            log.LogWarning(failure, "The pictures of the players' own cards are not drawn before all others");
+            log.LogError(failure, "The pictures of the players' own cards are not drawn before all others");
         }
         Add(_others, pictures.Names);
         for (var i = 0; i < Threads; i++)
@@ -70,7 +70,7 @@ sealed class DrawingAhead(PictureFiles pictures, PlayerStore players, PlayerTabl
         }
         catch (Exception failure)
         {
-            log.LogWarning(failure, "Pictures are no longer drawn ahead");
+            log.LogError(failure, "Pictures are no longer drawn ahead");
         }
     }
 
