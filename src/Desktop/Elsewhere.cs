@@ -17,7 +17,7 @@ static class Elsewhere
     const string AddressFile = "address";
 
     /// <summary>Fails with an <see cref="IOException"/> when nobody can say which folder it is, or a stranger answers.</summary>
-    public static string FolderOf(BackendAddress backend, string root)
+    public static async Task<string> FolderOf(BackendAddress backend, string root)
     {
         Directory.CreateDirectory(root);
         // Backends that can't say who they are have their folder by their address, as all once had.
@@ -25,7 +25,7 @@ static class Elsewhere
         string? identity;
         try
         {
-            identity = Task.Run(() => AskForIdentity(backend)).GetAwaiter().GetResult();
+            identity = await AskForIdentity(backend);
         }
         catch (Exception e) when (e is HttpRequestException or TaskCanceledException)
         {

@@ -15,9 +15,9 @@ sealed class Household : IDisposable
     {
         // Somebody else, or a picture, must never touch what this machine's player has.
         Guest = arguments.Player ?? (arguments.Picture == null ? null : "new");
-        Folder = Guest != null ? Directory.CreateTempSubdirectory("fieldmark-").FullName
-            : arguments.Backend == null ? Directory.CreateDirectory(Folders.Default.Data).FullName
-            : Elsewhere.FolderOf(arguments.Backend, Path.Join(Folders.Default.Data, "elsewhere"));
+        FindingFolder = Guest != null ? Task.FromResult(Directory.CreateTempSubdirectory("fieldmark-").FullName)
+            : arguments.Backend == null ? Task.FromResult(Directory.CreateDirectory(Folders.Default.Data).FullName)
+            : Task.Run(() => Elsewhere.FolderOf(arguments.Backend, Path.Join(Folders.Default.Data, "elsewhere")));
         _log = log;
         if (arguments.Backend == null)
             StartBackend();
@@ -26,7 +26,10 @@ sealed class Household : IDisposable
     /// <summary>"new" or "rich"; none for this machine's own player.</summary>
     public string? Guest { get; }
 
-    public string Folder { get; }
+    /// <summary>A backend elsewhere may take a while to say whose it is.</summary>
+    public Task<string> FindingFolder { get; }
+
+    public string Folder => FindingFolder.GetAwaiter().GetResult();
 
     public Task<LocalBackend>? Backend { get; private set; }
 

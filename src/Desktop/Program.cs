@@ -32,21 +32,22 @@ try
 {
     if (arguments.Scene == null)
         household = new Household(arguments, log);
-}
-catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-{
-    Console.Error.WriteLine($"Fieldmark can't begin: {e.Message}");
-    return 1;
-}
-using var home = household;
-try
-{
     return arguments.Picture == null ? Play() : SavePicture(arguments.Picture);
 }
 catch (Exception e) when (e is NoWindowException or TimeoutException)
 {
     Console.Error.WriteLine(e.Message);
     return 1;
+}
+catch (Exception e) when (e is IOException or UnauthorizedAccessException
+    && household is not { FindingFolder.IsCompletedSuccessfully: true })
+{
+    Console.Error.WriteLine($"Fieldmark can't begin: {e.Message}");
+    return 1;
+}
+finally
+{
+    household?.Dispose();
 }
 
 int Play()
@@ -60,6 +61,8 @@ int Play()
     using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
     using var ended = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
     runtime.Log.Info("The window is open.");
+    if (household != null && !window.ShowUntil(household.FindingFolder, runtime, Splash.Draw))
+        return 0;
     using var game = Open(runtime);
     runtime.Sounds.Open();
     window.Run(runtime);

@@ -151,6 +151,18 @@ public sealed class ProgramTests : IDisposable
     }
 
     [Fact]
+    public void A_backend_that_takes_the_call_and_says_nothing_holds_no_window_back()
+    {
+        Assert.SkipUnless(OperatingSystem.IsLinux(), "Only there a test can send the signal.");
+        using var listener = new TcpListener(IPAddress.Loopback, 0);
+        listener.Start();
+        var port = ((IPEndPoint)listener.LocalEndpoint).Port;
+        var game = Start(["--log", "--backend", $"127.0.0.1:{port}:{port}"]);
+        ReadUntil(game, "The window is open");
+        End(game);
+    }
+
+    [Fact]
     public async Task A_disk_that_takes_nothing_is_told_and_tried_again()
     {
         Assert.SkipUnless(OperatingSystem.IsLinux(), "Only there a test can have a screen of its own.");
@@ -183,7 +195,7 @@ public sealed class ProgramTests : IDisposable
         {
             var guest = Start(
                 ["--log", "--backend", $"{address}:{ports[0]}:{ports[1]}"], ("XDG_DATA_HOME", Path.Combine(_folder, "guest")));
-            ReadUntil(guest, "The window is open");
+            ReadUntil(guest, "app_opened");
             End(guest);
             Assert.True(File.Exists(Path.Combine(Assert.Single(Directory.GetDirectories(elsewhere)), "decks.sav")));
         }
@@ -191,7 +203,7 @@ public sealed class ProgramTests : IDisposable
         // Without an answer the last address has to do.
         var alone = Start(
             ["--log", "--backend", $"localhost:{ports[0]}:{ports[1]}"], ("XDG_DATA_HOME", Path.Combine(_folder, "guest")));
-        ReadUntil(alone, "The window is open");
+        ReadUntil(alone, "app_opened");
         End(alone);
         Assert.Single(Directory.GetDirectories(elsewhere));
     }

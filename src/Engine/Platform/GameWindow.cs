@@ -99,6 +99,18 @@ public sealed unsafe class GameWindow : IDisposable
         _trace.Differs();
     }
 
+    /// <summary>Shows one picture while the game can't begin yet. Answers false when it is ended before that.</summary>
+    public bool ShowUntil(Task ready, Runtime runtime, Action<SKCanvas, SKSizeI> draw)
+    {
+        while (!ready.IsCompleted && !_closing && !runtime.IsQuitting)
+        {
+            ReadInput(runtime);
+            Show(draw);
+            Task.WaitAny([ready], TimeSpan.FromSeconds(LongestRest));
+        }
+        return ready.IsCompleted;
+    }
+
     public void SetIcon(SKImage icon)
     {
         using var pixels = icon.PeekPixels();
