@@ -1,16 +1,13 @@
 using System.Diagnostics;
 using Autofac;
-using Fieldmark.Client.Core;
 using Fieldmark.Client.Core.Mvvm;
 using Fieldmark.Client.Core.Secrets;
 using Fieldmark.Client.LiveAssets;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.PlayerState;
-using Fieldmark.Client.PlayerState.Saved;
 using Fieldmark.Client.Ui.Lists;
 using Fieldmark.Engine;
 using Fieldmark.Engine.Drawing;
-using Fieldmark.Engine.Layout;
 using Fieldmark.Game.App;
 using SkiaSharp;
 

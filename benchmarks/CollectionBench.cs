@@ -1,10 +1,8 @@
 using System.Reactive.Linq;
 using Autofac;
-using Fieldmark.Client.Core;
 using Fieldmark.Client.LiveAssets;
 using Fieldmark.Client.Network;
 using Fieldmark.Client.Network.Api;
-using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.PlayerState.Inventory;
 using Fieldmark.Client.PlayerState.Saved;
 using Fieldmark.Engine;

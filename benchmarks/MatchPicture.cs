@@ -1,7 +1,6 @@
 using System.Numerics;
 using Fieldmark.Art;
 using Fieldmark.Client.Ui.Kit;
-using Fieldmark.Engine;
 using Fieldmark.Engine.Text;
 using Fieldmark.Game.Match.Pitch;
 using SkiaSharp;

@@ -1,7 +1,6 @@
 using System.Diagnostics;
 using System.Reactive.Linq;
 using Autofac;
-using Fieldmark.Client.Core;
 using Fieldmark.Client.Core.Secrets;
 using Fieldmark.Client.MatchState;
 using Fieldmark.Client.MatchState.Document;

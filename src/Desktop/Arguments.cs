@@ -1,6 +1,5 @@
 using System.Globalization;
 using Fieldmark.Client.Network;
-using Fieldmark.Client.Ui;
 using Fieldmark.Game.App;
 
 namespace Fieldmark.Desktop;

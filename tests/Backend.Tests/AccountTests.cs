@@ -1,6 +1,4 @@
-using Games.Corvane.TesselMobilePresentation.Auth.V1;
 using Games.Corvane.TesselMobilePresentation.Profile.V1;
-using Grpc.Core;
 using Xunit;
 
 namespace Fieldmark.Backend.Tests;

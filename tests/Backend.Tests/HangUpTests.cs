@@ -2,7 +2,6 @@ using System.Collections.Concurrent;
 using System.Net.Sockets;
 using Games.Corvane.TesselMobilePresentation.Friendly.V1;
 using Games.Corvane.TesselMobilePresentation.V1;
-using Grpc.Core;
 using Grpc.Core.Interceptors;
 using Grpc.Net.Client;
 using Xunit;

@@ -10,7 +10,6 @@ using Games.Corvane.TesselMobilePresentation.Competitive.V1;
 using Games.Corvane.TesselMobilePresentation.Cosmetics.V1;
 using Games.Corvane.TesselMobilePresentation.Decks.V1;
 using Games.Corvane.TesselMobilePresentation.FreePack.V1;
-using Games.Corvane.TesselMobilePresentation.Matchmaking.V1;
 using Games.Corvane.TesselMobilePresentation.Profile.V1;
 using Games.Corvane.TesselMobilePresentation.Store.V1;
 using Games.Corvane.TesselMobilePresentation.Trading.V1;

@@ -1,4 +1,3 @@
-using Fieldmark.Backend.Players;
 using Fieldmark.Backend.World;
 using Games.Corvane.TesselMobilePresentation.AdPack.V1;
 using Games.Corvane.TesselMobilePresentation.FreePack.V1;

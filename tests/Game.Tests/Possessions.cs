@@ -1,4 +1,3 @@
-using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.Ui.Widgets;
 using Fieldmark.Game.Tests.PlayerState;
 

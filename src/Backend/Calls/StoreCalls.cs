@@ -1,6 +1,5 @@
 using Fieldmark.Backend.Accounts;
 using Fieldmark.Backend.Players;
-using Fieldmark.Backend.World;
 using Games.Corvane.TesselMobilePresentation.Store.V1;
 using Google.Protobuf.WellKnownTypes;
 using Grpc.Core;

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Fieldmark.Backend.World;
 
 namespace Fieldmark.Backend.Players;

@@ -5,7 +5,6 @@ using Autofac;
 using Autofac.Core;
 using Autofac.Core.Registration;
 using Autofac.Core.Resolving.Pipeline;
-using Fieldmark.Engine;
 
 namespace Fieldmark.Client.Core;
 

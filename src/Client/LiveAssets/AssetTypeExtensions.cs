@@ -1,4 +1,3 @@
-using Fieldmark.Engine;
 using Type = Games.Corvane.TesselMobilePresentation.V1.BundleVisualItem.Types.Type;
 
 namespace Fieldmark.Client.LiveAssets;

@@ -1,6 +1,5 @@
 using System.Reactive.Linq;
 using Fieldmark.Client.Core.Data;
-using Fieldmark.Engine;
 
 namespace Fieldmark.Client.LiveAssets;
 

@@ -1,6 +1,5 @@
 using Autofac;
 using Fieldmark.Client.Core;
-using Fieldmark.Engine;
 
 namespace Fieldmark.Client.Navigation;
 

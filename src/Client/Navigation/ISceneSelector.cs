@@ -1,5 +1,3 @@
-using Fieldmark.Engine;
-
 namespace Fieldmark.Client.Navigation;
 
 /// <summary>Finds the scene for an address.</summary>

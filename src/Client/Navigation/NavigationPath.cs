@@ -1,6 +1,5 @@
 using System.Globalization;
 using System.Text.RegularExpressions;
-using Fieldmark.Engine;
 
 namespace Fieldmark.Client.Navigation;
 

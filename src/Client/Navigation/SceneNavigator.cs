@@ -1,7 +1,6 @@
 using System.Reactive.Disposables;
 using System.Reactive.Linq;
 using System.Reactive.Subjects;
-using Fieldmark.Engine;
 
 namespace Fieldmark.Client.Navigation;
 

@@ -1,5 +1,3 @@
-using Fieldmark.Engine;
-
 namespace Fieldmark.Client.Navigation;
 
 /// <summary>The route table: the first route that fits wins, and what fits none leads to the fallback scene.</summary>

@@ -2,7 +2,6 @@ using System.Reactive;
 using Fieldmark.Client.Errors;
 using Fieldmark.Client.Navigation.Loaders;
 using Fieldmark.Client.Network;
-using Fieldmark.Engine;
 
 namespace Fieldmark.Client.Navigation;
 

@@ -1,5 +1,3 @@
-using Fieldmark.Engine.Localisation;
-
 namespace Fieldmark.Client.Platform;
 
 /// <summary>The player's sign-in with the platform that the game was installed from.</summary>

@@ -1,5 +1,4 @@
 using Fieldmark.Client.LiveAssets;
-using Fieldmark.Engine;
 using Games.Corvane.TesselMobilePresentation.V1;
 
 namespace Fieldmark.Client.PlayerState;

@@ -2,7 +2,6 @@ using System.Reactive.Linq;
 using System.Reactive.Subjects;
 using Fieldmark.Client.Core.Data;
 using Fieldmark.Client.LiveAssets;
-using Fieldmark.Engine;
 using Newtonsoft.Json;
 
 namespace Fieldmark.Client.PlayerState;

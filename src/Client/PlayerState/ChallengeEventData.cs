@@ -1,4 +1,3 @@
-using Fieldmark.Engine;
 using Games.Corvane.TesselMobilePresentation.V1;
 
 namespace Fieldmark.Client.PlayerState;

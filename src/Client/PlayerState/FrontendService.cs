@@ -12,7 +12,6 @@ using Fieldmark.Client.PlayerState.News;
 using Fieldmark.Client.PlayerState.Saved;
 using Fieldmark.Client.PlayerState.Store;
 using Fieldmark.Client.PlayerState.Tutorial;
-using Fieldmark.Engine;
 using Games.Corvane.TesselMobilePresentation.V1;
 
 namespace Fieldmark.Client.PlayerState;

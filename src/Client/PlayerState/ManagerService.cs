@@ -4,7 +4,6 @@ using System.Reactive.Subjects;
 using Fieldmark.Client.Core.Data;
 using Fieldmark.Client.LiveAssets;
 using Fieldmark.Client.Navigation;
-using Fieldmark.Engine;
 using Newtonsoft.Json;
 using static Games.Corvane.TesselMobilePresentation.Ui.V1.WatchResponse;
 

@@ -1,7 +1,6 @@
 using System.Reactive.Disposables;
 using System.Reactive.Linq;
 using Fieldmark.Client.Network;
-using Fieldmark.Engine;
 
 namespace Fieldmark.Client.PlayerState;
 

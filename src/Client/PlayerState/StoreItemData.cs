@@ -1,7 +1,6 @@
 using System.Globalization;
 using Fieldmark.Client.Core.Tables;
 using Fieldmark.Client.PlayerState.Store;
-using Fieldmark.Engine;
 using Games.Corvane.TesselMobilePresentation.V1;
 
 namespace Fieldmark.Client.PlayerState;

@@ -7,7 +7,6 @@ using Fieldmark.Client.Errors;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Network;
 using Fieldmark.Client.Network.Api;
-using Fieldmark.Engine;
 using Games.Corvane.TesselMobilePresentation.Ui.V1;
 using static Fieldmark.Client.PlayerState.IUiCommandService;
 

@@ -1,5 +1,3 @@
-using Fieldmark.Engine.Pointers;
-
 namespace Fieldmark.Engine.Drawing;
 
 /// <summary>Draws scenes onto a canvas, in the order of the tree, and leaves out whatever can't be seen.</summary>

@@ -1,5 +1,4 @@
 using System.Collections.Concurrent;
-using Fieldmark.Engine.Platform;
 
 namespace Fieldmark.Engine.Sound;
 

@@ -1,6 +1,5 @@
 using System.Text;
 using HarfBuzzSharp;
-using SkiaSharp;
 using SkiaSharp.HarfBuzz;
 
 namespace Fieldmark.Engine.Text;

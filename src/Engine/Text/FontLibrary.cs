@@ -2,7 +2,6 @@ using System.Globalization;
 using System.Text;
 using System.Text.RegularExpressions;
 using HarfBuzzSharp;
-using SkiaSharp;
 
 namespace Fieldmark.Engine.Text;
 

@@ -1,5 +1,3 @@
-using SkiaSharp;
-
 namespace Fieldmark.Engine.Text;
 
 /// <summary>Gathers placed glyphs into one blob for each colour, so that most texts are drawn in one call.</summary>

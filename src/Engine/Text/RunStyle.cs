@@ -1,5 +1,3 @@
-using SkiaSharp;
-
 namespace Fieldmark.Engine.Text;
 
 /// <summary>What markup changes about a part of a text. Markup can use one by its name: <c>&lt;style=Name&gt;</c>.</summary>

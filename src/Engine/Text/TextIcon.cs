@@ -1,5 +1,3 @@
-using SkiaSharp;
-
 namespace Fieldmark.Engine.Text;
 
 /// <summary>

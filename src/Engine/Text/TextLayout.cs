@@ -1,5 +1,3 @@
-using SkiaSharp;
-
 namespace Fieldmark.Engine.Text;
 
 /// <summary>A text with every letter in its place. It never changes; measuring and drawing it allocate nothing.</summary>

@@ -1,5 +1,3 @@
-using SkiaSharp;
-
 namespace Fieldmark.Engine.Text;
 
 /// <summary>How a text looks. Sizes are in stage units.</summary>

@@ -1,7 +1,6 @@
 using System.Globalization;
 using System.Text;
 using HarfBuzzSharp;
-using SkiaSharp;
 using Buffer = HarfBuzzSharp.Buffer;
 
 namespace Fieldmark.Engine.Text;

@@ -12,7 +12,6 @@ using Fieldmark.Client.Platform;
 using Fieldmark.Client.Platform.Cheats;
 using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.Ui;
-using Fieldmark.Engine;
 using Fieldmark.Game.App.Entry;
 using Fieldmark.Game.Collection;
 using Fieldmark.Game.Frontend;

@@ -1,4 +1,3 @@
-using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.PlayerState.Rewards;
 
 namespace Fieldmark.Game.Rewards;

@@ -6,7 +6,6 @@ using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.PlayerState.Inventory;
 using Fieldmark.Client.PlayerState.Seasons;
 using Fieldmark.Client.PlayerState.Trading;
-using Fieldmark.Engine;
 using Games.Corvane.TesselMobilePresentation.Trading.V1;
 using Grpc.Core;
 

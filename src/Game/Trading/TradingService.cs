@@ -11,7 +11,6 @@ using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.PlayerState.Account;
 using Fieldmark.Client.PlayerState.Inventory;
 using Fieldmark.Client.PlayerState.Trading;
-using Fieldmark.Engine;
 using Fieldmark.Game.Trading.TradeComplete;
 using Games.Corvane.TesselMobilePresentation.Trading.V1;
 using Games.Corvane.TesselMobilePresentation.Ui.V1;

@@ -1,4 +1,3 @@
-using Fieldmark.Engine.Platform;
 using Fieldmark.Engine.Sound;
 using Xunit;
 using static SDL.SDL3;

@@ -1,5 +1,4 @@
 using Fieldmark.Client.MatchState.Document;
-using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.Ui.Cards;
 using Fieldmark.Client.Ui.Collection;
 using Fieldmark.Client.Ui.Kit;

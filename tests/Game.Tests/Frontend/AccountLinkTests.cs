@@ -9,7 +9,6 @@ using Fieldmark.Client.PlayerState.Account;
 using Fieldmark.Client.PlayerState.Saved;
 using Fieldmark.Engine.Localisation;
 using Games.Corvane.TesselMobilePresentation.Auth.V1;
-using SkiaSharp;
 using Xunit;
 
 namespace Fieldmark.Game.Tests.Frontend;

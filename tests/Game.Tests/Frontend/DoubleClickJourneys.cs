@@ -1,4 +1,3 @@
-using Fieldmark.Client.Core;
 using Fieldmark.Game.Tests.Frontend.Home;
 using SkiaSharp;
 using Xunit;

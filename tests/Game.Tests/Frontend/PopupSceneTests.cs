@@ -1,4 +1,3 @@
-using Fieldmark.Client.Ui;
 using Fieldmark.Client.Ui.Audio;
 using Fieldmark.Engine;
 using Fieldmark.Engine.Widgets;

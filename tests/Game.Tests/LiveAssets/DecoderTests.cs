@@ -5,7 +5,6 @@ using System.Numerics;
 using System.Text;
 using Fieldmark.Client.LiveAssets;
 using Fieldmark.Engine;
-using Fieldmark.Engine.Drawing;
 using SkiaSharp;
 using Xunit;
 

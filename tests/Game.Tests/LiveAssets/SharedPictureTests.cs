@@ -2,7 +2,6 @@ using Fieldmark.Client.LiveAssets;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.PlayerState.Saved;
 using Fieldmark.Engine;
-using Fieldmark.Engine.Drawing;
 using Fieldmark.Engine.Layout;
 using Newtonsoft.Json;
 using Xunit;

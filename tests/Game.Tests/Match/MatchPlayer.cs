@@ -1,6 +1,5 @@
 using System.Diagnostics;
 using System.Reactive.Linq;
-using Fieldmark.Client.Core;
 using Fieldmark.Client.MatchState;
 using Fieldmark.Client.MatchState.Document;
 using Fieldmark.Client.MatchState.Models;

@@ -1,5 +1,4 @@
 using System.Reactive.Linq;
-using Fieldmark.Client.MatchState;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Network;
 using Fieldmark.Client.Network.Api;
@@ -7,7 +6,6 @@ using Fieldmark.Client.Platform;
 using Fieldmark.Client.PlayerState.Account;
 using Fieldmark.Client.PlayerState.Printing;
 using Fieldmark.Client.PlayerState.Saved;
-using Fieldmark.Client.PlayerState.Trading;
 using Fieldmark.Game.Tests.Collection;
 using Fieldmark.Game.Tests.Rewards;
 using Fieldmark.Game.Tests.Store;

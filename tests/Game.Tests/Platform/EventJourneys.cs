@@ -7,7 +7,6 @@ using Fieldmark.Client.Platform.Analytics;
 using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.PlayerState.Account;
 using Fieldmark.Client.PlayerState.Tutorial;
-using Fieldmark.Game.Tests.PlayerState;
 using Newtonsoft.Json.Linq;
 using Xunit;
 

@@ -1,6 +1,5 @@
 using Fieldmark.Client.Platform.Helpdesk;
 using Fieldmark.Engine;
-using Fieldmark.Engine.Localisation;
 using Xunit;
 
 namespace Fieldmark.Game.Tests.Platform;

@@ -7,11 +7,9 @@ using Fieldmark.Client.Platform.Review;
 using Fieldmark.Client.PlayerState.Account;
 using Fieldmark.Client.PlayerState.Saved;
 using Fieldmark.Client.PlayerState.Tutorial;
-using Fieldmark.Engine.Widgets;
 using Fieldmark.Game.Tests.PlayerState;
 using Microsoft.Extensions.Time.Testing;
 using Newtonsoft.Json.Linq;
-using SkiaSharp;
 using Xunit;
 
 namespace Fieldmark.Game.Tests.Platform;

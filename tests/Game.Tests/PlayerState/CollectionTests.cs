@@ -1,6 +1,5 @@
 using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.PlayerState.Inventory;
-using Games.Corvane.TesselMobilePresentation.V1;
 using Newtonsoft.Json;
 using Xunit;
 

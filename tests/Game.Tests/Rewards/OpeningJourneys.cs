@@ -10,7 +10,6 @@ using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.PlayerState.Rewards;
 using Fieldmark.Client.PlayerState.Tutorial;
 using Fieldmark.Engine;
-using Fieldmark.Game.Rewards.Card;
 using Fieldmark.Game.Rewards.Opening;
 using Fieldmark.Game.Rewards.Screen;
 using Fieldmark.Game.Tests.PlayerState;

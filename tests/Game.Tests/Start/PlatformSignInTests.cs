@@ -11,7 +11,6 @@ using Fieldmark.Client.PlayerState.Saved;
 using Fieldmark.Client.Ui.Kit;
 using Fieldmark.Engine.Localisation;
 using Games.Corvane.TesselMobilePresentation.Auth.V1;
-using SkiaSharp;
 using Xunit;
 
 namespace Fieldmark.Game.Tests.Start;

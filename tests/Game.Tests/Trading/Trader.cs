@@ -1,5 +1,4 @@
 using System.Globalization;
-using Fieldmark.Client.Core;
 using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.PlayerState.Inventory;
 using Fieldmark.Client.PlayerState.Seasons;

@@ -1,13 +1,11 @@
 using System.Numerics;
 using System.Reactive;
 using Fieldmark.Client.PlayerState.Inventory;
-using Fieldmark.Client.Ui;
 using Fieldmark.Client.Ui.Cards;
 using Fieldmark.Client.Ui.Filters;
 using Fieldmark.Client.Ui.Widgets;
 using Fieldmark.Engine;
 using Fieldmark.Engine.Localisation;
-using Fieldmark.Engine.Layout;
 using Fieldmark.Engine.Widgets;
 using Fieldmark.Game.App;
 

@@ -1,4 +1,3 @@
-using Fieldmark.Client.Ui;
 using Fieldmark.Engine;
 using Fieldmark.Game.App;
 using SkiaSharp;

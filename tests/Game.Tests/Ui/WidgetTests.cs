@@ -1,4 +1,3 @@
-using System.Numerics;
 using System.Reactive.Subjects;
 using Fieldmark.Client.Ui;
 using Fieldmark.Client.Ui.Kit;
@@ -7,7 +6,6 @@ using Fieldmark.Client.Ui.Widgets;
 using Fieldmark.Engine;
 using Fieldmark.Engine.Drawing;
 using Fieldmark.Engine.Layout;
-using Fieldmark.Engine.Localisation;
 using Fieldmark.Engine.Widgets;
 using Microsoft.Extensions.Time.Testing;
 using SkiaSharp;

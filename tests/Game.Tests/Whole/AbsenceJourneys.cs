@@ -2,7 +2,6 @@ using Fieldmark.Backend.Match;
 using Fieldmark.Backend.Players;
 using Fieldmark.Backend.Trading;
 using Fieldmark.Backend.World;
-using Fieldmark.Client.Core;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Game.Tests.Frontend.Home;
 using Fieldmark.Game.Tests.Match.Flow;

@@ -2,12 +2,10 @@ using Fieldmark.Backend.World;
 using Fieldmark.Client.MatchState.Document;
 using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.PlayerState.Printing;
-using Fieldmark.Client.Ui.Collection;
 using Fieldmark.Engine.Widgets;
 using Fieldmark.Game.Frontend.Challenges;
 using Fieldmark.Game.Frontend.Competition.Leaderboard;
 using Fieldmark.Game.Frontend.Competition.Prizes;
-using Fieldmark.Game.Frontend.Home.Posters;
 using Fieldmark.Game.Frontend.SeasonPass;
 using Fieldmark.Game.Tests.Collection;
 using Fieldmark.Game.Tests.Frontend.Home;
@@ -17,7 +15,6 @@ using Fieldmark.Game.Tests.Store;
 using Fieldmark.Game.Tests.Trading;
 using Fieldmark.Game.Trading.Page;
 using Xunit;
-using CardTier = Fieldmark.Client.PlayerState.CardTier;
 
 namespace Fieldmark.Game.Tests.Whole;
 

@@ -1,7 +1,6 @@
 using System.Reactive.Linq;
 using System.Reactive.Subjects;
 using Fieldmark.Client.Core.Data;
-using Fieldmark.Engine;
 using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
 

@@ -1,5 +1,3 @@
-using Fieldmark.Engine;
-
 namespace Fieldmark.Client.Core.Data;
 
 /// <summary>Keeps files that can't be read, in case somebody can.</summary>

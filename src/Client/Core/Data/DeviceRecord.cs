@@ -3,7 +3,6 @@ using System.Reactive.Concurrency;
 using System.Reactive.Disposables;
 using System.Reactive.Linq;
 using System.Reactive.Subjects;
-using Fieldmark.Engine;
 
 namespace Fieldmark.Client.Core.Data;
 

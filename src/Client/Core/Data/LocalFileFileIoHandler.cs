@@ -2,7 +2,6 @@ using System.Reactive;
 using System.Reactive.Linq;
 using System.Reactive.Threading.Tasks;
 using System.Text;
-using Fieldmark.Engine;
 using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
 

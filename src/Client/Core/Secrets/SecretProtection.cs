@@ -1,7 +1,6 @@
 using System.Security.Cryptography;
 using System.Text;
 using Fieldmark.Client.Core.Data;
-using Fieldmark.Engine;
 
 namespace Fieldmark.Client.Core.Secrets;
 

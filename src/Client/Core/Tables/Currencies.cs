@@ -1,5 +1,4 @@
 using System.Globalization;
-using Fieldmark.Engine.Localisation;
 
 namespace Fieldmark.Client.Core.Tables;
 

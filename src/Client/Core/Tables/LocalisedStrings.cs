@@ -1,5 +1,3 @@
-using Fieldmark.Engine.Localisation;
-
 namespace Fieldmark.Client.Core.Tables;
 
 /// <summary>Texts that several areas share.</summary>

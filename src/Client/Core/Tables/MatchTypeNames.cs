@@ -1,5 +1,3 @@
-using Fieldmark.Engine.Localisation;
-
 namespace Fieldmark.Client.Core.Tables;
 
 /// <summary>What the kinds of matches are called.</summary>

@@ -1,7 +1,6 @@
 using System.Reactive.Linq;
 using System.Reactive.Subjects;
 using System.Runtime.CompilerServices;
-using Fieldmark.Client.Core;
 using Fieldmark.Client.Errors;
 using Fieldmark.Client.Errors.Screens;
 using Fieldmark.Client.MatchState.Document;

@@ -3,7 +3,6 @@ using System.Reactive.Linq;
 using System.Reactive.Threading.Tasks;
 using Fieldmark.Client.Core.Mvvm;
 using Fieldmark.Client.Errors;
-using Fieldmark.Engine;
 
 namespace Fieldmark.Client.Navigation.Loaders;
 

@@ -1,5 +1,3 @@
-using Fieldmark.Engine;
-
 namespace Fieldmark.Client.Navigation.Loaders;
 
 /// <summary>Switches components off while their screen is out of focus.</summary>

@@ -1,5 +1,4 @@
 using Fieldmark.Client.Errors;
-using Fieldmark.Engine;
 
 namespace Fieldmark.Client.Navigation.Loaders;
 

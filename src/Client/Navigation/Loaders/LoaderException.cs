@@ -1,5 +1,3 @@
-using Fieldmark.Engine;
-
 namespace Fieldmark.Client.Navigation.Loaders;
 
 /// <summary>The failed load of one loader.</summary>

@@ -2,7 +2,6 @@ using System.Reactive;
 using System.Reactive.Disposables;
 using System.Reactive.Linq;
 using System.Reactive.Subjects;
-using System.Reactive.Threading.Tasks;
 using Fieldmark.Client.Errors;
 using Fieldmark.Client.Network;
 using Fieldmark.Client.Network.Api;

@@ -1,6 +1,4 @@
 using Fieldmark.Client.Core.Tables;
-using Fieldmark.Engine.Localisation;
-using Games.Corvane.TesselMobilePresentation.Trading.V1;
 using static Games.Corvane.TesselMobilePresentation.Trading.V1.SearchSellOrdersRequest.Types;
 
 namespace Fieldmark.Client.PlayerState.Inventory;

@@ -8,7 +8,6 @@ using Fieldmark.Client.Errors;
 using Fieldmark.Client.Network;
 using Fieldmark.Client.Network.Api;
 using Fieldmark.Client.PlayerState.Seasons;
-using Fieldmark.Engine;
 using Fieldmark.Protocol;
 
 namespace Fieldmark.Client.PlayerState.Inventory;

@@ -11,7 +11,6 @@ using Fieldmark.Client.Errors;
 using Fieldmark.Client.Network;
 using Fieldmark.Client.Platform;
 using Fieldmark.Client.PlayerState.Store;
-using Fieldmark.Engine;
 
 namespace Fieldmark.Client.PlayerState.Saved;
 

@@ -1,6 +1,5 @@
 using System.Reactive.Linq;
 using Fieldmark.Client.Core.Utilities;
-using Fieldmark.Engine;
 
 namespace Fieldmark.Client.PlayerState.Saved;
 

@@ -1,7 +1,6 @@
 using System.Reactive;
 using System.Reactive.Linq;
 using Fieldmark.Client.Core.Data;
-using Fieldmark.Engine;
 
 namespace Fieldmark.Client.PlayerState.Tutorial;
 

@@ -5,7 +5,6 @@ using Fieldmark.Client.Core;
 using Fieldmark.Client.Core.Configuration;
 using Fieldmark.Client.Core.Data;
 using Fieldmark.Client.Platform;
-using Fieldmark.Engine;
 using Newtonsoft.Json.Linq;
 using static Fieldmark.Client.PlayerState.Tutorial.FtueStages;
 

@@ -1,6 +1,5 @@
 using System.Reactive;
 using Fieldmark.Client.Core.Data;
-using Fieldmark.Engine;
 
 namespace Fieldmark.Client.PlayerState.Tutorial;
 

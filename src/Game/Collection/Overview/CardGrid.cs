@@ -1,6 +1,4 @@
 using Fieldmark.Client.Core;
-using Fieldmark.Client.MatchState.Document;
-using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.PlayerState.Inventory;
 using Fieldmark.Client.PlayerState.Printing;
 using Fieldmark.Client.PlayerState.Releasing;

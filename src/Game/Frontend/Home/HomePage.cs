@@ -1,7 +1,5 @@
 using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.Ui;
-using Fieldmark.Game.Frontend.Home.Posters;
-using Fieldmark.Game.Frontend.SeasonPass;
 
 namespace Fieldmark.Game.Frontend.Home;
 

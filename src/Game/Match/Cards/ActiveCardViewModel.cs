@@ -1,4 +1,3 @@
-using Fieldmark.Art;
 using Fieldmark.Client.Core.Mvvm;
 using Fieldmark.Client.MatchState.Document;
 using Fieldmark.Client.Ui;

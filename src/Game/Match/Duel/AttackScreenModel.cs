@@ -1,6 +1,5 @@
 using System.Diagnostics.CodeAnalysis;
 using Fieldmark.Client.MatchState.Models;
-using Fieldmark.Client.Ui.Tooltips;
 using Fieldmark.Game.Match.Cards;
 using Fieldmark.Game.Match.Hud;
 using Fieldmark.Game.Match.Pitch;

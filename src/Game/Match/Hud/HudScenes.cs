@@ -1,6 +1,5 @@
 using Fieldmark.Client.MatchState.Document;
 using Fieldmark.Client.Ui;
-using Fieldmark.Client.Ui.Widgets;
 using Fieldmark.Game.Match.Pitch;
 using Fieldmark.Game.Match.Recorded;
 

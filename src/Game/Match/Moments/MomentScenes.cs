@@ -4,7 +4,6 @@ using Fieldmark.Client.MatchState.Models;
 using Fieldmark.Client.Ui;
 using Fieldmark.Game.Match.Cards;
 using Fieldmark.Game.Match.Duel;
-using Fieldmark.Game.Match.Pitch;
 using Fieldmark.Game.Match.Recorded;
 
 namespace Fieldmark.Game.Match.Moments;

@@ -1,4 +1,3 @@
-using Fieldmark.Client.Core.Mvvm;
 using Fieldmark.Client.LiveAssets;
 using Fieldmark.Client.Navigation.Loaders;
 using Fieldmark.Client.PlayerState;

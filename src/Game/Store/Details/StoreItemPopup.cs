@@ -1,4 +1,3 @@
-using Fieldmark.Client.Core.Mvvm;
 using Fieldmark.Client.Ui;
 
 namespace Fieldmark.Game.Store.Details;

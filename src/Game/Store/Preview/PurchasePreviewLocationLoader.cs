@@ -1,6 +1,5 @@
 using System.Reactive.Linq;
 using Fieldmark.Client.Core.Utilities;
-using Fieldmark.Client.Errors;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Navigation.Loaders;
 using Fieldmark.Client.PlayerState;

@@ -1,4 +1,3 @@
-using Fieldmark.Client.Core.Mvvm;
 using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.Ui;
 using Fieldmark.Client.Ui.Widgets;

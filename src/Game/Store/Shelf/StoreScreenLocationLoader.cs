@@ -10,7 +10,6 @@ using Fieldmark.Client.Platform;
 using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.PlayerState.Seasons;
 using Fieldmark.Client.PlayerState.Store;
-using Fieldmark.Client.Ui.Panels;
 using Fieldmark.Game.Store.Tiles;
 using AdPackStatus = Games.Corvane.TesselMobilePresentation.V1.AdPackStatus;
 

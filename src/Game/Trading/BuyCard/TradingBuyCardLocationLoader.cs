@@ -9,7 +9,6 @@ using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.PlayerState.Cosmetics;
 using Fieldmark.Client.PlayerState.Inventory;
 using Fieldmark.Client.PlayerState.Trading;
-using Fieldmark.Client.Ui.Widgets;
 using Fieldmark.Game.Trading.Pieces;
 
 namespace Fieldmark.Game.Trading.BuyCard;

@@ -5,7 +5,6 @@ using Fieldmark.Client.Ui.Cards;
 using Fieldmark.Client.Ui.Collection;
 using Fieldmark.Client.Ui.Lists;
 using Fieldmark.Client.Ui.Widgets;
-using Fieldmark.Game.Trading.Pieces;
 
 namespace Fieldmark.Game.Trading.Page;
 

@@ -1,11 +1,9 @@
 using System.Reactive.Linq;
 using Fieldmark.Client.Core;
 using Fieldmark.Client.Core.Utilities;
-using Fieldmark.Client.Errors;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Navigation.Loaders;
 using Fieldmark.Client.PlayerState;
-using Fieldmark.Client.PlayerState.Inventory;
 using Fieldmark.Client.PlayerState.Seasons;
 using Fieldmark.Client.PlayerState.Trading;
 using Fieldmark.Client.Ui.Seasons;

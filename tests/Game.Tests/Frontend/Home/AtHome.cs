@@ -5,7 +5,6 @@ using Fieldmark.Client.PlayerState.Tutorial;
 using Fieldmark.Engine;
 using Fieldmark.Engine.Widgets;
 using Fieldmark.Game.Frontend.Home;
-using Fieldmark.Game.Tests.Collection;
 using SkiaSharp;
 
 namespace Fieldmark.Game.Tests.Frontend.Home;

@@ -1,6 +1,5 @@
 using Fieldmark.Client.MatchState.Document;
 using Fieldmark.Client.MatchState.Models;
-using Fieldmark.Engine;
 using Fieldmark.Game.Match.Hud;
 using Fieldmark.Game.Match.Recorded;
 using Fieldmark.Game.Tests.Match.Duel;

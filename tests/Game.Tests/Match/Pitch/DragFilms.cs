@@ -1,7 +1,6 @@
 using System.Numerics;
 using Fieldmark.Client.MatchState.Models;
 using Fieldmark.Engine;
-using Fieldmark.Game.Match.Pitch;
 using SkiaSharp;
 using Xunit;
 

@@ -4,7 +4,6 @@ using Fieldmark.Engine.Widgets;
 using Fieldmark.Game.Match.Duel;
 using Fieldmark.Game.Match.Hand;
 using Fieldmark.Game.Match.Hud;
-using Fieldmark.Game.Match.Pitch;
 using Fieldmark.Game.Match.Prompts;
 using Fieldmark.Game.Tests.Match.Flow;
 using SkiaSharp;

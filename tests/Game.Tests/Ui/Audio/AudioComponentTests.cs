@@ -2,8 +2,6 @@ using Fieldmark.Client.Ui.Audio;
 using Fieldmark.Client.Ui.Kit;
 using Fieldmark.Engine;
 using Fieldmark.Engine.Dragging;
-using Fieldmark.Engine.Sound;
-using Fieldmark.Engine.Widgets;
 using SkiaSharp;
 using Xunit;
 
