@@ -7,6 +7,7 @@ using Fieldmark.Client.PlayerState.Releasing;
 using Fieldmark.Client.PlayerState.Trading;
 using Fieldmark.Client.Ui.Cards;
 using Fieldmark.Client.Ui.Collection;
+using Fieldmark.Client.Ui.Decks;
 using Fieldmark.Client.Ui.Drawers;
 using Fieldmark.Client.Ui.Filters;
 using Fieldmark.Client.Ui.Widgets;
@@ -26,7 +27,7 @@ sealed class DrawerModels(
 
     public ReactiveProperty<bool> IsBulkReleasing { get; } = new(false);
 
-    public DeckVerdicts Verdicts { get; } = new(decks);
+    public DeckVerdicts Verdicts { get; } = new(decks, MatchType.Training, MatchType.Friendly, MatchType.Competitive);
 
     public CardCollectionDrawerModel? Of(CardsPageState state) => state.Tab switch
     {

@@ -24,6 +24,7 @@ public sealed class DeckSelectionScreenLoader : BaseScreenLocationLoader<DeckSel
     IMusicService _musicService = null!;
     ICardDataService _cardDataService = null!;
     ISeasonsService _seasonsService = null!;
+    DeckVerdicts? _verdicts;
     bool _isLeaving;
 
     void Initialise(
@@ -38,6 +39,7 @@ public sealed class DeckSelectionScreenLoader : BaseScreenLocationLoader<DeckSel
     {
         var matchType = parameters != null && parameters.TryGetParam<MatchType>("MatchType", out var given) ? given : MatchType.Training;
         _isLeaving = false;
+        _verdicts ??= new(_decksService, matchType);
         _decksService.UndoChanges();
         _musicService.StartMenuMusic();
         var selection = _localGameDataService.OnChanged.CombineLatest(
@@ -50,6 +52,12 @@ public sealed class DeckSelectionScreenLoader : BaseScreenLocationLoader<DeckSel
     }
 
     protected override async Task AfterLoad(Parameters? parameters) => await this.WaitForPictures(LongestWaitForPictures);
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        _verdicts?.Stop();
+    }
 
     static Selection Select(MatchType matchType, LocalGameData? saved, Season[] seasons, Season? latest, Season? active)
     {
@@ -73,7 +81,7 @@ public sealed class DeckSelectionScreenLoader : BaseScreenLocationLoader<DeckSel
             throw new InvalidDataClientException("deckIds", this);
         var chosen = decks.FirstOrDefault(deck => deck.Id == selection.CurDeckId, decks[0]);
 
-        var brokenRules = _decksService.GetValidateDeckObservable(chosen.Id, matchType, number).Replay(1).RefCount();
+        var ruleset = _verdicts!.Of(chosen).Models![0];
         var cards = new DeckSelectionCardContainerModel(
             [.. chosen.CardIds.Select(id => new DeckSelectionCardModel(_cardDataService.GetCard(id))
             {
@@ -81,9 +89,9 @@ public sealed class DeckSelectionScreenLoader : BaseScreenLocationLoader<DeckSel
             })],
             _decksService.DeckHasGoalkeeper(chosen.Id, number));
         var tabs = new DeckTabContainerModel { Models = [.. decks.Select(Tab)] };
-        return new(matchType, SeasonPicker(matchType, selection, season), tabs, cards, new(matchType, brokenRules))
+        return new(matchType, SeasonPicker(matchType, selection, season), tabs, cards, ruleset)
         {
-            DeckIsValid = brokenRules.Select(static broken => broken == null),
+            DeckIsValid = ruleset.BrokenRules.Select(static broken => broken == null),
             OnEditDeckPressed = () => Leave("/frontend", new()
             {
                 { "FrontendTab", FrontendTab.Cards },

@@ -4,6 +4,7 @@ using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.PlayerState.Inventory;
 using Fieldmark.Client.PlayerState.Seasons;
 using Fieldmark.Client.Ui.Decks;
+using Fieldmark.Engine.Widgets;
 using Fieldmark.Game.Collection.CardView;
 using Fieldmark.Game.Match.Lobby;
 using Microsoft.Extensions.Time.Testing;
@@ -58,6 +59,8 @@ public sealed class LobbyJourneys : IDisposable
     {
         PickDeck(MatchType.Friendly);
         _game.See("Friendly: ready to play");
+        var states = new List<WidgetState>();
+        _game.Runtime.Input.FindAt(_game.PlaceOf("Find match"))!.GetInParents<Button>()!.StateChanged += states.Add;
         _game.DoubleClick(_game.PlaceOf(_game.See<DeckSelectionCardViewModel>()), 0.2);
         _game.See<CardCollectionViewCardViewModel>();
         _game.Step(0.6);
@@ -65,6 +68,8 @@ public sealed class LobbyJourneys : IDisposable
         _game.See("Friendly: ready to play");
         _game.Tap("Find match");
         _game.See("Looking for an opponent");
+        // It would lose a press while the backend is asked about the same deck again.
+        Assert.DoesNotContain(WidgetState.Off, states);
     }
 
     [Fact]

@@ -2,15 +2,13 @@ using System.Reactive.Disposables;
 using System.Reactive.Linq;
 using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.PlayerState.Inventory;
-using Fieldmark.Client.Ui.Decks;
 
-namespace Fieldmark.Game.Collection.Overview;
+namespace Fieldmark.Client.Ui.Decks;
 
-/// <summary>Follows the server's word on the deck that is being edited. It outlives the page's models, so only edits ask again.</summary>
-sealed class DeckVerdicts(IDecksService decks)
+/// <summary>Follows the server's word on the deck that is shown. It outlives the page's models, so only edits ask again.</summary>
+/// <param name="matchTypes">The kinds of match that the deck may be for.</param>
+public sealed class DeckVerdicts(IDecksService decks, params MatchType[] matchTypes)
 {
-    static readonly MatchType[] MatchTypes = [MatchType.Training, MatchType.Friendly, MatchType.Competitive];
-
     readonly CompositeDisposable _asking = [];
     (string Id, int Season, DeckRulesetContainerModel Rulesets)? _followed;
 
@@ -19,7 +17,7 @@ sealed class DeckVerdicts(IDecksService decks)
         if (_followed is var (id, season, rulesets) && id == deck.Id && season == deck.Season)
             return rulesets;
         Stop();
-        _followed = (deck.Id, deck.Season, new() { Models = [.. MatchTypes.Select(type => Follow(deck, type))] });
+        _followed = (deck.Id, deck.Season, new() { Models = [.. matchTypes.Select(type => Follow(deck, type))] });
         return _followed.Value.Rulesets;
     }
 
