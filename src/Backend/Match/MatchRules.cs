@@ -63,7 +63,7 @@ public static class MatchRules
         if (state.Result is not null)
             return new(state, [], Verdict.MatchOver);
         if (action is not Concede && (requestId is null || state.Request is not { } request || request.Team != team
-            || (request.Id != requestId && request.FirstId != requestId)))
+            || (request.Id != requestId && request.EarlierIds?.Contains(requestId) != true)))
             return new(state, [], Verdict.StaleInput);
         var referee = new Referee(state.Clone(), now);
         return referee.Act(team, action) ? referee.Change : new(state, [], Verdict.IllegalAction);

@@ -88,7 +88,7 @@ sealed partial class Referee(MatchState match, long now, bool isRehearsal = fals
         var anew = NewRequest(request.Team, request.Kind);
         match.Request = request with
         {
-            Id = anew.Id, FirstId = request.FirstId ?? request.Id, Deadline = deadline ?? anew.Deadline,
+            Id = anew.Id, EarlierIds = [.. request.EarlierIds ?? [], request.Id], Deadline = deadline ?? anew.Deadline,
         };
         Publish(Seconds.Other);
     }

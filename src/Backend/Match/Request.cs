@@ -16,9 +16,9 @@ public readonly record struct CardReference(int Team, int Card);
 public sealed record Request(string Id, int Team, RequestKind Kind)
 {
     /// <summary>
-    /// Under which this was asked before it was asked again. The answer to that may still be on its way, and counts as well.
+    /// Under which this was asked before, if it was asked again. An answer to one of them may still be on its way, and counts as well.
     /// </summary>
-    public string? FirstId { get; init; }
+    public string[]? EarlierIds { get; init; }
 
     /// <summary>Unix seconds, none for the computer and in lessons.</summary>
     public long? Deadline { get; init; }

@@ -185,6 +185,21 @@ public sealed class RulesTests
         Assert.Equal(1000 + MatchRules.AnswerSeconds + 8, match.Request!.Deadline);
     }
 
+    [Fact]
+    public void An_answer_counts_under_every_id_that_its_question_has_had()
+    {
+        var match = Ask(Situation());
+        List<string> ids = [match.Request!.Id];
+        for (var again = 0; again < 3; again++)
+        {
+            match = MatchRules.AskAgain(match, now: 0).State;
+            ids.Add(match.Request!.Id);
+        }
+        Assert.Equal(4, ids.Distinct().Count());
+        Assert.All(ids, id => Assert.Equal(Verdict.Accepted, MatchRules.Act(match, 1, id, new Yield(), now: 0).Verdict));
+        Assert.Equal(Verdict.StaleInput, MatchRules.Act(match, 1, "another", new Yield(), now: 0).Verdict);
+    }
+
     /// <summary>
     /// The first team attacks through the centre, where the second has a defender; it is the second team's turn to prepare.
     /// </summary>
