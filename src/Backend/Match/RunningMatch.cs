@@ -56,6 +56,9 @@ sealed class RunningMatch : IDisposable
     /// <summary>The accounts know it. They don't remember for ever what they were told, so they are told no more.</summary>
     bool _isTold;
 
+    /// <summary>It could not go on when it was last tried.</summary>
+    bool _isStuck;
+
     long _lastCall;
     volatile bool _isStopped, _isCalledOff;
 
@@ -221,6 +224,7 @@ sealed class RunningMatch : IDisposable
             }
             State = changed.State;
             (_lostWhenAsked, _unable) = (lost, null);
+            GoOn();
             _shown = changed.Documents[^1];
             _latest.SetTarget(new(_batches.Length, added));
             _batches = [.. _batches, .. written];
@@ -270,6 +274,23 @@ sealed class RunningMatch : IDisposable
 
     void TryAgain() => _timer.Change(UntilNextTry, Timeout.InfiniteTimeSpan);
 
+    /// <summary>Tells of a trouble once, however often the next try meets it, and of its end.</summary>
+    void TryAgain(Exception failure)
+    {
+        if (!_isStuck)
+            _log.LogError(failure, "Match {Match} can't go on; it is tried again until it can", Record.Id);
+        _isStuck = true;
+        TryAgain();
+    }
+
+    void GoOn()
+    {
+        // As loud as the trouble, for whoever has read of that.
+        if (_isStuck)
+            _log.LogError("Match {Match} goes on", Record.Id);
+        _isStuck = false;
+    }
+
     TimeSpan Pause(TimeSpan pause) => _pauses ? pause : TimeSpan.Zero;
 
     bool IsComputer(int team) => Record.Setup.Teams[team].Computer is not null;
@@ -306,8 +327,7 @@ sealed class RunningMatch : IDisposable
         }
         catch (Exception failure) when (!_isStopped)
         {
-            _log.LogError(failure, "Match {Match} could not go on; it will be tried again", Record.Id);
-            TryAgain();
+            TryAgain(failure);
         }
     }
 
@@ -351,11 +371,11 @@ sealed class RunningMatch : IDisposable
             _isTold = true;
             await _table.MarkReported(Record.Id);
             IsReported = true;
+            GoOn();
         }
         catch (Exception failure) when (!_isStopped)
         {
-            _log.LogError(failure, "The result of match {Match} could not be written down; it will be tried again", Record.Id);
-            TryAgain();
+            TryAgain(failure);
         }
     }
 

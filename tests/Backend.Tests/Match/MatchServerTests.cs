@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Diagnostics;
 using Fieldmark.Backend.Match;
 using Fieldmark.Backend.Modes;
@@ -210,9 +211,10 @@ public sealed class MatchServerTests
     }
 
     [Fact]
-    public async Task Time_in_which_nothing_could_be_saved_costs_nobody_his_turn()
+    public async Task Time_in_which_nothing_could_be_saved_costs_nobody_his_turn_and_is_logged_once()
     {
-        await using var backend = await TestBackend.Start(matchPauses: false);
+        ConcurrentQueue<string> log = [];
+        await using var backend = await TestBackend.Start(matchPauses: false, new LineLog(log.Enqueue));
         using var player = await backend.NewPlayer();
         using var match = await PlayUntilAsked(backend, player);
         var (action, deadline) = (MatchClient.Yield(match.Request!), DeadlineOf(match));
@@ -226,6 +228,9 @@ public sealed class MatchServerTests
         Assert.Equal(0.0, StrikesOf(match));
         // He has been asked again meanwhile, but that makes his answer no other.
         await match.Act(action);
+        Assert.Collection(log.Where(line => line.StartsWith("Backend: Match ", StringComparison.Ordinal)),
+            line => Assert.Contains("can't go on", line, StringComparison.Ordinal),
+            line => Assert.EndsWith("goes on", line, StringComparison.Ordinal));
     }
 
     [Theory]
