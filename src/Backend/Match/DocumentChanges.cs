@@ -62,72 +62,47 @@ public static class DocumentChanges
     /// <summary>Walks two documents side by side. The path is a stack of member names and indexes.</summary>
     sealed class Comparison(StateChanged batch)
     {
-        readonly List<object> _path = [];
+        readonly List<Value> _path = [];
 
         public void Compare(DocumentObject before, DocumentObject after)
         {
             Delta.Types.Object? changes = null;
-            List<(string Name, object Before, object After)>? deeper = null;
             for (var i = 0; i < after.Count; i++)
             {
                 var (name, value) = after[i];
-                var index = before.Find(name, i);
-                var old = index < 0 ? null : before[index].Value;
-                if (index >= 0 && DocumentObject.AreEqual(old, value))
-                    continue;
-                if (CanGoInto(old, value))
-                    (deeper ??= []).Add((name, old!, value!));
+                if (before.Find(name, i) is >= 0 and var index)
+                    CompareAt(name, before[index].Value, value);
                 else
                     (changes ??= new()).Set.Add(name, DocumentObject.ToValue(value));
             }
             for (var i = 0; i < before.Count; i++)
                 if (after.Find(before[i].Name, i) < 0)
                     (changes ??= new()).Delete.Add(before[i].Name);
-
             if (changes is not null)
                 NewDelta().Object = changes;
-            foreach (var (name, old, value) in deeper ?? [])
-                CompareAt(name, old, value);
         }
 
-        /// <summary>An object with another id is another thing, and is sent whole.</summary>
-        static bool CanGoInto(object? before, object? after) => (before, after) switch
+        void CompareAt(object step, object? before, object? after)
         {
-            (DocumentObject a, DocumentObject b) => Equals(a["id"], b["id"]),
-            (object?[], object?[]) => true,
-            _ => false,
-        };
-
-        void CompareAt(object step, object before, object after)
-        {
-            _path.Add(step);
-            if (after is DocumentObject record)
-                Compare((DocumentObject)before, record);
+            if (DocumentObject.AreEqual(before, after))
+                return;
+            _path.Add(DocumentObject.ToValue(step));
+            if (before is DocumentObject old && after is DocumentObject changed)
+                Compare(old, changed);
+            else if (before is object?[] list && after is object?[] elements)
+                Compare(list, elements);
             else
-                Compare((object?[])before, (object?[])after);
+                NewDelta().Replace = DocumentObject.ToValue(after);
             _path.RemoveAt(_path.Count - 1);
         }
 
         void Compare(object?[] before, object?[] after)
         {
             if (before.Length != after.Length)
-            {
                 NewDelta().Array = Edit(before, after);
-                return;
-            }
-            for (var i = 0; i < after.Length; i++)
-            {
-                if (DocumentObject.AreEqual(before[i], after[i]))
-                    continue;
-                if (CanGoInto(before[i], after[i]))
-                    CompareAt(DocumentObject.Number(i), before[i]!, after[i]!);
-                else
-                {
-                    _path.Add(DocumentObject.Number(i));
-                    NewDelta().Replace = DocumentObject.ToValue(after[i]);
-                    _path.RemoveAt(_path.Count - 1);
-                }
-            }
+            else
+                for (var i = 0; i < after.Length; i++)
+                    CompareAt(DocumentObject.Number(i), before[i], after[i]);
         }
 
         /// <summary>Removes what is gone, highest index first, then inserts what is new. What is common to both keeps its order.</summary>
@@ -161,8 +136,7 @@ public static class DocumentChanges
         Delta NewDelta()
         {
             var delta = new Delta();
-            foreach (var step in _path)
-                delta.Path.Add(DocumentObject.ToValue(step));
+            delta.Path.Add(_path);
             batch.Deltas.Add(delta);
             return delta;
         }

@@ -50,8 +50,21 @@ public sealed record Result(int WinningTeam, bool Conceded);
 /// <summary>What a lesson points at: a card, or a slot when <c>Card</c> is -1, or nothing when <c>Team</c> is -1.</summary>
 public sealed record Cue(string Stage, int Team = -1, int Card = -1, int Slot = -1);
 
-/// <summary>What happened to a card since it came on the pitch; a card that leaves it starts afresh.</summary>
-public record struct CardState(int Exhaustion, int ExtraAttack, int Used, bool Stunned, string? BoostId, int BoostCard);
+/// <summary>
+/// What happened to a card since it came on the pitch; a card that leaves it starts afresh. Nothing has happened to most, so only what
+/// did is written down.
+/// </summary>
+public record struct CardState
+{
+    const JsonIgnoreCondition Nothing = JsonIgnoreCondition.WhenWritingDefault;
+
+    [JsonIgnore(Condition = Nothing)] public int Exhaustion { get; set; }
+    [JsonIgnore(Condition = Nothing)] public int ExtraAttack { get; set; }
+    [JsonIgnore(Condition = Nothing)] public int Used { get; set; }
+    [JsonIgnore(Condition = Nothing)] public bool Stunned { get; set; }
+    [JsonIgnore(Condition = Nothing)] public string? BoostId { get; set; }
+    [JsonIgnore(Condition = Nothing)] public int BoostCard { get; set; }
+}
 
 /// <summary>An ability that waits for its turn to take effect.</summary>
 public readonly record struct Trigger(int Card, int Ability);
@@ -64,18 +77,18 @@ public sealed class TeamState
     public int Strikes { get; set; }
 
     /// <summary>The cards to draw; the last one is on top.</summary>
-    public List<int> Deck { get; init; } = [];
+    public List<int> Deck { get; set; } = [];
 
     /// <summary>Always in rising order, so that it does not tell when a card was drawn.</summary>
-    public List<int> Hand { get; init; } = [];
+    public List<int> Hand { get; set; } = [];
 
-    public List<int> DiscardPile { get; init; } = [];
+    public List<int> DiscardPile { get; set; } = [];
 
     /// <summary>The card on each slot, -1 on an empty one.</summary>
-    public int[] Slots { get; init; } = [-1, -1, -1, -1, -1, -1];
+    public int[] Slots { get; set; } = [-1, -1, -1, -1, -1, -1];
 
     public int Goalkeeper { get; set; } = -1;
-    public CardState[] Cards { get; init; } = [];
+    public CardState[] Cards { get; set; } = [];
     public CardEvent? ForcedDiscard { get; set; }
     public CardEvent? SilentDiscard { get; set; }
 
@@ -83,31 +96,20 @@ public sealed class TeamState
     public int SecondsShown { get; set; }
 
     /// <summary>How often each <see cref="Feat"/> was done, for the player's challenges.</summary>
-    public int[] Feats { get; init; } = new int[Enum.GetValues<Feat>().Length];
+    public int[] Feats { get; set; } = new int[Enum.GetValues<Feat>().Length];
 
     /// <summary>Duels won since the last one lost.</summary>
     public int DuelRun { get; set; }
 
     public bool WasBehind { get; set; }
 
-    public TeamState Clone() => new()
+    public TeamState Clone()
     {
-        Feats = [.. Feats],
-        DuelRun = DuelRun,
-        WasBehind = WasBehind,
-        Goals = Goals,
-        Energy = Energy,
-        Strikes = Strikes,
-        Deck = [.. Deck],
-        Hand = [.. Hand],
-        DiscardPile = [.. DiscardPile],
-        Slots = [.. Slots],
-        Goalkeeper = Goalkeeper,
-        Cards = [.. Cards],
-        ForcedDiscard = ForcedDiscard,
-        SilentDiscard = SilentDiscard,
-        SecondsShown = SecondsShown,
-    };
+        var copy = (TeamState)MemberwiseClone();
+        (copy.Deck, copy.Hand, copy.DiscardPile) = ([.. Deck], [.. Hand], [.. DiscardPile]);
+        (copy.Slots, copy.Cards, copy.Feats) = ([.. Slots], [.. Cards], [.. Feats]);
+        return copy;
+    }
 
     public int SlotOf(int card) => Array.IndexOf(Slots, card);
 
@@ -127,7 +129,7 @@ public sealed class MatchState
     /// <summary>The state of the match's <see cref="Dice"/>, so that equal matches run equally.</summary>
     public ulong Random { get; set; }
     public int LastId { get; set; }
-    public TeamState[] Teams { get; init; } = [];
+    public TeamState[] Teams { get; set; } = [];
     public bool SetupFinished { get; set; }
     public bool CanSurrender { get; set; }
     public bool ExtraTime { get; set; }
@@ -145,7 +147,7 @@ public sealed class MatchState
     /// <summary>Passes of the running phase; the computer limits itself by them.</summary>
     public int Passes { get; set; }
 
-    public List<Trigger> Triggers { get; init; } = [];
+    public List<Trigger> Triggers { get; set; } = [];
 
     /// <summary>The next step of the academy's lesson; -1 once play is free.</summary>
     public int Lesson { get; set; } = -1;
@@ -168,34 +170,12 @@ public sealed class MatchState
     /// <summary>The card that has the ball, or -1 when the ball's slot is empty.</summary>
     public int Carrier => Ball.Team < 0 ? -1 : Teams[Ball.Team].Slots[Ball.Slot];
 
-    public MatchState Clone() => new()
+    public MatchState Clone()
     {
-        Setup = Setup,
-        Random = Random,
-        LastId = LastId,
-        Teams = [Teams[0].Clone(), Teams[1].Clone()],
-        SetupFinished = SetupFinished,
-        CanSurrender = CanSurrender,
-        ExtraTime = ExtraTime,
-        Turn = Turn,
-        FieldPosition = FieldPosition,
-        MaxGoals = MaxGoals,
-        Ball = Ball,
-        Phase = Phase,
-        Request = Request,
-        Period = Period,
-        Passes = Passes,
-        Triggers = [.. Triggers],
-        Lesson = Lesson,
-        Cue = Cue,
-        PossessionFlip = PossessionFlip,
-        DiscardBanner = DiscardBanner,
-        SkippedAttack = SkippedAttack,
-        Duel = Duel,
-        Ability = Ability,
-        Conceded = Conceded,
-        Result = Result,
-    };
+        var copy = (MatchState)MemberwiseClone();
+        (copy.Teams, copy.Triggers) = ([Teams[0].Clone(), Teams[1].Clone()], [.. Triggers]);
+        return copy;
+    }
 
     /// <summary>What was shown once is over; the phase and the period stay.</summary>
     public void ForgetEvents()

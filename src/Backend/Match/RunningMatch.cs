@@ -239,7 +239,7 @@ sealed class RunningMatch : IDisposable
         }
     }
 
-    /// <summary>The changes from document to document. Each is tried before it is sent; a client could never mend a wrong one.</summary>
+    /// <summary>The changes from document to document.</summary>
     public static List<StateChanged> Batches(DocumentObject? shown, IEnumerable<DocumentObject> documents, int version)
     {
         var batches = new List<StateChanged>();
@@ -248,8 +248,6 @@ sealed class RunningMatch : IDisposable
             var batch = DocumentChanges.Between(shown, document, version);
             if (batch.Deltas.Count == 0)
                 continue;
-            if (!DocumentObject.AreEqual(DocumentChanges.Apply(shown, batch), document))
-                batch = DocumentChanges.Between(null, document, version);
             batches.Add(batch);
             version++;
             shown = document;

@@ -10,6 +10,8 @@ static class Invariants
 
     public static void Check(DocumentObject? before, DocumentObject document)
     {
+        // Nobody could ever mend the document of a client that was sent a wrong change.
+        Assert.True(DocumentObject.AreEqual(DocumentChanges.Apply(before, DocumentChanges.Between(before, document, 0)), document));
         var characters = Object(document, "characterData");
         var teams = List(document, "teams").Cast<DocumentObject>().ToArray();
         Assert.InRange(Number(document, "fieldPosition"), -1, 1);
