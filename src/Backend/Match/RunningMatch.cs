@@ -41,7 +41,9 @@ sealed class RunningMatch : IDisposable
     readonly bool _pauses;
     readonly ITimer _timer;
     readonly Watcher?[] _watchers = new Watcher?[2];
-    volatile byte[][] _batches;
+
+    /// <summary>All since the beginning. Players read them while the match goes on, so whoever needs the list locks it.</summary>
+    readonly List<byte[]> _batches;
 
     /// <summary>Once they are sent nobody needs them, and all that a match keeps makes the collector's pauses longer.</summary>
     readonly WeakReference<Latest?> _latest = new(null);
@@ -138,9 +140,8 @@ sealed class RunningMatch : IDisposable
             for (var next = 0; !watcher.Ended.IsCompleted;)
             {
                 var signal = Volatile.Read(ref _more).Task;
-                var all = _batches;
-                for (; next < all.Length; next++)
-                    await send(FindLatest(next) ?? StateChanged.Parser.ParseFrom(all[next]));
+                for (; Find(next) is { } batch; next++)
+                    await send(batch);
                 await Task.WhenAny(signal, watcher.Ended).WaitAsync(closed);
             }
             await watcher.Ended;
@@ -151,8 +152,13 @@ sealed class RunningMatch : IDisposable
         }
     }
 
-    /// <summary>Apart from the loop above, which would hold on to it while it waits.</summary>
-    StateChanged? FindLatest(int version) => _latest.TryGetTarget(out var latest) ? latest.Find(version) : null;
+    StateChanged? Find(int version)
+    {
+        if (_latest.TryGetTarget(out var latest) && latest.Find(version) is { } batch)
+            return batch;
+        lock (_batches)
+            return version < _batches.Count ? StateChanged.Parser.ParseFrom(_batches[version]) : null;
+    }
 
     /// <summary>A player has seen the end. Before the kick-off that means that he doesn't want to play.</summary>
     public async Task Leave(int team)
@@ -209,11 +215,11 @@ sealed class RunningMatch : IDisposable
             var changed = change(State, begun.ToUnixTimeSeconds());
             if (changed.Verdict != Verdict.Accepted)
                 return changed.Verdict;
-            var added = Batches(_shown, changed.Documents, _batches.Length);
+            var added = Batches(_shown, changed.Documents, _batches.Count);
             var written = added.ConvertAll(batch => batch.ToByteArray());
             try
             {
-                await _table.Save(Record.Id, changed.State, _batches.Length, written);
+                await _table.Save(Record.Id, changed.State, _batches.Count, written);
             }
             catch
             {
@@ -226,8 +232,9 @@ sealed class RunningMatch : IDisposable
             (_lostWhenAsked, _unable) = (lost, null);
             GoOn();
             _shown = changed.Documents[^1];
-            _latest.SetTarget(new(_batches.Length, added));
-            _batches = [.. _batches, .. written];
+            _latest.SetTarget(new(_batches.Count, added));
+            lock (_batches)
+                _batches.AddRange(written);
             Interlocked.Exchange(ref _more, NewSignal()).SetResult();
             Plan();
             _ = Report();
