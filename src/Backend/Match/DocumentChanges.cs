@@ -23,22 +23,24 @@ public static class DocumentChanges
     public static DocumentObject Apply(DocumentObject? document, StateChanged batch)
     {
         object? result = document;
+        var copies = new List<DocumentObject>();
         foreach (var delta in batch.Deltas)
-            result = Apply(result, delta, 0);
+            result = Apply(result, delta, 0, copies);
         return result as DocumentObject ?? throw new InvalidDataException("A match document has to be an object.");
     }
 
-    static object? Apply(object? target, Delta delta, int depth)
+    /// <param name="copies">What the batch has copied so far: once is enough.</param>
+    static object? Apply(object? target, Delta delta, int depth, List<DocumentObject> copies)
     {
         if (depth < delta.Path.Count)
         {
             var step = delta.Path[depth];
             if (target is DocumentObject parent && parent.Find(step.StringValue, 0) is >= 0 and var member)
-                return parent.With(member, Apply(parent[member].Value, delta, depth + 1));
+                return parent.With(member, Apply(parent[member].Value, delta, depth + 1, copies), copies);
             if (target is not object?[] list || (int)step.NumberValue >= list.Length)
                 throw new InvalidDataException($"The path {delta.Path} leads nowhere.");
             object?[] changed = [.. list];
-            changed[(int)step.NumberValue] = Apply(list[(int)step.NumberValue], delta, depth + 1);
+            changed[(int)step.NumberValue] = Apply(list[(int)step.NumberValue], delta, depth + 1, copies);
             return changed;
         }
         switch (delta.TypeCase, target)

@@ -56,12 +56,14 @@ public sealed class DocumentObject
         return Array.IndexOf(_names, name);
     }
 
-    /// <summary>The same object with another value at one place.</summary>
-    public DocumentObject With(int index, object? value)
+    /// <summary>The same object with another value at one place. Only what is among the copies, and so still nobody's, is changed.</summary>
+    public DocumentObject With(int index, object? value, List<DocumentObject> copies)
     {
-        object?[] changed = [.. _values];
-        changed[index] = value;
-        return new(_names, changed);
+        var copy = this;
+        if (!copies.Contains(this))
+            copies.Add(copy = new(_names, [.. _values]));
+        copy._values[index] = value;
+        return copy;
     }
 
     /// <summary>The same object without some members, and with others set.</summary>
