@@ -26,7 +26,7 @@ public sealed class TradingCardViewModel : ModelView<TradingCardModel>
     public TradingCardViewModel(float width, TradingCardMode mode)
     {
         (_width, _cardHeight) = (width, Art.CardLayout.HeightAt(width));
-        var time = Text("", Letters.Bold(32));
+        var time = Text("", Letters.Figures(34));
         _price.Wrap = _copyCount.Wrap = time.Wrap = false;
         _timeRemaining = new TimeRemainingViewModel
         {
@@ -42,7 +42,7 @@ public sealed class TradingCardViewModel : ModelView<TradingCardModel>
                 _pill.And(new Box { Colour = Palette.Lamp, Radius = PillHeight / 2 }).Children(_price, CoinMark(36)),
                 new Row { Spacing = 6, Alignment = new Vector2(0.5f) }.And(_timeRemaining)
                     .At(width - TimeWidth, _cardHeight + PillGap, TimeWidth, PillHeight)
-                    .Children(Icon("clock-countdown", 32, Palette.Quiet), time),
+                    .Children(Icon("clock-countdown", 28, Palette.Quiet), time),
                 _counter.At(width - 72, 4, 72, 64).Children(_copyCount.Fill(new Insets(6, 0))),
                 _printable),
             _sellButton.At(0, _cardHeight + ButtonGap, width, ButtonHeight));
