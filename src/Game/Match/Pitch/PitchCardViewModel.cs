@@ -45,7 +45,7 @@ public sealed class PitchCardViewModel : Component, IAnimatedViewModel<PitchCard
             .Children(Icon("check-fat", 60, Palette.Ink).Centred(60, 60));
         var back = new Box { Colour = Palette.Panel, Radius = CardRadius, Edge = 10, EdgeColour = Palette.Chalk };
         var front = new SceneObject("Front",
-            _card.Fill(), _outOfReach.Hidden(), _highlight.Fill(new Insets(-5)), _tick.Centred(96, 96, 0.5f, 0.04f));
+            _card.Fill(), _outOfReach.Hidden(), _highlight.Fill(new Insets(-5)), _tick.Centred(96, 96, 0.5f, 0.3f));
         this.Sized(CardWidth, CardHeight).And(_order).And(_hitArea).And(_draggableElement).And(_dragTarget).And(_hints)
             .Children(_shadow, _body.And(new TwoSided { Front = front, Back = back }).Children(front, back));
         _draggableElement.RawDragState.Subscribe(FollowDrag);
