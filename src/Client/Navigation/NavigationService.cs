@@ -17,6 +17,8 @@ public sealed class NavigationService(INavigationCustomScheme customScheme) : IN
     public void PushState(string url, Parameters? parameters = null)
     {
         var resolved = new Uri(_currentIndex < 0 ? new Uri(customScheme.GetBaseUrl()) : _history[_currentIndex].URL, url);
+        // Every address can keep something for when the player comes back to it.
+        parameters ??= new();
         _history.RemoveRange(_currentIndex + 1, Length - _currentIndex - 1);
         _history.Add(new HistoryState(resolved, parameters));
         _currentIndex++;

@@ -26,6 +26,9 @@ namespace Fieldmark.Game.Frontend.Home;
 /// <summary>Builds the home page from whatever is known of the player, chooses its poster, and opens unread news.</summary>
 public sealed class HomeScreenLocationLoader : BaseScreenLocationLoader<HomeScreenViewModel, HomeScreenModel>
 {
+    /// <summary>Kept with the address: whoever comes back from choosing a deck finds the poster that led there.</summary>
+    const string LeftAt = "leftAtMode";
+
     /// <summary>Null until the player picks one.</summary>
     readonly ReactiveProperty<string?> _selectedAcademyStage = new(null);
 
@@ -44,6 +47,7 @@ public sealed class HomeScreenLocationLoader : BaseScreenLocationLoader<HomeScre
     IFtueAnalyticsDataService _ftueAnalytics = null!;
     IMusicService _music = null!;
     PopupGate _gate = null!;
+    Parameters? _address;
     bool _isHomeTab;
 
     void Initialise(
@@ -77,6 +81,12 @@ public sealed class HomeScreenLocationLoader : BaseScreenLocationLoader<HomeScre
     protected override Task<IObservable<HomeScreenModel>?> CreateModel(Parameters? parameters)
     {
         _isHomeTab = parameters == null || !parameters.TryGetParam<FrontendTab>("FrontendTab", out var tab) || tab == FrontendTab.Home;
+        _address = parameters;
+        if (parameters?.TryGetParam<MatchType>(LeftAt, out var mode) == true)
+        {
+            parameters.Set(LeftAt, null);
+            ViewModel.ShowMode(mode, instant: true);
+        }
         var (nextStage, lockStatus) = (_frontendService.NextAcademyStageChanged, _frontendService.OnCompetitiveLockStatusChanged);
         return Task.FromResult<IObservable<HomeScreenModel>?>(Observable.CombineLatest(
             _profile.PlayerProfile,
@@ -192,8 +202,10 @@ public sealed class HomeScreenLocationLoader : BaseScreenLocationLoader<HomeScre
 
     void PickDeck(MatchType type)
     {
-        if (IsInFront)
-            NavigationService.PushState("/frontend/deck-selection", new() { { "MatchType", type } });
+        if (!IsInFront)
+            return;
+        _address?.Set(LeftAt, type);
+        NavigationService.PushState("/frontend/deck-selection", new() { { "MatchType", type } });
     }
 
     void StartLesson(string? stage)

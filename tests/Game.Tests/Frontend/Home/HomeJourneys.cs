@@ -124,6 +124,14 @@ public sealed class HomeJourneys : IDisposable
         game.DoubleClick(game.PlaceOf("OK"));
         RestsAt(MatchType.Training);
 
+        // Whoever thinks better of it comes back to where he was.
+        game.TurnTo(MatchType.Friendly);
+        game.Tap("Play");
+        game.See("Pick a deck");
+        game.Key("Escape");
+        game.Settle();
+        Assert.Equal(MatchType.Friendly, game.Home().Mode);
+
         void RestsAt(MatchType mode)
         {
             game.Step(1);
