@@ -59,6 +59,9 @@ public sealed class TextField : Widget, ITextTarget, IPointerClick, IDrag, IPote
     /// <summary>Raised when the player is done: with Return, or by turning to something else.</summary>
     public event Action<string>? Ended;
 
+    /// <summary>Raised after <see cref="Ended"/> when the player was done with Return, and so wants what he has typed to be used.</summary>
+    public event Action? Confirmed;
+
     bool ITextTarget.WantsText => _editing && IsEditable;
 
     SKRect ITextTarget.CaretOnStage => Caret?.StageRect ?? Object.StageRect;
@@ -128,7 +131,11 @@ public sealed class TextField : Widget, ITextTarget, IPointerClick, IDrag, IPote
                     Insert("");
                 break;
             case "V" when command && IsEditable: Insert(Runtime.Device.Clipboard); break;
-            case "Return" or "Keypad Enter": Runtime.Input.Selected = null; break;
+            case "Return" or "Keypad Enter":
+                Runtime.Input.Selected = null;
+                End();
+                Confirmed?.Invoke();
+                break;
             case "Escape":
                 Text = _before;
                 Runtime.Input.Selected = null;

@@ -83,18 +83,18 @@ public sealed class SettingsJourneys : IDisposable
         using var game = PlayHome();
         OpenSettings(game);
         Redeem(game, "no such code");
-        game.StepUntil(() => game.Shows("Check it letter by letter."));
+        game.StepUntil(() => game.Shows("This code isn’t known. Is it typed right?"));
         game.SavePicture("journey-code-refused");
         var coins = Coins(game);
         Redeem(game, "kick-off");
         game.StepUntil(() => Coins(game) == coins + 50 && !game.Shows("Settings"));
         OpenSettings(game);
-        Redeem(game, "KICKOFF");
-        game.StepUntil(() => game.Shows("This code works only once."));
+        game.Write(Widgets<TextField>(game)[0], "KICKOFF");
+        game.Key("Return");
+        game.See("This code works only once.");
         game.Tap(Widgets<TextField>(game)[0]);
-        game.Runtime.Input.Key("Return", true);
-        game.Step();
-        Assert.True(game.Shows("Promotional code"));
+        Escape(game);
+        game.See("Promotional code");
     }
 
     [Fact]
@@ -120,7 +120,7 @@ public sealed class SettingsJourneys : IDisposable
         Write(game, "The Wanderers of the Long North Pier");
         game.See("The Wanderers of the");
         Write(game, "Moorland XI");
-        game.Tap("Take this name");
+        game.Key("Return");
         game.StepUntil(() => Name(game) == "Moorland XI" && game.Shows("Moorland XI") && !game.Shows("Take this name"));
 
         // Nothing is sent until it is confirmed.

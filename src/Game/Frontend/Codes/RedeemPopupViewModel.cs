@@ -31,6 +31,7 @@ public sealed class RedeemPopupViewModel : ModelView<RedeemPopupModel>
     {
         RedeemButton.Clicked += () => Model?.OnRedeemButtonClicked?.Invoke();
         CodeInput.Ended += code => Model?.OnCodeEditSubmitted?.Invoke(code);
+        CodeInput.Confirmed += RedeemButton.Click;
     }
 
     protected override void Show(RedeemPopupModel model)

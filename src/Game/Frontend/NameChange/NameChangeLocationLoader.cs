@@ -70,16 +70,16 @@ public sealed class NameChangeLocationLoader : BaseScreenLocationLoader<NameChan
         },
         _isFtuePopup,
         player.Locked,
-        () => Confirm(edited, player, parameters),
+        () => Confirm(player, parameters),
         () => _displayName.Value = GetRandomName(),
         Finish)
     {
         IsSending = isSending,
     };
 
-    void Confirm(string? edited, PlayerProfile player, Parameters? parameters)
+    void Confirm(PlayerProfile player, Parameters? parameters)
     {
-        if (edited == null || edited == player.DisplayName)
+        if (_displayName.Value is not { } edited || edited == player.DisplayName)
         {
             Leave();
             return;

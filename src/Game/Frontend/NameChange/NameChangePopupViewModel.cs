@@ -29,6 +29,7 @@ public sealed class NameChangePopupViewModel : ModelView<NameChangePopupModel>
         RandomizeButton.Clicked += () => Model?.OnRandomizeClicked();
         CloseButton.Clicked += Close;
         BackgroundButton.Clicked += Close;
+        PlayerNameplateViewModel.NameInput!.Confirmed += ConfirmButton.Click;
     }
 
     protected override void Show(NameChangePopupModel model)
