@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Net;
+using System.Net.Sockets;
 using System.Security.Cryptography;
 using Fieldmark.Backend.Accounts;
 using Fieldmark.Backend.Calls;
@@ -213,22 +214,7 @@ public sealed class LocalBackend : IAsyncDisposable
         var repairing = Task.Run(safekeeping.Repair);
         var opening = Open(file, repairing, options);
 
-        var builder = WebApplication.CreateEmptyBuilder(new() { ContentRootPath = options.Folder });
-        builder.WebHost.UseKestrelCore().ConfigureKestrel(kestrel =>
-        {
-            kestrel.AddServerHeader = false;
-            // Clients that are gone without a word are found out and let go.
-            kestrel.Limits.Http2.KeepAlivePingDelay = TimeSpan.FromSeconds(30);
-            // A client on a busy machine may stall in the middle of a message; that is no attack.
-            kestrel.Limits.MinRequestBodyDataRate = null;
-            kestrel.Limits.MinResponseDataRate = null;
-            kestrel.Listen(grpc.LocalEndPoint!, listener => listener.Protocols = HttpProtocols.Http2);
-            kestrel.Listen(files.LocalEndPoint!, listener => listener.Protocols = HttpProtocols.Http1);
-        });
-        builder.Services.Configure<SocketTransportOptions>(sockets =>
-            sockets.CreateBoundListenSocket = place => place.Equals(grpc.LocalEndPoint) ? grpc : files);
-        if (options.Log is not null)
-            builder.Logging.AddProvider(options.Log).SetMinimumLevel(LogLevel.Warning);
+        var builder = PrepareHost(options, grpc, files);
         Done("host");
 
         Database? database = null;
@@ -275,6 +261,27 @@ public sealed class LocalBackend : IAsyncDisposable
             steps.Add((step, Stopwatch.GetElapsedTime(since)));
             since = Stopwatch.GetTimestamp();
         }
+    }
+
+    static WebApplicationBuilder PrepareHost(LocalBackendOptions options, Socket grpc, Socket files)
+    {
+        var builder = WebApplication.CreateEmptyBuilder(new() { ContentRootPath = options.Folder });
+        builder.WebHost.UseKestrelCore().ConfigureKestrel(kestrel =>
+        {
+            kestrel.AddServerHeader = false;
+            // Clients that are gone without a word are found out and let go.
+            kestrel.Limits.Http2.KeepAlivePingDelay = TimeSpan.FromSeconds(30);
+            // A client on a busy machine may stall in the middle of a message; that is no attack.
+            kestrel.Limits.MinRequestBodyDataRate = null;
+            kestrel.Limits.MinResponseDataRate = null;
+            kestrel.Listen(grpc.LocalEndPoint!, listener => listener.Protocols = HttpProtocols.Http2);
+            kestrel.Listen(files.LocalEndPoint!, listener => listener.Protocols = HttpProtocols.Http1);
+        });
+        builder.Services.Configure<SocketTransportOptions>(sockets =>
+            sockets.CreateBoundListenSocket = place => place.Equals(grpc.LocalEndPoint) ? grpc : files);
+        if (options.Log is not null)
+            builder.Logging.AddProvider(options.Log).SetMinimumLevel(LogLevel.Warning);
+        return builder;
     }
 
     static void AddServices(IServiceCollection services, LocalBackendOptions options, Database database, Tokens tokens, GameWorld world)

@@ -131,17 +131,17 @@ public sealed class Input
                     var key = raw.Name;
                     _runtime.Guard(() => target.OnKey(key));
                 }
-                return;
+                break;
             case Kind.Key:
                 _down.Remove(raw.Name);
-                return;
+                break;
             case Kind.Text:
                 if (TextFocus is { } focus)
                 {
                     var text = raw.Name;
                     _runtime.Guard(() => focus.OnText(text));
                 }
-                return;
+                break;
             case Kind.Leave:
                 if (_pointers.TryGetValue(raw.Pointer, out var leaving))
                 {
@@ -149,8 +149,15 @@ public sealed class Input
                         Touches--;
                     Module.Leave(leaving);
                 }
-                return;
+                break;
+            default:
+                TakePointer(raw);
+                break;
         }
+    }
+
+    void TakePointer(in Raw raw)
+    {
         var pointer = Find(raw.Pointer);
         if (pointer == null)
             return;

@@ -34,16 +34,10 @@ static class ObjImporter
                     var first = cornerPositions.Count;
                     for (var corner = words.Next(); corner.Length > 0; corner = words.Next())
                     {
-                        Span<int> numbers = [0, 0, 0];
-                        var part = 0;
-                        foreach (var range in corner.Split('/'))
-                            if (part < numbers.Length)
-                                numbers[part++] = corner[range].IsEmpty ? 0 : int.Parse(corner[range], CultureInfo.InvariantCulture);
-                        cornerPositions.Add(numbers[0] == 0
-                            ? throw new FormatException("A corner has no position.")
-                            : Find(positions, numbers[0]));
-                        cornerPlaces.Add(Find(places, numbers[1]));
-                        cornerNormals.Add(Find(normals, numbers[2]));
+                        var (position, place, normal) = NumbersOf(corner);
+                        cornerPositions.Add(Find(positions, position));
+                        cornerPlaces.Add(Find(places, place));
+                        cornerNormals.Add(Find(normals, normal));
                         // Faces are cut into a fan around their first corner.
                         if (cornerPositions.Count - first >= 3)
                             triangles.AddRange([first, cornerPositions.Count - 2, cornerPositions.Count - 1]);
@@ -52,6 +46,17 @@ static class ObjImporter
             }
         }
         return new Mesh([.. cornerPositions], [.. cornerNormals], [.. cornerPlaces], [.. triangles]);
+    }
+
+    /// <summary>A corner is written "position/place/normal". Only the first is always there.</summary>
+    static (int Position, int Place, int Normal) NumbersOf(ReadOnlySpan<char> corner)
+    {
+        Span<int> numbers = [0, 0, 0];
+        var part = 0;
+        foreach (var range in corner.Split('/'))
+            if (part < numbers.Length)
+                numbers[part++] = corner[range].IsEmpty ? 0 : int.Parse(corner[range], CultureInfo.InvariantCulture);
+        return numbers[0] == 0 ? throw new FormatException("A corner has no position.") : (numbers[0], numbers[1], numbers[2]);
     }
 
     /// <summary>They are counted from 1; 0 is none.</summary>

@@ -135,69 +135,36 @@ public sealed class SceneNavigator : Component, ISceneNavigator
     {
         var (name, url, parameters, isWayOut) = location;
         _front = null;
-        var isPopup = parameters?.GetParam<bool>("Dialog") == true;
-        var isOverlay = !isPopup && parameters?.GetParam<bool>("DialogOverlay") == true;
-        _recovery.Enter(url, isWayOut, isScreen: !isPopup && !isOverlay);
-        var present = isPopup ? _currentPopupScene : isOverlay ? _currentOverlayScene : _currentScene;
-        var loadNewScene = present?.Name != name || parameters?.GetParam<bool>("forceReload") == true;
+        var layer = parameters?.GetParam<bool>("Dialog") == true ? SceneLayer.Popup
+            : parameters?.GetParam<bool>("DialogOverlay") == true ? SceneLayer.Overlay
+            : SceneLayer.Screen;
+        _recovery.Enter(url, isWayOut, isScreen: layer == SceneLayer.Screen);
+        var isNew = SceneOn(layer)?.Name != name || parameters?.GetParam<bool>("forceReload") == true;
         var showLoadingScreen = parameters != null && parameters.TryGetParam<bool>("ShowLoadingScreen", out var wanted)
             ? wanted
-            : !isPopup && !isOverlay;
+            : layer == SceneLayer.Screen;
         var cancelled = new TaskCompletionSource();
 
-        if (showLoadingScreen && loadNewScene)
+        if (showLoadingScreen && isNew)
         {
             LoadingScreen.Show(parameters?.GetParam<LoadingScreenOptions>("LoadingScreenOptions"), () => cancelled.TrySetResult());
             // It has to be seen before the game is busy with the scene.
             await Runtime.Frames.Next(Destroyed);
         }
 
-        // The screen under an overlay never lost its focus: when it is all that is left, nothing is new for it.
-        var isUntouched = !loadNewScene;
-        if (isPopup)
-        {
-            isUntouched &= RemoveOverlayScene();
-            if (loadNewScene)
-            {
-                Backdrop.Object.Active = true;
-                LocationLoadersLoseFocus();
-                Unload(ref _currentPopupScene);
-                _currentPopupScene = _sceneLoader.Load(name, SceneLayer.Popup);
-            }
-        }
-        else if (isOverlay)
-        {
-            isUntouched = false;
-            if (loadNewScene)
-            {
-                RemoveOverlayScene();
-                _currentOverlayScene = _sceneLoader.Load(name, SceneLayer.Overlay);
-                _isOverlayActive.OnNext(true);
-            }
-        }
+        // What lies under an overlay never lost its focus: when only the overlay goes, nothing is new for it.
+        var isUntouched = !isNew && _currentOverlayScene != null
+            && (layer == SceneLayer.Popup || (layer == SceneLayer.Screen && _currentPopupScene == null));
+        if (layer == SceneLayer.Popup)
+            ShowPopup(name, isNew);
+        else if (layer == SceneLayer.Overlay)
+            ShowOverlay(name, isNew);
         else
-        {
-            if (loadNewScene)
-            {
-                LocationLoadersLoseFocus();
-                Unload(ref _currentScene);
-                _currentScene = _sceneLoader.Load(name, SceneLayer.Screen);
-            }
-            isUntouched &= RemoveOverlayScene();
-            if (_currentPopupScene != null)
-            {
-                isUntouched = false;
-                LocationLoadersLoseFocus();
-                if (!loadNewScene)
-                    await Task.WhenAll([Backdrop.Leave(), .. _currentPopupScene.FindAll<Popup>().Select(popup => popup.Leave())]);
-                Unload(ref _currentPopupScene);
-            }
-            _navigationService.DeleteHistoryWhere(state => state.Parameters?.GetParam<bool>("Dialog") == true);
-        }
+            await ShowScreen(name, isNew);
         // No way leads back to an overlay that something else has displaced.
-        if (!isOverlay)
+        if (layer != SceneLayer.Overlay)
             _navigationService.DeleteHistoryWhere(state => state.Parameters?.GetParam<bool>("DialogOverlay") == true);
-        var scene = _front = (isPopup ? _currentPopupScene : isOverlay ? _currentOverlayScene : _currentScene)!;
+        var scene = _front = SceneOn(layer)!;
         await Runtime.Frames.Next(Destroyed);
 
         Runtime.Scenes.Active = scene;
@@ -208,12 +175,12 @@ public sealed class SceneNavigator : Component, ISceneNavigator
             if (IsDestroyed)
                 return;
             LoadingScreen.Hide();
-            if (!isOverlay)
+            if (layer != SceneLayer.Overlay)
             {
                 _currentLocationLoaders.Clear();
                 _currentLocationLoaders.AddRange(loaders);
             }
-            if (failure == null && !isPopup && !isOverlay)
+            if (failure == null && layer == SceneLayer.Screen)
                 _recovery.Loaded();
             foreach (var loader in loaders)
                 Tell(() =>
@@ -229,6 +196,52 @@ public sealed class SceneNavigator : Component, ISceneNavigator
         }
         if (_currentPopupScene == null)
             Backdrop.Object.Active = false;
+    }
+
+    Scene? SceneOn(SceneLayer layer) => layer switch
+    {
+        SceneLayer.Popup => _currentPopupScene,
+        SceneLayer.Overlay => _currentOverlayScene,
+        _ => _currentScene,
+    };
+
+    void ShowPopup(string name, bool isNew)
+    {
+        RemoveOverlayScene();
+        if (!isNew)
+            return;
+        Backdrop.Object.Active = true;
+        LocationLoadersLoseFocus();
+        Unload(ref _currentPopupScene);
+        _currentPopupScene = _sceneLoader.Load(name, SceneLayer.Popup);
+    }
+
+    void ShowOverlay(string name, bool isNew)
+    {
+        if (!isNew)
+            return;
+        RemoveOverlayScene();
+        _currentOverlayScene = _sceneLoader.Load(name, SceneLayer.Overlay);
+        _isOverlayActive.OnNext(true);
+    }
+
+    async Task ShowScreen(string name, bool isNew)
+    {
+        if (isNew)
+        {
+            LocationLoadersLoseFocus();
+            Unload(ref _currentScene);
+            _currentScene = _sceneLoader.Load(name, SceneLayer.Screen);
+        }
+        RemoveOverlayScene();
+        if (_currentPopupScene != null)
+        {
+            LocationLoadersLoseFocus();
+            if (!isNew)
+                await Task.WhenAll([Backdrop.Leave(), .. _currentPopupScene.FindAll<Popup>().Select(popup => popup.Leave())]);
+            Unload(ref _currentPopupScene);
+        }
+        _navigationService.DeleteHistoryWhere(state => state.Parameters?.GetParam<bool>("Dialog") == true);
     }
 
     /// <summary>Ends when all loaders have, when one has failed, or when the player no longer wants to wait.</summary>
@@ -249,15 +262,14 @@ public sealed class SceneNavigator : Component, ISceneNavigator
         async Task Start(ILocationLoader loader) => await loader.NavigateTo(url, parameters);
     }
 
-    bool RemoveOverlayScene()
+    void RemoveOverlayScene()
     {
         if (_currentOverlayScene == null)
-            return false;
+            return;
         foreach (var loader in LoadersOf(_currentOverlayScene))
             Tell(loader.OnFocusLost);
         _isOverlayActive.OnNext(false);
         Unload(ref _currentOverlayScene);
-        return true;
     }
 
     void LocationLoadersLoseFocus()
