@@ -1,4 +1,5 @@
 using System.Net;
+using System.Net.Sockets;
 using System.Reactive;
 using System.Reactive.Disposables;
 using System.Reactive.Linq;
@@ -132,8 +133,10 @@ public sealed class AssetDownloadService : IAssetDownloadService, IDisposable
         }
         _logger.Info("AssetDownloadService: Manifest downloaded...");
         var download = Observable.FromAsync(DownloadRequired).ObserveOn(_runtime.MainThread)
-            .Catch((Exception e) => Observable.Throw<Unit>(
-                new ClientException(ErrorCodes.RequiredDataFailed, "Asset download service unable to download required assets", e)));
+            .Catch((Exception e) => Observable.Throw<Unit>(new ClientException(
+                IsOfDisk(e) ? ErrorCodes.FolderNotWritable : ErrorCodes.RequiredDataFailed,
+                "Asset download service unable to download required assets",
+                e)));
         await (isNeeded ? download.UseErrorService(_errorService, retry: true) : download).ToTask(_disposed.Token);
         _logger.Info("AssetDownloadService: Downloaded required asset(s)");
         CheckAgain(NextCheck);
@@ -149,6 +152,10 @@ public sealed class AssetDownloadService : IAssetDownloadService, IDisposable
 
         bool IsHere(string filename) => _updates.TryFind(filename, null, out _) || _packaged.TryFind(filename, null, out _);
     }
+
+    /// <summary>A line that breaks within a file is told by the same kind of exception as a full disk.</summary>
+    static bool IsOfDisk(Exception failure) =>
+        failure is UnauthorizedAccessException or IOException { InnerException: not SocketException } and not HttpIOException;
 
     void CheckAgain(TimeSpan later) => _nextCheck.Disposable = _runtime.After(later, async () =>
     {

@@ -112,6 +112,21 @@ public sealed class DownloadTests : IDisposable
     }
 
     [Fact]
+    public void Tells_a_full_disk_from_a_bad_line()
+    {
+        Assert.SkipUnless(OperatingSystem.IsLinux(), "Only Linux has a device that is always full.");
+        _server.Add("needed.json", "needed", required: true);
+        using var game = Start(check: false);
+        Directory.CreateDirectory(Cache);
+        File.CreateSymbolicLink(Path.Join(Cache, "needed.json.half"), "/dev/full");
+        var errors = new List<ErrorDisplay>();
+        game.Get<IErrorService>().ReportedError.Subscribe(errors.Add);
+        game.Get<IAssetDownloadService>().CheckForRequiredUpdates().Subscribe();
+        game.StepUntil(() => errors.Count > 0, "An error");
+        Assert.Equal("folder_not_writable", errors[0].Code);
+    }
+
+    [Fact]
     public void Asks_the_player_before_trying_again_to_get_what_is_required()
     {
         _server.Add("needed.json", "needed", required: true);
