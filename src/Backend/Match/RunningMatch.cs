@@ -282,18 +282,17 @@ sealed class RunningMatch : IDisposable
     /// <summary>Tells of a trouble once, however often the next try meets it, and of its end.</summary>
     void TryAgain(Exception failure)
     {
-        if (!_isStuck)
+        // While this is written down the next try may fail as well.
+        if (!Interlocked.Exchange(ref _isStuck, true))
             _log.LogError(failure, "Match {Match} can't go on; it is tried again until it can", Record.Id);
-        _isStuck = true;
         TryAgain();
     }
 
     void GoOn()
     {
         // As loud as the trouble, for whoever has read of that.
-        if (_isStuck)
+        if (Interlocked.Exchange(ref _isStuck, false))
             _log.LogError("Match {Match} goes on", Record.Id);
-        _isStuck = false;
     }
 
     TimeSpan Pause(TimeSpan pause) => _pauses ? pause : TimeSpan.Zero;
