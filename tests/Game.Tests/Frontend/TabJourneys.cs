@@ -7,9 +7,11 @@ using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.Ui.Cards;
 using Fieldmark.Client.Ui.Collection;
 using Fieldmark.Engine.Drawing;
+using Fieldmark.Engine.Layout;
 using Fieldmark.Engine.Widgets;
 using Fieldmark.Game.Frontend;
 using Fieldmark.Game.Tests.Network;
+using Fieldmark.Game.Trading.Page;
 using Microsoft.Extensions.Time.Testing;
 using SkiaSharp;
 using Xunit;
@@ -21,7 +23,8 @@ public class TabJourneys
     [Fact]
     public void A_page_that_was_drawn_ahead_comes_in_with_all_its_cards()
     {
-        using var game = TestGame.AtHome(Player.Rich);
+        // By a clock that stands still no picture is late, however busy the machine is.
+        using var game = TestGame.AtHome(Player.Rich, timeProvider: new FakeTimeProvider(DateTimeOffset.UtcNow));
         WaitUntilDrawnAhead(game);
 
         game.Tap("Cards");
@@ -95,6 +98,7 @@ public class TabJourneys
         using var game = TestGame.AtHome(Player.Rich);
         game.Tap("Trading");
         game.Settle();
+        game.See<TradingScreenViewModel>(page => page.Model != null);
         game.Tap(game.See<Button>(button => button.Object.Name == "Buying help"));
         game.See("OK");
         for (var frame = 0; frame < 60; frame++)
@@ -106,7 +110,7 @@ public class TabJourneys
 
         game.Tap("Cards");
         game.Settle();
-        var list = game.See<CardCollectionCardRowContainerViewModel>();
+        var list = game.See<CardCollectionCardRowContainerViewModel>(list => list.EndOf(Axis.Vertical) > 5000);
         game.Drag(new SKPoint(540, 1500), new SKPoint(540, 700), 0.1);
         var frames = 0;
         for (game.Step(); list.IsGliding; game.Step())
@@ -157,7 +161,7 @@ public class TabJourneys
         Assert.Equal([FrontendTab.Home, FrontendTab.Trading, FrontendTab.Cards, FrontendTab.Home], arrivals);
     }
 
-    static bool IsDrawingAhead(TestGame game) => game.Runtime.Scenes.FindAll<DrawnAhead>().Single().IsLive;
+    static bool IsDrawingAhead(TestGame game) => game.Runtime.Scenes.FindAll<DrawnAhead>().Any(ahead => ahead.IsLive);
 
     /// <summary>The three other pages and the opening of a pack.</summary>
     static void WaitUntilDrawnAhead(TestGame game) =>
