@@ -63,7 +63,8 @@ public sealed class MatchInput : Component
         var isAskedAnew = OwnRequest(state) != OwnRequest(last);
         if (isAskedAnew)
             _cancelDrop?.Invoke();
-        if (isAskedAnew || MomentsOf(state) != MomentsOf(last))
+        var isSkipped = state.Banner is { Type: BannerType.AttackSkipped } banner && banner.Id != last.Banner?.Id;
+        if (isAskedAnew || isSkipped || MomentsOf(state) != MomentsOf(last))
             Detail.Hide();
         if (state.EndState == null)
             return;

@@ -69,6 +69,7 @@ public sealed class MatchInputTests
     [InlineData("strike")]
     [InlineData("concession")]
     [InlineData("half-time")]
+    [InlineData("attack without a duel")]
     public void An_open_card_hides_no_big_moment(string moment)
     {
         using var match = new MatchMoment(game => game.State.InputRequired?.TeamIndex == 0 && game.State.Phase != null, player: 1);
@@ -82,6 +83,7 @@ public sealed class MatchInputTests
                 case "goal": state.Teams[0].Goals++; break;
                 case "strike": state.Teams[0].Strikes++; break;
                 case "concession": state.TeamConceded = new("flag", 0); break;
+                case "attack without a duel": state.Banner = new() { Id = "skipped", Type = BannerType.AttackSkipped }; break;
                 default: state.HalfTimeState = new() { Id = "break", Type = HalfTimeType.HalfTime }; break;
             }
         });
