@@ -10,7 +10,8 @@ namespace Fieldmark.Game.Tests.App;
 
 public class MemoryTests
 {
-    [Fact]
+    // Alone: while other games keep the thread pool busy, what the old one has given it to do waits there, and holds all of it.
+    [Fact(DisableParallelization = true)]
     public void A_game_that_begins_anew_leaves_nothing_of_the_old_one_behind()
     {
         var types = new HashSet<Type>();
@@ -34,7 +35,7 @@ public class MemoryTests
                     .Select(service => service.Key.Name)));
     }
 
-    [Fact]
+    [Fact(DisableParallelization = true)]
     public void A_screen_that_was_left_does_not_stay_in_memory()
     {
         // Screens that need an id get none, and say so.
