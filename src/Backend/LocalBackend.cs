@@ -287,6 +287,7 @@ public sealed class LocalBackend : IAsyncDisposable
     static void AddServices(IServiceCollection services, LocalBackendOptions options, Database database, Tokens tokens, GameWorld world)
     {
         services.Configure<HostOptions>(host => host.ShutdownTimeout = TimeSpan.FromSeconds(2));
+        services.AddSingleton<IHostLifetime, Guest>();
         services.AddRoutingCore();
         services.AddGrpc(grpc =>
         {
@@ -389,5 +390,13 @@ public sealed class LocalBackend : IAsyncDisposable
             await Safekeeping.DisposeAsync();
             await Claim.DisposeAsync();
         }
+    }
+
+    /// <summary>Whoever runs the backend ends it. By itself a host would also stop, under a game that goes on, at a signal.</summary>
+    sealed class Guest : IHostLifetime
+    {
+        public Task WaitForStartAsync(CancellationToken cancellation) => Task.CompletedTask;
+
+        public Task StopAsync(CancellationToken cancellation) => Task.CompletedTask;
     }
 }

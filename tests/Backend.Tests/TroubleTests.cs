@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Net.Sockets;
+using System.Runtime.InteropServices;
 using System.Text.RegularExpressions;
 using Fieldmark.Backend.Storage;
 using Games.Corvane.TesselMobilePresentation.Codes.V1;
@@ -7,6 +8,7 @@ using Games.Corvane.TesselMobilePresentation.Decks.V1;
 using Games.Corvane.TesselMobilePresentation.Profile.V1;
 using Grpc.Core;
 using Microsoft.Extensions.DependencyInjection;
+using Microsoft.Extensions.Hosting;
 using Xunit;
 
 namespace Fieldmark.Backend.Tests;
@@ -54,6 +56,26 @@ public sealed partial class TroubleTests
         finally
         {
             Directory.Delete(folder, true);
+        }
+    }
+
+    [Fact]
+    public async Task A_signal_stops_no_backend_under_a_game_that_goes_on()
+    {
+        Assert.SkipUnless(OperatingSystem.IsLinux(), "Only there a test can send the signal.");
+        // One hears it before whatever the backend listens with, and one after that.
+        TaskCompletionSource first = new(), last = new();
+        using var before = PosixSignalRegistration.Create(PosixSignal.SIGTERM, signal => Hear(first, signal));
+        await using var backend = await TestBackend.Start();
+        using var after = PosixSignalRegistration.Create(PosixSignal.SIGTERM, signal => Hear(last, signal));
+        Process.Start("kill", ["-TERM", $"{Environment.ProcessId}"]).WaitForExit();
+        await Task.WhenAll(first.Task, last.Task);
+        Assert.False(backend.Running.Services.GetRequiredService<IHostApplicationLifetime>().ApplicationStopping.IsCancellationRequested);
+
+        static void Hear(TaskCompletionSource heard, PosixSignalContext signal)
+        {
+            signal.Cancel = true;
+            heard.TrySetResult();
         }
     }
 
