@@ -48,7 +48,7 @@ sealed class RunningMatch : IDisposable
     /// <summary>Once they are sent nobody needs them, and all that a match keeps makes the collector's pauses longer.</summary>
     readonly WeakReference<Latest?> _latest = new(null);
 
-    TaskCompletionSource _more = NewSignal();
+    readonly Signal _more = new();
     DocumentObject? _shown;
     TimeSpan _lostWhenAsked;
 
@@ -139,10 +139,10 @@ sealed class RunningMatch : IDisposable
             await Arrive(team);
             for (var next = 0; !watcher.Ended.IsCompleted;)
             {
-                var signal = Volatile.Read(ref _more).Task;
+                var more = _more.Next;
                 for (; Find(next) is { } batch; next++)
                     await send(batch);
-                await Task.WhenAny(signal, watcher.Ended).WaitAsync(closed);
+                await Task.WhenAny(more, watcher.Ended).WaitAsync(closed);
             }
             await watcher.Ended;
         }
@@ -235,7 +235,7 @@ sealed class RunningMatch : IDisposable
             _latest.SetTarget(new(_batches.Count, added));
             lock (_batches)
                 _batches.AddRange(written);
-            Interlocked.Exchange(ref _more, NewSignal()).SetResult();
+            _more.Give();
             Plan();
             _ = Report();
             return Verdict.Accepted;
@@ -383,8 +383,6 @@ sealed class RunningMatch : IDisposable
         }
     }
 
-    static TaskCompletionSource NewSignal() => new(TaskCreationOptions.RunContinuationsAsynchronously);
-
     /// <summary>The batches of the last change, as most players are sent them at once.</summary>
     sealed record Latest(int First, List<StateChanged> Batches)
     {
@@ -394,7 +392,7 @@ sealed class RunningMatch : IDisposable
     /// <summary>A player's open stream.</summary>
     sealed class Watcher
     {
-        readonly TaskCompletionSource _ended = NewSignal();
+        readonly TaskCompletionSource _ended = new(TaskCreationOptions.RunContinuationsAsynchronously);
 
         public Task Ended => _ended.Task;
 
