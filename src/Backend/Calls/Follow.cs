@@ -17,6 +17,7 @@ sealed class Follow(PlayerStore players, PlayerClock clock, TimeProvider time, T
     public Task Player(ServerCallContext call, Func<PlayerState, Task> send) => UntilClosed(call, async closed =>
     {
         var player = call.Player();
+        player.Come();
         try
         {
             await players.Advance(player);
@@ -32,6 +33,10 @@ sealed class Follow(PlayerStore players, PlayerClock clock, TimeProvider time, T
         {
             await Task.Delay(Farewell, time, closed);
             throw;
+        }
+        finally
+        {
+            player.Go();
         }
     });
 

@@ -7,9 +7,13 @@ using Games.Corvane.TesselMobilePresentation.Matchmaking.V1;
 namespace Fieldmark.Backend.Match;
 
 /// <summary>Brings players of the same mode together; whoever finds nobody in time plays the computer.</summary>
-sealed class Matchmaker(RunningMatches matches, GameWorld world, TimeProvider time, LocalBackendOptions options) : IMatchmaker
+sealed class Matchmaker(
+    RunningMatches matches, PlayerStore players, GameWorld world, TimeProvider time, LocalBackendOptions options) : IMatchmaker
 {
     static readonly TimeSpan Patience = TimeSpan.FromSeconds(5);
+
+    /// <summary>When nobody else is there to be found: long enough to see that somebody is looked for.</summary>
+    static readonly TimeSpan PatienceAlone = TimeSpan.FromSeconds(1);
 
     readonly List<Waiting> _waiting = [];
 
@@ -32,7 +36,7 @@ sealed class Matchmaker(RunningMatches matches, GameWorld world, TimeProvider ti
             return await Meet(other, search);
         try
         {
-            return await self.Found.Task.WaitAsync(Patience, time, gaveUp);
+            return await self.Found.Task.WaitAsync(players.IsAlone(search.Player) ? PatienceAlone : Patience, time, gaveUp);
         }
         catch (Exception ending) when (ending is TimeoutException or OperationCanceledException)
         {

@@ -132,9 +132,6 @@ sealed class RunningMatch : IDisposable
         Interlocked.Exchange(ref _watchers[team], watcher)?.End(new Refusal(ErrorCodes.MatchJoinedElsewhere, Grpc.Core.StatusCode.Aborted));
         try
         {
-            // The client listens a moment after its call has been accepted; what comes before that is lost to it.
-            if (_pauses)
-                await Task.Delay(TimeSpan.FromSeconds(0.5), _time, closed);
             _lastCall = _time.GetTimestamp();
             await Arrive(team);
             for (var next = 0; !watcher.Ended.IsCompleted;)

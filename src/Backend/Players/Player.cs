@@ -5,11 +5,15 @@ public sealed class Player(PlayerState state)
 {
     readonly Lock _gate = new();
     readonly Signal _changed = new();
+    int _followers;
 
     public string Id { get; } = state.Id;
 
     /// <summary>The state as last kept; null once the account is deleted.</summary>
     public PlayerState? State { get; private set; } = state;
+
+    /// <summary>A game of his is open: it follows his state all the time.</summary>
+    public bool IsThere => Volatile.Read(ref _followers) > 0;
 
     /// <summary>Changes of one player happen one after another.</summary>
     internal SemaphoreSlim Turn { get; } = new(1);
@@ -20,6 +24,10 @@ public sealed class Player(PlayerState state)
         lock (_gate)
             return ReferenceEquals(State, seen) ? _changed.Next : Task.CompletedTask;
     }
+
+    internal void Come() => Interlocked.Increment(ref _followers);
+
+    internal void Go() => Interlocked.Decrement(ref _followers);
 
     internal void Publish(PlayerState? next)
     {

@@ -90,6 +90,33 @@ public sealed class MatchServerTests
         await Until(backend, two, state => state.MatchesPlayed == 1);
     }
 
+    [Theory]
+    [InlineData(false, 1)]
+    [InlineData(true, 5)]
+    public async Task Nobody_waits_for_people_who_cannot_be_there(bool isSomebodyThere, int seconds)
+    {
+        await using var backend = await TestBackend.Start();
+        using var player = await backend.NewPlayer();
+        using var other = await backend.NewPlayer();
+        var streams = new List<IDisposable>();
+        foreach (var client in isSomebodyThere ? [player, other] : new[] { player })
+        {
+            var watching = client.Watch();
+            streams.Add(watching);
+            await watching.Next();
+        }
+
+        var services = backend.Running.Services;
+        var searcher = (await services.GetRequiredService<PlayerStore>().Find(player.Id))!;
+        var search = new MatchSearch(GameMode.Friendly, searcher, searcher.State!.Decks[0].CardIds, searcher.State.Decks[0].Season, "");
+        var found = services.GetRequiredService<IMatchmaker>().Find(search, _ => Task.CompletedTask, CancellationToken.None);
+        backend.Time.Advance(TimeSpan.FromSeconds(seconds - 0.1));
+        Assert.False(found.IsCompleted);
+        backend.Time.Advance(TimeSpan.FromSeconds(0.1));
+        await found.WaitAsync(TimeSpan.FromSeconds(20), TestContext.Current.CancellationToken);
+        streams.ForEach(stream => stream.Dispose());
+    }
+
     [Fact]
     public async Task Whoever_was_away_at_the_end_still_sees_it()
     {

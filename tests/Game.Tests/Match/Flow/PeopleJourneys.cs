@@ -152,11 +152,7 @@ public sealed class PeopleJourneys : IDisposable
     {
         // A win would bring up the question.
         seat.Game.Get<IReviewService>().HasReviewed.Value = true;
-        seat.Game.StepUntil(() =>
-        {
-            LetIn(seat);
-            return seat.IsAtEnd;
-        }, "The end", limit: 600);
+        seat.Game.StepUntil(() => seat.IsAtEnd, "The end", limit: 600);
         return new[] { "You win!", "You lose", "A draw" }.Single(seat.Game.Shows);
     }
 
@@ -171,18 +167,6 @@ public sealed class PeopleJourneys : IDisposable
         StepUntil(() => _one.Newest!.InputRequired != null && _other.Newest!.InputRequired != null, "The first turn");
         var matches = _stadium.Backend.Services.GetRequiredService<RunningMatches>();
         return Task.Run(() => matches.Find(_one.JoinToken)).Result!.Value;
-    }
-
-    /// <summary>
-    /// The backend gives whoever joins a moment before it tells him the first state. Only then its time passes, and never faster than the
-    /// real one: frames are quick, and whoever joins more slowly would be given up.
-    /// </summary>
-    void LetIn(Seat seat)
-    {
-        if (!seat.IsConnecting)
-            return;
-        Thread.Sleep(1);
-        Pass(TimeSpan.FromMilliseconds(1));
     }
 
     /// <summary>Whatever the backend begins now must not wait for the game's next frame to go on.</summary>
@@ -248,8 +232,6 @@ public sealed class PeopleJourneys : IDisposable
     {
         if (condition())
             return true;
-        LetIn(_one);
-        LetIn(_other);
         _other.Game.Step();
         return false;
     }, what, limit: 600);
