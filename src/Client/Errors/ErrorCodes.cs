@@ -17,6 +17,18 @@ public static class ErrorCodes
 
     public const string AccessTokenExpired = "auth_token_expired";
 
+    public const string AccessTokenInvalid = "auth_token_invalid";
+
+    public const string RefreshTokenInvalid = "invalid_refresh_token";
+
+    public const string AccountDeleted = "account_deleted";
+
+    /// <summary>Something has gone wrong within the server.</summary>
+    public const string Internal = "internal_error";
+
+    /// <summary>The server's disk is full, or can't be written to.</summary>
+    public const string NotSaved = "not_saved";
+
     public const string ClientVersion = "client_version_error";
 
     public const string Maintenance = "generic_maintenance_mode";

@@ -37,7 +37,10 @@ public sealed class RequestException(string message, Exception? inner = null) : 
         || exception.Status.DebugException?.GetBaseException() is TimeoutException
         || exception.Status.Detail?.StartsWith(NoStatus, StringComparison.Ordinal) == true;
 
-    /// <summary>The status is enough, but for the few codes that concern the whole game.</summary>
+    /// <summary>
+    /// A server that gives a reason of its own has refused, whatever the status. Some reasons concern the whole game, and some say no more
+    /// than the status does.
+    /// </summary>
     static FailureKind KindOf(StatusCode status, string? errorCode) => errorCode switch
     {
         ErrorCodes.ClientVersion or ErrorCodes.Maintenance or ErrorCodes.SeasonTransition => FailureKind.Closed,
@@ -46,8 +49,11 @@ public sealed class RequestException(string message, Exception? inner = null) : 
         _ => status switch
         {
             StatusCode.Unavailable or StatusCode.DeadlineExceeded => FailureKind.Unanswered,
-            StatusCode.Internal or StatusCode.Unknown => FailureKind.Unable,
-            StatusCode.Unauthenticated => FailureKind.SignedOut,
+            StatusCode.Internal or StatusCode.Unknown
+                when errorCode is null or "" or ErrorCodes.Internal or ErrorCodes.NotSaved => FailureKind.Unable,
+            StatusCode.Unauthenticated
+                when errorCode is null or "" or ErrorCodes.AccessTokenInvalid or ErrorCodes.RefreshTokenInvalid or ErrorCodes.AccountDeleted =>
+                FailureKind.SignedOut,
             _ => FailureKind.Refused,
         },
     };

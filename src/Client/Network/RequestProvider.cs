@@ -90,6 +90,7 @@ public sealed class RequestProvider : IRequestProvider
         var isRenewed = false;
         var isAwaited = false;
         var player = type == RequestType.Unauthenticated ? null : _latestOptions?.Player;
+        using var end = Disposable.Create(() => _notice?.Forget(observer));
         while (true)
         {
             var stamp = 0;
@@ -139,7 +140,7 @@ public sealed class RequestProvider : IRequestProvider
                 kind = FailureKind.Unable;
             }
             if (kind is FailureKind.Unable or FailureKind.Closed)
-                await Tell((RequestException)failure, cancellation);
+                await Tell(observer, (RequestException)failure, cancellation);
             else if (kind != FailureKind.Unanswered || retries-- == 0)
             {
                 _logger.Info($"RequestProvider: {name} has failed.");
@@ -166,6 +167,7 @@ public sealed class RequestProvider : IRequestProvider
             pauses.Reset();
             isRenewed = false;
             _monitor.ResetLastActionTimestamp();
+            _notice?.Forget(observer);
             try
             {
                 observer.OnNext(message);
@@ -215,14 +217,17 @@ public sealed class RequestProvider : IRequestProvider
     }
 
     /// <summary>Tells the player, once for all calls, why nothing comes of them. A match goes on without, and isn't disturbed.</summary>
-    async Task Tell(RequestException failure, CancellationToken cancellation)
+    async Task Tell(object call, RequestException failure, CancellationToken cancellation)
     {
         if (_runtime.IsInMatch())
+        {
+            _notice?.Forget(call);
             return;
+        }
         if (failure.Kind != FailureKind.Closed)
         {
             // The player needn't sign in again, whatever the server says of his token.
-            _notice?.Tell(failure.Kind == FailureKind.SignedOut ? null : failure.ErrorCode);
+            _notice?.Tell(call, failure.Kind == FailureKind.SignedOut ? null : failure.ErrorCode);
             return;
         }
         if (_told.IsCompleted)

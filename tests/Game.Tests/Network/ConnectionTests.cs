@@ -215,6 +215,25 @@ public sealed class ConnectionTests
     }
 
     [Fact]
+    public void A_reason_reaches_the_caller_whatever_status_it_comes_with()
+    {
+        using var online = new OnlineGame();
+        online.Play();
+        (StatusCode, string)[] refusals =
+        [
+            (StatusCode.Internal, "payment_declined"), (StatusCode.Unknown, "payment_declined"),
+            (StatusCode.Unauthenticated, "invalid_id_token"),
+        ];
+        foreach (var (status, code) in refusals)
+        {
+            var answer = online.Game.First(online.Get<IRequestProvider>().UnaryRequest<Empty>(
+                _ => throw new RpcException(new Status(status, ""), new Metadata { { "error_code", code } }), RequestType.Authenticated)
+                .Materialize());
+            Assert.Equal(code, ((RequestException)answer.Exception!).ErrorCode);
+        }
+    }
+
+    [Fact]
     public void No_answer_comes_before_its_subscription_is_there()
     {
         using var online = new OnlineGame();

@@ -6,7 +6,7 @@ namespace Fieldmark.Client.Errors.Screens;
 
 /// <summary>
 /// Says above every screen, and in nobody's way, that the server can't do what it was asked for, and that the game keeps trying.
-/// It goes by itself when nothing more is heard of it.
+/// It stays for as long as one of the calls goes on failing.
 /// </summary>
 public sealed class UnableNotice : Component
 {
@@ -17,9 +17,10 @@ public sealed class UnableNotice : Component
     /// <summary>A slip that is over by then isn't worth a word.</summary>
     static readonly TimeSpan Patience = TimeSpan.FromSeconds(1);
 
-    /// <summary>Longer than any pause between two attempts.</summary>
-    static readonly TimeSpan Stay = TimeSpan.FromSeconds(6);
+    /// <summary>Longer than any pause between two attempts, and the longest wait for an answer after it.</summary>
+    static readonly TimeSpan Stay = TimeSpan.FromSeconds(22);
 
+    readonly HashSet<object> _failing = new(ReferenceEqualityComparer.Instance);
     readonly SerialDisposable _silence = new();
     readonly SceneObject _card;
     readonly Label _title = Text(UsualTitle, Letters.Dela(38)),
@@ -46,9 +47,11 @@ public sealed class UnableNotice : Component
     void Initialise(ErrorCodeMapping words) => _words = words;
 
     /// <summary>The server was unable once more.</summary>
+    /// <param name="call">Whom it keeps waiting, until he says that it is over.</param>
     /// <param name="errorCode">Its reason, if there are words for it.</param>
-    public void Tell(string? errorCode)
+    public void Tell(object call, string? errorCode)
     {
+        _failing.Add(call);
         _silence.Disposable = Runtime.After(Stay, Leave);
         _since ??= Runtime.TimeProvider.GetTimestamp();
         if (Runtime.TimeProvider.GetElapsedTime(_since.Value) < Patience)
@@ -60,10 +63,20 @@ public sealed class UnableNotice : Component
             _ = _place.To(Place, 0.35f);
     }
 
+    /// <summary>The call has been answered, or nobody waits for it any more.</summary>
+    public void Forget(object call)
+    {
+        if (_failing.Remove(call) && _failing.Count == 0)
+            Leave();
+    }
+
     protected override void OnDestroy() => _silence.Dispose();
 
     async void Leave()
     {
+        // A stream that may be silent doesn't tell that it is well again.
+        _failing.Clear();
+        _silence.Disposable = null;
         _since = null;
         await _place.To(Away, 0.25f);
         _card.Active = _since != null && _card.Active;

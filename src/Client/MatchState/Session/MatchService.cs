@@ -1,3 +1,4 @@
+using System.Reactive.Disposables;
 using System.Reactive.Linq;
 using System.Reactive.Subjects;
 using System.Runtime.CompilerServices;
@@ -235,6 +236,7 @@ public sealed class MatchService : IMatchService
         if (isAwaited)
             TickLastActionTimestamp();
         var session = _session.Value;
+        using var end = Disposable.Create(() => _notice?.Forget(payload));
         while (true)
             try
             {
@@ -244,7 +246,7 @@ public sealed class MatchService : IMatchService
             }
             catch (RequestException e) when (e.Kind == FailureKind.Unable && session == _session.Value)
             {
-                _notice?.Tell(e.ErrorCode);
+                _notice?.Tell(payload, e.ErrorCode);
                 await Task.Delay(PauseBetweenTries, _runtime.TimeProvider);
             }
             catch (Exception e)
@@ -261,6 +263,7 @@ public sealed class MatchService : IMatchService
     async Task Concede(MatchStartOptions? options, Action? errorCallback)
     {
         var since = _runtime.TimeProvider.GetTimestamp();
+        using var end = Disposable.Create(() => _runtime.MainThread.Post(() => _notice?.Forget(this)));
         while (true)
         {
             try
@@ -281,7 +284,7 @@ public sealed class MatchService : IMatchService
                 if (e is RequestException { Kind: not FailureKind.Unanswered, ErrorCode: var reason })
                 {
                     since = _runtime.TimeProvider.GetTimestamp();
-                    _runtime.MainThread.Post(() => _notice?.Tell(reason));
+                    _runtime.MainThread.Post(() => _notice?.Tell(this, reason));
                 }
                 await Task.Delay(PauseBetweenTries, _runtime.TimeProvider);
             }
