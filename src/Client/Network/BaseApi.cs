@@ -7,9 +7,6 @@ using Grpc.Core;
 
 namespace Fieldmark.Client.Network;
 
-/// <summary>What the client says in a two-way call, until that has ended.</summary>
-public delegate Task Speech<TRequest>(IClientStreamWriter<TRequest> requests, CancellationToken ended);
-
 /// <summary>
 /// The way to one service of the backend. A facade only says which call is meant and what goes with it; nothing is sent before
 /// somebody subscribes, and every subscription is a call of its own.
@@ -59,40 +56,15 @@ public abstract class BaseApi<T> : IDisposable where T : ClientBase
     /// <summary>A stream for a signed-in player that is opened again whenever the backend ends it.</summary>
     protected IObservable<TResult> Watch<TResult>(
         Func<CallOptions, AsyncServerStreamingCall<TResult>> call, bool mayBeSilent = false, [CallerMemberName] string name = "") =>
-        Reopening(RequestProvider.ServerStreamingRequest(call, RequestType.AwaitAuthentication, mayBeSilent, NameOf(name)));
+        RequestProvider.ServerStreamingRequest(call, RequestType.AwaitAuthentication, mayBeSilent, NameOf(name))
+            .Concat(Observable.Create<TResult>(observer => _runtime.After(ReopeningPause, observer.OnCompleted)))
+            .Repeat();
 
-    protected IObservable<TResult> Reopening<TResult>(IObservable<TResult> stream) =>
-        stream.Concat(Observable.Create<TResult>(observer => _runtime.After(ReopeningPause, observer.OnCompleted))).Repeat();
-
-    /// <summary>A two-way call for a signed-in player. The backend has nothing to say at first.</summary>
-    /// <param name="speak">Says what is asked for, on the game's thread and anew with every attempt.</param>
-    protected IObservable<TResult> Converse<TRequest, TResult>(
-        Func<CallOptions, AsyncDuplexStreamingCall<TRequest, TResult>> call, Speech<TRequest> speak, [CallerMemberName] string name = "") =>
-        RequestProvider.ServerStreamingRequest<TResult>(options =>
-        {
-            var both = call(options);
-            var ended = CancellationTokenSource.CreateLinkedTokenSource(options.CancellationToken);
-            var token = ended.Token;
-            _runtime.MainThread.Post(() => Speak(both.RequestStream, speak, token));
-            return new(both.ResponseStream, both.ResponseHeadersAsync, both.GetStatus, both.GetTrailers, () =>
-            {
-                ended.Cancel();
-                ended.Dispose();
-                both.Dispose();
-            });
-        }, RequestType.AwaitAuthentication, mayBeSilent: true, NameOf(name));
-
-    static async void Speak<TRequest>(IClientStreamWriter<TRequest> requests, Speech<TRequest> speak, CancellationToken ended)
-    {
-        try
-        {
-            await speak(requests, ended);
-        }
-        catch (Exception e) when (e is RpcException or InvalidOperationException or OperationCanceledException)
-        {
-            // The call is over, and whoever reads the answers is told why.
-        }
-    }
+    /// <summary>A two-way call for a signed-in player, as soon as there is one.</summary>
+    protected Task<AsyncDuplexStreamingCall<TRequest, TResult>> Converse<TRequest, TResult>(
+        Func<CallOptions, AsyncDuplexStreamingCall<TRequest, TResult>> call, [CallerMemberName] string name = "") where TRequest : class =>
+        new RepeatedCall<TRequest, TResult>(call, _runtime).Open(attempt =>
+            RequestProvider.ServerStreamingRequest(attempt, RequestType.AwaitAuthentication, mayBeSilent: true, NameOf(name)));
 
     string NameOf(string operation) => $"{GetType().Name}.{operation}";
 }

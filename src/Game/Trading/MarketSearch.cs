@@ -1,6 +1,6 @@
 using System.Reactive.Linq;
 using System.Reactive.Subjects;
-using Fieldmark.Client.Network;
+using Fieldmark.Client.Errors;
 using Fieldmark.Client.Network.Api;
 using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.PlayerState.Inventory;
@@ -14,21 +14,16 @@ namespace Fieldmark.Game.Trading;
 /// <summary>The two-way call in which the client says what it looks for, and the backend what there is.</summary>
 public sealed class MarketSearch
 {
+    const double PauseBetweenCalls = 0.2;
+
     readonly BehaviorSubject<SearchSellOrdersResponse?> _response = new(null);
     ITradingApi _api = null!;
     ICardDataService _cards = null!;
     ICardCollectionService _collection = null!;
-    IRequestAuthentication _authentication = null!;
-    NetworkErrorMonitor _monitor = null!;
     Runtime _runtime = null!;
 
-    void Initialise(
-        ITradingApi api, ICardDataService cards, ICardCollectionService collection, IRequestAuthentication authentication,
-        NetworkErrorMonitor monitor, Runtime runtime)
-    {
-        (_api, _cards, _collection, _authentication) = (api, cards, collection, authentication);
-        (_monitor, _runtime) = (monitor, runtime);
-    }
+    void Initialise(ITradingApi api, ICardDataService cards, ICardCollectionService collection, Runtime runtime) =>
+        (_api, _cards, _collection, _runtime) = (api, cards, collection, runtime);
 
     /// <summary>The latest answer, which outlasts its call; null before the first.</summary>
     public IObservable<TradingCardData[]?> Found => _response.CombineLatest(_cards.OnCardDataUpdated, WithCards);
@@ -36,17 +31,24 @@ public sealed class MarketSearch
     /// <summary>What was found was found for somebody else.</summary>
     public void Forget() => _response.OnNext(null);
 
-    /// <summary>
-    /// Asks for the latest filter until told to stop. Another token and a line that comes back open another call, since the old one may
-    /// be stale.
-    /// </summary>
-    public Task Run(IObservable<CardFilterParameters> filter, CancellationToken stop) => _authentication.PlayerChanged()
-        .CombineLatest(_monitor.IsConnected, (player, isConnected) => isConnected && player != null)
-        .Select(isUseful => isUseful
-            ? _api.SearchSellOrders((requests, ended) => Ask(requests, filter, ended))
-            : Observable.Never<SearchSellOrdersResponse>())
-        .Switch()
-        .ForEachAsync(_response.OnNext, stop);
+    /// <summary>Asks for the latest filter until told to stop, and goes on until the backend has ended the call.</summary>
+    public async Task Run(IObservable<CardFilterParameters> filter, CancellationToken stop)
+    {
+        while (!stop.IsCancellationRequested)
+        {
+            using var call = await _api.GetSearchSellOrderStream();
+            using var done = stop.Register(() => call.RequestStream.CompleteAsync());
+            using var ended = CancellationTokenSource.CreateLinkedTokenSource(stop);
+            _ = Ask(call.RequestStream, filter, ended.Token);
+            while (await call.ResponseStream.MoveNext(CancellationToken.None))
+                // A newer call may be answering by now.
+                if (!stop.IsCancellationRequested)
+                    _response.OnNext(call.ResponseStream.Current);
+            ended.Cancel();
+            // A backend that ends every call isn't overrun.
+            await _runtime.Frames.Delay(PauseBetweenCalls);
+        }
+    }
 
     /// <summary>The backend knows nothing of names and skills: it is told which cards pass, unless all do.</summary>
     public static SearchSellOrdersRequest QueryOf(IEnumerable<CardCollectionCardData> cards, CardFilterParameters filter)
@@ -75,16 +77,24 @@ public sealed class MarketSearch
     {
         (IReadOnlyDictionary<string, CardCollectionCardData> Cards, CardFilterParameters Filter)? waiting = null;
         using var changes = _collection.OnDataChanged.CombineLatest(filter).Subscribe(latest => waiting = latest);
-        while (!ended.IsCancellationRequested)
+        try
         {
-            if (waiting is { } query)
+            while (!ended.IsCancellationRequested)
             {
-                waiting = null;
-                // Copied, since the collection may change while another thread goes through it.
-                var cards = query.Cards.Values.ToArray();
-                await Task.Run(() => requests.WriteAsync(QueryOf(cards, query.Filter), CancellationToken.None), CancellationToken.None);
+                if (waiting is { } latest)
+                {
+                    waiting = null;
+                    // Copied, since the collection may change while another thread goes through it.
+                    var cards = latest.Cards.Values.ToArray();
+                    await requests.WriteAsync(await Task.Run(() => QueryOf(cards, latest.Filter), CancellationToken.None));
+                }
+                await _runtime.Frames.Next();
             }
-            await _runtime.Frames.Next();
+        }
+        catch (Exception failure) when (failure is RequestException or OperationCanceledException)
+        {
+            // The call is over, and its reader is told why.
+            _runtime.Log.Info($"The market search takes no more queries: {failure.Message}");
         }
     }
 

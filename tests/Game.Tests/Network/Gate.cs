@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Net;
 using Grpc.Core;
 using Microsoft.AspNetCore.Builder;
@@ -19,6 +20,8 @@ sealed class Gate : IDisposable
         new(new SocketsHttpHandler { UseProxy = false, EnableMultipleHttp2Connections = true });
     readonly WebApplication _host;
     readonly int _target;
+    readonly ConcurrentQueue<string> _brokenOff = [];
+    readonly ConcurrentDictionary<HttpContext, bool> _calls = [];
     CancellationTokenSource _open = new();
     Func<HttpRequest, (StatusCode Status, string Code)?> _trouble = _ => null;
 
@@ -35,6 +38,12 @@ sealed class Gate : IDisposable
     }
 
     public int Port { get; }
+
+    /// <summary>The calls that the client has broken off instead of leading them to their end.</summary>
+    public IReadOnlyCollection<string> BrokenOff => _brokenOff;
+
+    /// <summary>How many calls are open.</summary>
+    public int CountOpen(string name) => _calls.Keys.Count(call => call.Request.Path.Value!.EndsWith(name));
 
     /// <summary>Fails calls from now on, and breaks off those that are open.</summary>
     /// <param name="trouble">What a call meets, if anything.</param>
@@ -63,6 +72,7 @@ sealed class Gate : IDisposable
         var open = _open.Token;
         using var ended = CancellationTokenSource.CreateLinkedTokenSource(open, call.RequestAborted);
         call.Response.ContentType = "application/grpc";
+        _calls[call] = true;
         try
         {
             if (TroubleOf(call) == null)
@@ -71,6 +81,12 @@ sealed class Gate : IDisposable
         catch (Exception) when (ended.IsCancellationRequested)
         {
             // The client has left, or hears below why.
+        }
+        finally
+        {
+            if (call.RequestAborted.IsCancellationRequested)
+                _brokenOff.Enqueue(call.Request.Path.Value!);
+            _calls.Remove(call, out _);
         }
         if (call.RequestAborted.IsCancellationRequested || TroubleOf(call) == null && !open.IsCancellationRequested)
             return;

@@ -11,6 +11,7 @@ using Fieldmark.Game.Tests.Rewards;
 using Fieldmark.Game.Tests.Store;
 using Fieldmark.Game.Tests.Trading;
 using Fieldmark.Game.Trading.Page;
+using Google.Protobuf.WellKnownTypes;
 using Grpc.Core;
 using Microsoft.Extensions.Time.Testing;
 using Xunit;
@@ -65,6 +66,55 @@ public sealed class TroubleJourneys : IDisposable
             moment(() => Fail(StatusCode.Internal, "internal_error"));
             _game.StepUntil(() => !_game.Shows(Slip), "The end of the notice");
         }
+    }
+
+    [Fact]
+    public void The_notice_stays_for_as_long_as_slow_answers_fail_and_ends_with_the_first_success()
+    {
+        bool isFailing = true, isDone = false;
+        _game.Get<IRequestProvider>()
+            .UnaryRequest(_ => new AsyncUnaryCall<Empty>(
+                Answer(), Task.FromResult(new Metadata()), () => Status.DefaultSuccess, () => [], () => { }), RequestType.Authenticated)
+            .Subscribe(_ => isDone = true);
+        Pass(20);
+        for (var second = 0; second < 60; second++)
+        {
+            Pass(1);
+            Assert.True(_game.Shows(Slip), $"Gone after {second} seconds more");
+        }
+        isFailing = false;
+        while (!isDone)
+            Pass(1);
+        Pass(1);
+        Assert.False(_game.Shows(Slip));
+
+        void Pass(int seconds)
+        {
+            // Past the test's own steps, which wait for every answer.
+            for (var i = 0; i < seconds * 10; i++)
+            {
+                _game.Runtime.Step(0.1);
+                Thread.Sleep(1);
+            }
+        }
+
+        async Task<Empty> Answer()
+        {
+            await Task.Delay(TimeSpan.FromSeconds(3), _clock);
+            return isFailing ? throw new RpcException(new Status(StatusCode.Internal, "")) : new Empty();
+        }
+    }
+
+    [Fact]
+    public void Whoever_leaves_the_market_says_so_and_lets_the_backend_end_the_search()
+    {
+        const string search = "SearchSellOrders";
+        _game.OpenMarket(TradingTab.Buy);
+        _game.See<TradingCardViewModel>();
+        Assert.Equal(1, _gate.CountOpen(search));
+        _game.Tap("Home");
+        _game.Hear(() => _gate.CountOpen(search) == 0, "The end of the search");
+        Assert.DoesNotContain(_gate.BrokenOff, call => call.EndsWith(search));
     }
 
     [Fact]

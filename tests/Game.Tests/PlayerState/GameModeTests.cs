@@ -1,8 +1,8 @@
-using System.Reactive.Linq;
-using System.Reactive.Threading.Tasks;
+using Fieldmark.Client.Errors;
 using Fieldmark.Client.Network.Api;
 using Fieldmark.Game.Tests.Network;
 using Games.Corvane.TesselMobilePresentation.Matchmaking.V1;
+using Grpc.Core;
 using Xunit;
 
 namespace Fieldmark.Game.Tests.PlayerState;
@@ -26,12 +26,19 @@ public sealed class GameModeTests : IDisposable
         return task.GetAwaiter().GetResult();
     }
 
-    Task<FindMatchResponse> Outcome(IObservable<FindMatchResponse> search) => search.LastAsync().ToTask(_giveUp.Token);
+    static async Task<FindMatchResponse> Outcome(Task<FindMatchStream> opening)
+    {
+        using var search = await opening;
+        var last = new FindMatchResponse();
+        while (await search.MoveNext(CancellationToken.None))
+            last = search.Current;
+        return last;
+    }
 
     [Fact]
     public void A_search_waits_for_the_sign_in_and_finds_an_opponent()
     {
-        var search = _online.Game.Inside(() => Outcome(_online.Get<IAcademyModeApi>().FindMatch("first-match")));
+        var search = _online.Game.Inside(() => Outcome(_online.Get<IAcademyModeApi>().FindMatch("first-match", _giveUp.Token)));
         _online.Game.Step(1);
         Assert.False(search.IsCompleted);
         _online.Play();
@@ -47,7 +54,7 @@ public sealed class GameModeTests : IDisposable
         Assert.Empty(_online.Game.First(training.ValidateDeck(deck.CardIds, deck.Season)).Errors);
         _online.Game.First(_online.Get<IDecksApi>().UpsertDeck(deck.Id, "", deck.CardIds.Take(3), deck.Season));
         Assert.Equal(
-            "deck_size", Finish(() => Outcome(training.FindMatch(deck.Id, deck.Season))).InvalidDeck.Errors[0].ReasonCode);
+            "deck_size", Finish(() => Outcome(training.FindMatch(deck.Id, deck.Season, _giveUp.Token))).InvalidDeck.Errors[0].ReasonCode);
     }
 
     [Fact]
@@ -55,10 +62,10 @@ public sealed class GameModeTests : IDisposable
     {
         _online.Play();
         var deck = _online.Game.Now(state => state.OnDecksChanged)![0];
-        var search = _online.Game.Inside(() => Outcome(_online.Get<IFriendlyModeApi>().FindMatch(deck.Id, deck.Season)));
+        var search = _online.Game.Inside(() => Outcome(_online.Get<IFriendlyModeApi>().FindMatch(deck.Id, deck.Season, _giveUp.Token)));
         _online.Game.Step(0.1);
         _giveUp.Cancel();
-        Assert.ThrowsAny<OperationCanceledException>(() => Finish(() => search));
+        Assert.Equal(StatusCode.Cancelled, Assert.Throws<RequestException>(() => Finish(() => search)).ResponseStatus);
     }
 
     [Fact]

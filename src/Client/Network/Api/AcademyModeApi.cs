@@ -7,8 +7,8 @@ namespace Fieldmark.Client.Network.Api;
 /// <inheritdoc cref="IAcademyModeApi"/>
 public sealed class AcademyModeApi : GameModeApi<AcademyModeService.AcademyModeServiceClient>, IAcademyModeApi
 {
-    public IObservable<FindMatchResponse> FindMatch(string ftueId, CancellationToken gaveUp) =>
-        FindMatch(options => Client.FindMatch(options), new FindMatchRequest { FtueId = ftueId }, gaveUp);
+    public Task<FindMatchStream> FindMatch(string ftueId, CancellationToken cancellationToken) =>
+        FindMatch(options => Client.FindMatch(options), new FindMatchRequest { FtueId = ftueId }, cancellationToken);
 
     protected override AcademyModeService.AcademyModeServiceClient CreateClient(ChannelBase channel) => new(channel);
 }

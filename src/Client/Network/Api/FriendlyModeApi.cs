@@ -7,8 +7,8 @@ namespace Fieldmark.Client.Network.Api;
 /// <inheritdoc cref="IFriendlyModeApi"/>
 public sealed class FriendlyModeApi : GameModeApi<FriendlyModeService.FriendlyModeServiceClient>, IFriendlyModeApi
 {
-    public IObservable<FindMatchResponse> FindMatch(string deckId, int season, CancellationToken gaveUp) =>
-        FindMatch(options => Client.FindMatch(options), new FindMatchRequest { DeckId = deckId, Season = season }, gaveUp);
+    public Task<FindMatchStream> FindMatch(string deckId, int season, CancellationToken cancellationToken) =>
+        FindMatch(options => Client.FindMatch(options), new FindMatchRequest { DeckId = deckId, Season = season }, cancellationToken);
 
     public IObservable<ValidateDeckResponse> ValidateDeck(IEnumerable<string> cardIds, int season) =>
         Ask(options => Client.ValidateDeckAsync(new() { CardIds = { cardIds }, Season = season }, options));

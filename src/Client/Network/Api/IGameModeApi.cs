@@ -6,8 +6,8 @@ namespace Fieldmark.Client.Network.Api;
 /// <summary>A game mode that is played with the player's own decks.</summary>
 public interface IGameModeApi
 {
-    /// <summary>News of a search, and its outcome as the last message. Whoever unsubscribes has given up.</summary>
-    IObservable<FindMatchResponse> FindMatch(string deckId, int season, CancellationToken gaveUp = default);
+    /// <param name="cancellationToken">The player has given up.</param>
+    Task<FindMatchStream> FindMatch(string deckId, int season, CancellationToken cancellationToken);
 
     /// <summary>Which rules of this mode the deck breaks.</summary>
     IObservable<ValidateDeckResponse> ValidateDeck(IEnumerable<string> cardIds, int season);
@@ -29,5 +29,5 @@ public interface ICompetitiveModeApi : IGameModeApi
 public interface IAcademyModeApi
 {
     /// <param name="ftueId">The stage to play.</param>
-    IObservable<FindMatchResponse> FindMatch(string ftueId, CancellationToken gaveUp = default);
+    Task<FindMatchStream> FindMatch(string ftueId, CancellationToken cancellationToken);
 }

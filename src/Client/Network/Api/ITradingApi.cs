@@ -1,6 +1,7 @@
 using System.Reactive;
 using Fieldmark.Client.PlayerState;
 using Games.Corvane.TesselMobilePresentation.Trading.V1;
+using Grpc.Core;
 
 namespace Fieldmark.Client.Network.Api;
 
@@ -18,9 +19,10 @@ public interface ITradingApi
     /// <summary>Prices that help the player to choose one.</summary>
     IObservable<GetSellOrderCreationViewModelResponse> GetSellOrderCreationViewModel(string cardId);
 
-    /// <summary>What there is of that which is looked for.</summary>
-    /// <param name="ask">Writes what is looked for, again and again, anew with every call.</param>
-    IObservable<SearchSellOrdersResponse> SearchSellOrders(Speech<SearchSellOrdersRequest> ask);
+    /// <summary>
+    /// An open call that takes queries and brings what there is. Whoever wants no more completes his side, reads to the end, and disposes it.
+    /// </summary>
+    Task<AsyncDuplexStreamingCall<SearchSellOrdersRequest, SearchSellOrdersResponse>> GetSearchSellOrderStream();
 
     IObservable<WatchSellOrderResponse> WatchSellOrder(string sellOrderId);
 

@@ -26,8 +26,8 @@ public sealed class TradingApi : BaseApi<TradingService.TradingServiceClient>, I
     public IObservable<GetSellOrderCreationViewModelResponse> GetSellOrderCreationViewModel(string cardId) =>
         Ask(options => Client.GetSellOrderCreationViewModelAsync(new() { CardId = cardId }, options));
 
-    public IObservable<SearchSellOrdersResponse> SearchSellOrders(Speech<SearchSellOrdersRequest> ask) =>
-        Reopening(Converse(options => Client.SearchSellOrders(options), ask));
+    public Task<AsyncDuplexStreamingCall<SearchSellOrdersRequest, SearchSellOrdersResponse>> GetSearchSellOrderStream() =>
+        Converse(options => Client.SearchSellOrders(options));
 
     public IObservable<WatchSellOrderResponse> WatchSellOrder(string sellOrderId) =>
         Watch(options => Client.WatchSellOrder(new() { SellOrderId = sellOrderId }, options));

@@ -66,26 +66,40 @@ public sealed class MatchmakingLocationLoader : BaseScreenLocationLoader<Matchma
         if (!Enum.TryParse<GameMode>(name, out var mode) || mode == GameMode.Invalid || !Enum.IsDefined(typeof(GameMode), name))
             throw new InvalidParamsClientException(modeKey, this);
 
-        FindMatch(mode, mode == GameMode.Academy
-            ? _academyModeApi.FindMatch(Required("FtueId"), _search.Token)
-            : FindWithDeck(_modeApis[mode], Required("seasonId"), Required("DeckId")));
+        if (mode == GameMode.Academy)
+        {
+            var stage = Required("FtueId");
+            FindMatch(mode, () => _academyModeApi.FindMatch(stage, _search.Token));
+        }
+        else
+        {
+            var (season, deck) = (Required("seasonId"), Required("DeckId"));
+            FindMatch(mode, async () => await _modeApis[mode].FindMatch(deck, await NumberOf(season), _search.Token));
+        }
         return new(mode, Runtime.TimeProvider.GetUtcNow()) { OnCancelClicked = Cancel };
 
         string Required(string key) => parameters.GetParam<string>(key) ?? throw new InvalidParamsClientException(key, this);
     }
 
-    IObservable<FindMatchResponse> FindWithDeck(IGameModeApi api, string seasonId, string deckId) => _seasonsService.AllSeasons
-        .FirstAsync(static seasons => seasons != null)
-        .SelectMany(seasons =>
-            api.FindMatch(deckId, Array.Find(seasons!, season => season.Id == seasonId)?.SeasonNumber ?? 0, _search.Token));
+    async Task<int> NumberOf(string seasonId)
+    {
+        var seasons = await _seasonsService.AllSeasons.FirstAsync(static seasons => seasons != null).ToTask(_search.Token);
+        return Array.Find(seasons!, season => season.Id == seasonId)?.SeasonNumber ?? 0;
+    }
 
-    async void FindMatch(GameMode mode, IObservable<FindMatchResponse> search)
+    async void FindMatch(GameMode mode, Func<Task<FindMatchStream>> open)
     {
         using var end = new CancellationTokenSource(Timeout.InfiniteTimeSpan, Runtime.TimeProvider);
         using var farewell = _search.Token.Register(() => end.CancelAfter(LongestFarewell));
         try
         {
-            var last = await search.Do(news => _status.OnNext(news.SearchUpdate?.Status)).LastOrDefaultAsync().ToTask(end.Token);
+            using var search = await open();
+            FindMatchResponse? last = null;
+            while (await search.MoveNext(end.Token))
+            {
+                last = search.Current;
+                _status.OnNext(last.SearchUpdate?.Status);
+            }
             if (_search.IsCancellationRequested)
             {
                 if (last?.MatchFound is { } unwanted)
