@@ -1,3 +1,4 @@
+using System.Reactive.Linq;
 using System.Reactive.Subjects;
 using Autofac;
 using Fieldmark.Client.Core.Configuration;
@@ -60,6 +61,21 @@ public class ConfigurationTests
     }
 
     record struct Limits([property: JsonProperty("time")] int Time);
+
+    [Fact]
+    public void Readers_end_with_the_latest_document_also_when_one_of_them_changes_it()
+    {
+        var layer = new Layer(1000);
+        using var game = new TestGame(replace: services => services.RegisterInstance<IConfigProvider>(layer));
+        var configuration = game.Get<IConfigService>();
+        layer.Give("{}");
+        var last = 0;
+        using var changer = configuration.GetConfig<Limits>("/test").Where(limits => limits.Time == 1)
+            .Subscribe(_ => layer.Give("""{"test":{"time":2}}"""));
+        using var reader = configuration.GetConfig<Limits>("/test").Subscribe(limits => last = limits.Time);
+        layer.Give("""{"test":{"time":1}}""");
+        Assert.Equal(2, last);
+    }
 
     [Fact]
     public void The_heavier_layer_wins_equal_ones_in_order_and_overrides_lie_on_top()

@@ -12,8 +12,6 @@ namespace Fieldmark.Client.Core.Configuration;
 /// </summary>
 public sealed class ConfigService : IConfigService, IDisposable
 {
-    static readonly JsonSerializer Serialiser = JsonSerializer.Create();
-
     readonly BehaviorSubject<JToken?> _configSource = new(new JObject());
     readonly BehaviorSubject<JToken[]> _overrides = new([]);
     IDisposable? _layers;
@@ -47,19 +45,13 @@ public sealed class ConfigService : IConfigService, IDisposable
     }
 
     public IObservable<object?> GetConfig(string path, Type configType) => _configSource
-        .SelectMany(document =>
+        // Whoever hears of a document first may bring the next one about, and the others must not end with the older.
+        .Select(_ => _configSource.Value)
+        .SelectMany(document => JSONConfig.SubPath(Observable.Return(document), path, configType).Catch((Exception e) =>
         {
-            try
-            {
-                return Observable.Return(JSONPointer.Get(document, path)?.ToObject(configType, Serialiser));
-            }
-            catch (Exception e)
-                when (e is JsonException or ArgumentException or FormatException or OverflowException or InvalidCastException)
-            {
-                _logger.ErrorFormat("Error fetching config: {0}", e);
-                return Observable.Empty<object?>();
-            }
-        })
+            _logger.ErrorFormat("Error fetching config: {0}", e);
+            return Observable.Empty<object?>();
+        }))
         .DistinctUntilChanged();
 
     public void Dispose() => _layers?.Dispose();

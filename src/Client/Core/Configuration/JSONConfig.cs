@@ -1,3 +1,4 @@
+using System.Reactive.Linq;
 using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
 
@@ -6,6 +7,8 @@ namespace Fieldmark.Client.Core.Configuration;
 /// <summary>Reads and merges the layers of the configuration.</summary>
 public static class JSONConfig
 {
+    static readonly JsonSerializer Serialiser = JsonSerializer.Create();
+
     static readonly JsonMergeSettings Deeply = new()
     {
         MergeArrayHandling = MergeArrayHandling.Merge,
@@ -25,6 +28,14 @@ public static class JSONConfig
         merged.Merge(overrideToken, Deeply);
         return merged;
     }
+
+    /// <summary>What lies at this path of each document; null where there is nothing.</summary>
+    public static IObservable<JToken?> SubPath(IObservable<JToken?> source, string path) =>
+        source.Select(document => JSONPointer.Get(document, path));
+
+    /// <summary>The same as records of this type.</summary>
+    public static IObservable<object?> SubPath(IObservable<JToken?> source, string path, Type objectType) =>
+        SubPath(source, path).Select(value => value?.ToObject(objectType, Serialiser));
 
     /// <summary>Parses a document; texts that look like dates stay texts.</summary>
     public static JToken Parse(string json)
