@@ -102,6 +102,35 @@ public sealed class SavedDataTests : IDisposable
         game.Dispose();
     }
 
+    [Fact]
+    public void A_file_that_says_nothing_of_secrets_keeps_all_else()
+    {
+        System.IO.File.WriteAllText(File, """{"UserIds":["player"],"ReadNewsItems":["1"],"MusicVolume":30}""");
+        using var game = Load().Game;
+        var record = Record(game);
+        Assert.Equal(("player", "1", 30), (record.UserIds.Single(), record.ReadNewsItems.Single(), record.MusicVolume));
+        Assert.Empty(_told);
+    }
+
+    [Fact]
+    public void Every_secret_stays_with_the_cluster_that_gave_it()
+    {
+        // Secrets that an older game has saved are of the cluster that stands beside them.
+        System.IO.File.WriteAllText(File, """{"Profiles":["old"],"Cluster":"other"}""");
+        var (game, data) = Load();
+        data.SetCluster("local");
+        Assert.Empty(Record(game).OwnProfiles);
+        data.AddSecret("new");
+        game.Dispose();
+
+        (game, data) = Load();
+        Assert.Equal(["new", "old"], Record(game).Profiles);
+        Assert.Equal(["new"], Record(game).OwnProfiles);
+        data.SetCluster("other");
+        Assert.Equal(["old"], Record(game).OwnProfiles);
+        game.Dispose();
+    }
+
     [Theory]
     [InlineData("half")]
     [InlineData("empty")]
@@ -431,8 +460,13 @@ public sealed class SavedDataTests : IDisposable
         Assert.Empty(_told);
 
         using (var game = Play(keyring, ownCluster: "local"))
+        {
             game.Get<ILocalGameDataService>().SetCluster("other");
-        Assert.DoesNotContain("protected:file", System.IO.File.ReadAllText(File));
+            game.Get<ILocalGameDataService>().AddSecret("theirs");
+        }
+        Assert.Equal(
+            ["keyring", "file", "file"],
+            JObject.Parse(System.IO.File.ReadAllText(File))["Profiles"]!.Select(text => text.ToString().Split(':')[1]));
 
         TestGame Play(Keyring? keyring, string? ownCluster, string? secret = null)
         {

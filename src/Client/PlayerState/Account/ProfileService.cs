@@ -85,8 +85,8 @@ public sealed class ProfileService : IProfileService, IDisposable
         var first = await DeviceSecret("when logging in");
         // The device may have several: from a time when their key was out of reach, from a second game, from another backend.
         var accounts = new List<RefreshTokens>();
-        RequestException? refusal = null;
-        foreach (var secret in (await _localData.OnChanged.FirstAsync())!.Profiles.Prepend(first).Distinct().ToArray())
+        Exception? refusal = null;
+        foreach (var secret in (await _localData.OnChanged.FirstAsync())!.OwnProfiles.Prepend(first).Distinct().ToArray())
             try
             {
                 foreach (var account in await Login(secret))
@@ -96,16 +96,17 @@ public sealed class ProfileService : IProfileService, IDisposable
                         _secretOfAccount[account.UserId() ?? ""] = secret;
                     }
             }
-            catch (RequestException e) when (e.ErrorCode is ErrorCodes.ConnectionNotFound or ErrorCodes.InvalidAuthSecret)
+            catch (Exception e) when (e is InvalidRefreshToken
+                or RequestException { ErrorCode: ErrorCodes.ConnectionNotFound or ErrorCodes.InvalidAuthSecret })
             {
                 refusal ??= e;
             }
         if (accounts.Count > 0)
             return accounts.ToArray();
         // No backend would have given it out, so it never opens anything. The next attempt has a new one.
-        if (refusal!.ErrorCode == ErrorCodes.InvalidAuthSecret)
+        if (refusal is RequestException { ErrorCode: ErrorCodes.InvalidAuthSecret })
             await NewSecret();
-        throw refusal;
+        throw refusal!;
     });
 
     public IObservable<RefreshTokens[]> PlatformLogin() => Observable.Defer(() => _platform.IdToken is { } identity
@@ -162,18 +163,18 @@ public sealed class ProfileService : IProfileService, IDisposable
         catch (Exception) when (_playerId.Value != player)
         {
             // If the answer was lost, another call may have learnt first that the account is gone, and signed the player out.
-            if ((await _localData.OnChanged.FirstAsync())?.Profiles is not [var secret, ..] || await OpensAnAccount(secret))
+            if ((await _localData.OnChanged.FirstAsync())?.OwnProfiles.FirstOrDefault() is not { } secret || await OpensAnAccount(secret))
                 throw;
         }
         _helpdesk.Forget(player);
         _authentication.ClearRefreshToken();
-        var secrets = (await _localData.OnChanged.FirstAsync())?.Profiles.ToList() ?? [];
-        if (secrets.Count > 0 && !await OpensAnAccount(secrets[0]))
-            secrets.RemoveAt(0);
+        var record = await _localData.OnChanged.FirstAsync() ?? new();
+        if (record.OwnProfiles.FirstOrDefault() is { } used && !await OpensAnAccount(used))
+            _localData.RemoveSecret(used);
         // They are back in the record before it is written: at no moment the file is without them.
         var deletion = _localData.DeleteLocalGameData();
-        foreach (var secret in Enumerable.Reverse(secrets))
-            _localData.AddSecret(secret);
+        foreach (var secret in Enumerable.Reverse(record.Profiles))
+            _localData.AddSecret(secret, record.ClusterOf(secret));
         // The account is gone whatever the disk says, and the player has to get on. Each record tries again by itself.
         foreach (var written in (IObservable<Unit>[])[deletion, _valueTrackers.DeleteValueTrackers(), _ftue.DeleteFtue()])
             await written.Catch(Observable.Return(Unit.Default));
@@ -196,7 +197,7 @@ public sealed class ProfileService : IProfileService, IDisposable
     async Task<string> DeviceSecret(string purpose)
     {
         var record = await _localData.OnChanged.FirstAsync(record => !string.IsNullOrEmpty(record?.Cluster));
-        var secret = record!.Profiles.FirstOrDefault() is { Length: > 0 } known ? known : await NewSecret();
+        var secret = record!.OwnProfiles.FirstOrDefault() is { Length: > 0 } known ? known : await NewSecret();
         return secret.Length > 0 ? secret : throw new InvalidAuthSecret($"invalid auth secret {purpose}");
     }
 

@@ -31,7 +31,8 @@ public interface ILocalGameDataService
 
     void RemoveSecret(string authSecret);
 
-    void AddSecret(string authSecret);
+    /// <param name="cluster">The cluster that gave it; by default the present one.</param>
+    void AddSecret(string authSecret, string? cluster = null);
 
     void PreferUserId(string? userId);
 

@@ -6,12 +6,12 @@ namespace Fieldmark.Client.PlayerState.Saved;
 /// <summary>What this device remembers of the player. Its members, in this order, are those of "savedata.sav".</summary>
 public sealed class LocalGameData
 {
-    /// <summary>
-    /// The secrets that open this device's accounts; new accounts belong to the first one. A file without them is damaged: even one that
-    /// knows no account says so.
-    /// </summary>
-    [JsonRequired]
+    /// <summary>The secrets that open this device's accounts; new accounts belong to the first one of their cluster.</summary>
     public List<string> Profiles { get; set; } = [];
+
+    /// <summary>The cluster that gave each secret; the present one, if none is named. In the file both are one encrypted text.</summary>
+    [JsonIgnore]
+    public Dictionary<string, string> ClusterOfProfile { get; set; } = [];
 
     public List<string> UserIds { get; set; } = [];
 
@@ -69,12 +69,26 @@ public sealed class LocalGameData
 
     public GameMode LastPlayedGameMode { get; set; } = GameMode.Invalid;
 
-    /// <summary>The same record with its secrets turned into something else.</summary>
-    public LocalGameData WithSecrets(Func<string, string> change)
+    /// <summary>The secrets that the present cluster gave. No other one is ever shown them.</summary>
+    [JsonIgnore]
+    public IEnumerable<string> OwnProfiles => Profiles.Where(secret => ClusterOf(secret) == Cluster);
+
+    public string? ClusterOf(string secret) => ClusterOfProfile.GetValueOrDefault(secret) ?? Cluster;
+
+    /// <summary>Goes on with another cluster. What the last one gave stays its own.</summary>
+    public void MoveTo(string? cluster)
+    {
+        if (Cluster is { } last)
+            foreach (var secret in Profiles)
+                ClusterOfProfile.TryAdd(secret, last);
+        Cluster = cluster;
+    }
+
+    /// <summary>The same record with other texts in the place of its secrets.</summary>
+    public LocalGameData WithSecrets(IEnumerable<string> profiles, string? appleSignInUserToken)
     {
         var copy = (LocalGameData)MemberwiseClone();
-        copy.Profiles = [.. Profiles.Select(change)];
-        copy.AppleSignInUserToken = AppleSignInUserToken == null ? null : change(AppleSignInUserToken);
+        (copy.Profiles, copy.AppleSignInUserToken) = ([.. profiles], appleSignInUserToken);
         return copy;
     }
 }

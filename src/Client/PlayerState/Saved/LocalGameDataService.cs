@@ -119,10 +119,14 @@ public sealed class LocalGameDataService : ILocalGameDataService, IClusterProvid
             Commit();
     }
 
-    public void AddSecret(string authSecret)
+    public void AddSecret(string authSecret, string? cluster = null)
     {
-        if (_isLoaded && !_localGameData.Profiles.Contains(authSecret))
-            Commit(record => record.Profiles.Insert(0, authSecret));
+        if (!_isLoaded || _localGameData.Profiles.Contains(authSecret))
+            return;
+        _localGameData.ClusterOfProfile.Remove(authSecret);
+        if (cluster != null)
+            _localGameData.ClusterOfProfile[authSecret] = cluster;
+        Commit(record => record.Profiles.Insert(0, authSecret));
     }
 
     public void PreferUserId(string? userId) => Commit(record =>
@@ -177,7 +181,7 @@ public sealed class LocalGameDataService : ILocalGameDataService, IClusterProvid
     public void SetCluster(string? cluster)
     {
         if (cluster != _localGameData.Cluster)
-            Commit(record => record.Cluster = cluster);
+            Commit(record => record.MoveTo(cluster));
     }
 
     public IObservable<DeliveryOptions> GetDeliveryOptions() => Loaded.Select(record => record.DeliveryOptions).DistinctUntilChanged();

@@ -18,12 +18,17 @@ sealed class SavedDataFiles(string path, string? ownCluster, IFileIo fileIo, Sec
     /// <param name="Record">What the file holds.</param>
     /// <param name="Locked">Secrets that can't be opened now.</param>
     /// <param name="Proven">How many secrets the key has opened, which it does only when every letter is right.</param>
-    /// <param name="HasMachinesKey">Whether one of them needs the machine's key.</param>
+    /// <param name="IsMisplaced">Whether one of them needs the machine's key and should not.</param>
     /// <param name="Failure">Why a secret can't be opened.</param>
-    sealed record Content(LocalGameData Record, List<string> Locked, int Proven, bool HasMachinesKey, Exception? Failure)
+    sealed record Content(LocalGameData Record, List<string> Locked, int Proven, bool IsMisplaced, Exception? Failure)
     {
         public int SecretCount => Record.Profiles.Count + Locked.Count;
     }
+
+    /// <summary>What a file says of secrets: null when it says nothing, which no game has ever written.</summary>
+    sealed record Named(List<string?>? Profiles);
+
+    const char EndOfCluster = '\n';
 
     readonly string _backup = path + ".backup";
 
@@ -45,8 +50,10 @@ sealed class SavedDataFiles(string path, string? ownCluster, IFileIo fileIo, Sec
     {
         var (main, damage) = await Read(path);
         var (backup, backupDamage) = await Read(_backup);
-        // A letter that has changed within a secret leaves a sound file, which opens less than its backup does.
-        if (main != null && backup != null && backup.SecretCount == main.SecretCount && backup.Proven > main.Proven)
+        // A letter that has changed within a secret, or in the name of them all, leaves a sound file, which opens less than its backup.
+        if (main != null && backup != null && (backup.SecretCount == main.SecretCount
+            ? backup.Proven > main.Proven
+            : main.SecretCount == 0 && NamedIn(path) == null))
         {
             DamagedFile.SetAside(path, logger);
             damage = main.Failure;
@@ -55,8 +62,8 @@ sealed class SavedDataFiles(string path, string? ownCluster, IFileIo fileIo, Sec
         var content = main ?? backup;
         _locked = content is { Locked.Count: > 0 } ? [.. content.Locked.Union(backup?.Locked ?? [])] : [];
         _seen.UnionWith(content?.Record.Profiles ?? []);
-        await Task.Run(() => PrepareKey(content?.Record.Cluster));
-        HasMisplacedSecrets = content?.HasMachinesKey == true && StaysInFolder(content.Record.Cluster);
+        await Task.Run(() => PrepareKeys(content?.Record ?? new()));
+        HasMisplacedSecrets = content?.IsMisplaced == true;
 
         return (content?.Record, content switch
         {
@@ -77,15 +84,26 @@ sealed class SavedDataFiles(string path, string? ownCluster, IFileIo fileIo, Sec
     {
         _seen.UnionWith(record.Profiles);
         var staysInFolder = StaysInFolder(record.Cluster);
-        var written = record.WithSecrets(secret => secrets.Protect(secret, staysInFolder));
-        written.Profiles.AddRange(_locked);
+        var written = record.WithSecrets(
+            [.. record.Profiles.Select(secret => Protect(secret, record.ClusterOf(secret))), .. _locked],
+            record.AppleSignInUserToken is { } token ? secrets.Protect(token, staysInFolder) : null);
         var known = _seen.Concat(_locked).ToHashSet();
         return fileIo.Save(written, [path, _backup], json =>
         {
-            foreach (var secret in SecretsOnDisk().Where(secret => !known.Contains(secret) && !known.Contains(OpenedOrAsItIs(secret))))
-                ((JArray)json[nameof(LocalGameData.Profiles)]!).Add(secrets.Protect(secret, staysInFolder));
+            foreach (var text in (NamedIn(path) ?? []).Where(text => !known.Contains(text) && !known.Contains(OpenedOrAsItIs(text))))
+                ((JArray)json[nameof(LocalGameData.Profiles)]!).Add(secrets.Protect(text, staysInFolder));
         });
     }
+
+    /// <summary>The name of the cluster is encrypted with the secret, so that neither is ever read without the other.</summary>
+    string Protect(string secret, string? cluster) =>
+        secrets.Protect(cluster == null ? secret : cluster + EndOfCluster + secret, StaysInFolder(cluster));
+
+    /// <summary>Secrets of an older game stand alone: they are of the cluster that is saved beside them.</summary>
+    (string? Cluster, string Secret) Unprotect(string text) =>
+        secrets.Unprotect(text) is var clear && clear.IndexOf(EndOfCluster) is >= 0 and var end
+            ? (clear[..end], clear[(end + 1)..])
+            : (null, clear);
 
     /// <summary>A file whose content is damaged is set aside.</summary>
     async Task<(Content? Content, Exception? Damage)> Read(string file)
@@ -109,64 +127,67 @@ sealed class SavedDataFiles(string path, string? ownCluster, IFileIo fileIo, Sec
     Content Unlock(LocalGameData record)
     {
         var (opened, locked) = (new List<string>(), new List<string>());
-        var hasMachinesKey = record.Profiles.OfType<string>().Any(secrets.IsWithMachine);
+        var isMisplaced = false;
         Exception? failure = null;
-        foreach (var secret in record.Profiles.OfType<string>())
+        foreach (var text in record.Profiles.OfType<string>())
             try
             {
-                opened.Add(secrets.Unprotect(secret));
+                var (cluster, secret) = Unprotect(text);
+                opened.Add(secret);
+                if (cluster != null)
+                    record.ClusterOfProfile[secret] = cluster;
+                isMisplaced |= secrets.IsWithMachine(text) && StaysInFolder(cluster ?? record.Cluster);
             }
             catch (Exception e)
             {
                 failure = e;
-                locked.Add(secret);
+                locked.Add(text);
             }
         var proven = record.Profiles.OfType<string>().Count(SecretProtection.IsProtected) - locked.Count;
         record.Profiles = [.. opened.Distinct()];
         if (record.AppleSignInUserToken is { } token)
             record.AppleSignInUserToken = OpenedOrAsItIs(token);
-        return new(record, locked, proven, hasMachinesKey, failure);
+        return new(record, locked, proven, isMisplaced, failure);
     }
 
     /// <summary>A new device has the cluster that the game comes with.</summary>
     bool StaysInFolder(string? cluster) => ownCluster != null && (cluster ?? ownCluster) == ownCluster;
 
-    void PrepareKey(string? cluster)
+    void PrepareKeys(LocalGameData record)
     {
-        try
-        {
-            secrets.PrepareKey(_locked, StaysInFolder(cluster));
-        }
-        catch (Exception e)
-        {
-            // Saving tries again, and tells the player.
-            logger.Error($"The key of the saved data can't be reached: {e.Message}");
-        }
+        foreach (var staysInFolder in record.Profiles.Select(record.ClusterOf).Append(record.Cluster).Select(StaysInFolder).Distinct())
+            try
+            {
+                secrets.PrepareKey(_locked, staysInFolder);
+            }
+            catch (Exception e)
+            {
+                // Saving tries again, and tells the player.
+                logger.Error($"The key of the saved data can't be reached: {e.Message}");
+            }
     }
 
-    string OpenedOrAsItIs(string secret)
+    string OpenedOrAsItIs(string text)
     {
         try
         {
-            return secrets.Unprotect(secret);
+            return Unprotect(text).Secret;
         }
         catch (Exception)
         {
-            return secret;
+            return text;
         }
     }
 
-    IEnumerable<string> SecretsOnDisk()
+    static IEnumerable<string>? NamedIn(string file)
     {
         try
         {
-            return File.Exists(path)
-                ? JsonConvert.DeserializeObject<LocalGameData>(File.ReadAllText(path))?.Profiles?.OfType<string>() ?? []
-                : [];
+            return File.Exists(file) ? JsonConvert.DeserializeObject<Named>(File.ReadAllText(file))?.Profiles?.OfType<string>() : null;
         }
         catch (JsonException)
         {
-            return [];
+            return null;
         }
     }
 }
