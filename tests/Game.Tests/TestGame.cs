@@ -36,6 +36,7 @@ public sealed partial class TestGame : IDisposable
     readonly List<string> _expected = [];
     RequestProvider _requests = null!;
     bool _hasFailed;
+    double _busySince = double.PositiveInfinity;
 
     /// <param name="firstUrl">"/init" to start as players do, with the splash; null leaves the stage empty.</param>
     public TestGame(
@@ -58,7 +59,11 @@ public sealed partial class TestGame : IDisposable
         {
             // Tests leave the keyring of whoever runs them alone.
             services.Register(context => context.Resolve<FileKeyStore>()).As<IKeyStore>();
-            services.RegisterBuildCallback(scope => _requests = scope.Resolve<RequestProvider>());
+            services.RegisterBuildCallback(scope =>
+            {
+                _requests = scope.Resolve<RequestProvider>();
+                scope.Resolve<ISceneNavigator>().IsBusy.Subscribe(isBusy => _busySince = isBusy ? Runtime.Time.Now : double.PositiveInfinity);
+            });
             services.Intercept<IFrontendApi>((_, answer) =>
                 answer is IObservable<WatchResponse> states ? states.Do(state => PartsTold.UnionWith(PartsOf(state))) : answer);
             replace?.Invoke(services);
@@ -250,6 +255,9 @@ public sealed partial class TestGame : IDisposable
         // A line that can be cut holds answers back on purpose.
         if (Backend != null && Line == null)
             Hear(() => _requests.Unanswered == 0, "The answer to a call");
+        // A screen has 15 seconds to load. What it may wait for beside calls, such as streams, goes by another clock.
+        if (Backend != null && Runtime.Time.Now - _busySince > 5)
+            Thread.Sleep(10);
     }
 
     /// <summary>Steps until the stream has yielded, and answers its first value.</summary>

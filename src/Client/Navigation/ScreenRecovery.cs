@@ -1,5 +1,6 @@
 using System.Reactive;
 using Fieldmark.Client.Errors;
+using Fieldmark.Client.Errors.Screens;
 using Fieldmark.Client.Navigation.Loaders;
 using Fieldmark.Client.Network;
 
@@ -25,6 +26,7 @@ public sealed class ScreenRecovery
     readonly Runtime _runtime;
     NetworkErrorMonitor _monitor = null!;
     bool _isScreen, _isWayOut, _wayOutComes, _beginsAnew, _startComes;
+    string? _path;
     double _loaded;
 
     /// <summary>Ends when the player has dismissed the last error from here; null once that has happened.</summary>
@@ -41,9 +43,13 @@ public sealed class ScreenRecovery
     /// <summary>Whether the location that is being pushed is the way out of a screen that failed.</summary>
     public bool IsLeaving { get; private set; }
 
+    /// <summary>Whether the player comes here from an error that he has read.</summary>
+    public bool HasJustTold { get; private set; }
+
     /// <summary>A change begins. What comes over a screen says nothing about whether that screen works.</summary>
     public void Enter(Uri url, bool isWayOut, bool isScreen)
     {
+        (HasJustTold, _path) = (_path == GenericErrorPopup.Route, url.AbsolutePath);
         (_wayOutComes, _isScreen) = (false, isScreen);
         if (!isScreen)
             return;
@@ -56,14 +62,16 @@ public sealed class ScreenRecovery
     public void Loaded() => _loaded = _runtime.Time.Now;
 
     /// <summary>Takes the given way out and reports the error, unless it need not be.</summary>
-    public void Leave(Exception ex, Action wayOut, bool report = true)
+    /// <param name="isScreen">Whether a screen has failed, and not what lies over one; by default what was entered last.</param>
+    public void Leave(Exception ex, Action wayOut, bool? isScreen = null, bool report = true)
     {
         if (_beginsAnew)
         {
             _logger.Exception(ex);
             return;
         }
-        if (_isWayOut && _runtime.Time.Now - _loaded < Settled)
+        var hasScreenFailed = isScreen ?? _isScreen;
+        if (hasScreenFailed && _isWayOut && _runtime.Time.Now - _loaded < Settled)
         {
             BeginAnew(ex);
             return;
@@ -71,8 +79,8 @@ public sealed class ScreenRecovery
         // Several parts of one screen may fail for the same reason.
         if (!_wayOutComes)
         {
-            // A dialog that has only run out is no failure, so a second one soon after it is no reason to begin anew.
-            (IsLeaving, _wayOutComes) = (report || _isScreen, true);
+            // The screen below a dialog works, so a second dialog that fails soon after the first is no reason to begin anew.
+            (IsLeaving, _wayOutComes) = (hasScreenFailed, true);
             wayOut();
             IsLeaving = false;
         }

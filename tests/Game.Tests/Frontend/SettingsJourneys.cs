@@ -14,6 +14,7 @@ using Fieldmark.Client.PlayerState.Tutorial;
 using Fieldmark.Client.Ui.Kit;
 using Fieldmark.Engine;
 using Fieldmark.Engine.Widgets;
+using Fieldmark.Game.Frontend.Legal;
 using Fieldmark.Game.Tests.Start;
 using SkiaSharp;
 using Xunit;
@@ -196,6 +197,22 @@ public sealed class SettingsJourneys : IDisposable
         game.Tap("Kick off");
         game.StepUntil(() => game.IsHome);
         Assert.NotEqual(player, game.First(game.Get<IProfileService>().PlayerId));
+    }
+
+    [Fact]
+    public void Two_clicks_within_a_frame_ask_once_whether_the_account_is_to_be_deleted()
+    {
+        using var game = PlayHome();
+        OpenSettings(game);
+        game.Tap("Legal");
+        game.See("Delete account");
+        var asked = 0;
+        game.Get<INavigationService>().OnLocationChanged += (url, _) => asked += url.AbsolutePath.Contains("account-delete") ? 1 : 0;
+        var delete = game.Runtime.Scenes.FindAll<LegalPopupViewModel>().Single().DeleteCloudSaveButton;
+        delete.Click();
+        delete.Click();
+        game.See("Delete account?");
+        Assert.Equal(1, asked);
     }
 
     [Fact]

@@ -3,6 +3,7 @@ using System.Reactive.Subjects;
 using Autofac;
 using Fieldmark.Client.Core.Mvvm;
 using Fieldmark.Client.Errors;
+using Fieldmark.Client.Errors.Screens;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Navigation.Loaders;
 using Fieldmark.Engine;
@@ -112,23 +113,60 @@ public sealed class ScreenLoaderTests : IDisposable
         Assert.Equal(["/frontend", "/screen", "/popup", "/screen"], _visited);
     }
 
-    [Fact]
-    public void A_popup_that_has_expired_before_it_opens_closes_silently_also_long_after_a_way_out()
+    [Theory]
+    [InlineData("/screen")]
+    [InlineData("/popup")]
+    public void Who_opens_what_has_just_ended_is_told_so_once(string url)
     {
-        _screen = () => Stream(Observable.Throw<string>(new ExpiredDataException("screen")));
-        _popup = () => Stream(Observable.Throw<string>(new ExpiredDataException("popup")));
-        Go();
+        Go("/frontend");
+        _screen = _popup = () => Stream(Observable.Throw<string>(new ExpiredDataException("offer")));
+        Go(url);
+        _game.See("Time is up");
+        _game.Tap("OK");
         _game.Step(10);
+        Assert.Equal("home", Current.Shown);
+        Assert.Single(_visited, visited => visited == GenericErrorPopup.Route);
+    }
+
+    [Fact]
+    public void Who_has_been_told_already_or_has_seen_it_end_is_only_led_away()
+    {
+        Go("/frontend");
+        _popup = () => Stream(Observable.Throw<string>(new ExpiredDataException("offer") { IsTold = true }));
         Go("/popup");
         _game.Step(10);
-        // One that opens well and expires a moment later.
         var models = new BehaviorSubject<string>("popup");
         _popup = () => Stream(models);
         Go("/popup");
-        models.OnError(new ExpiredDataException("popup"));
+        models.OnError(new ExpiredDataException("offer"));
         _game.Step(10);
-        Assert.Equal(["/screen", "/frontend", "/popup", "/frontend", "/popup", "/frontend"], _visited);
-        Assert.Empty(_errors.Shown);
+        Assert.Equal(["/frontend", "/popup", "/frontend", "/popup", "/frontend"], _visited);
+
+        // The offer is refused because it has ended, and is looked for again once the player has read that.
+        models = new BehaviorSubject<string>("popup");
+        Go("/popup");
+        _game.Get<IErrorService>().ReportException(new ClientException("offer_unavailable", "It has ended."));
+        _game.Step(1);
+        _popup = () => Stream(Observable.Throw<string>(new ExpiredDataException("offer")));
+        _game.Tap("OK");
+        _game.Step(10);
+        Assert.Equal([GenericErrorPopup.Route, "/popup", "/frontend"], _visited[^3..]);
+    }
+
+    [Fact]
+    public void Popups_that_fail_one_after_the_other_do_not_begin_the_game_anew()
+    {
+        Go("/frontend");
+        _popup = () => Stream(Observable.Throw<string>(new FormatException("Broken.")));
+        for (var i = 1; i <= 3; i++)
+        {
+            Go("/popup");
+            _game.Step(0.5);
+            _game.Get<IErrorService>().DismissError(_errors.Shown[^1].Instance, 0);
+            _game.Step(0.5);
+            Assert.Equal((i, "home"), (_errors.Shown.Count, Current.Shown));
+        }
+        Assert.DoesNotContain("/init", _visited);
     }
 
     [Fact]
@@ -168,9 +206,11 @@ public sealed class ScreenLoaderTests : IDisposable
         var models = new Subject<string>();
         _screen = () => Stream(models);
         Go();
-        _game.Step(60); // Game time has no say in this.
+        // For so long the game is minimised, and its own time stands still.
+        _time.Advance(TimeSpan.FromMinutes(5));
+        _game.Step(14);
         Assert.Equal(["/screen"], _visited);
-        _time.Advance(TimeSpan.FromSeconds(15));
+        _game.Step(1);
         _game.StepUntil(() => Current.Shown == "home", "The way home");
         _game.StepUntil(() => _game.Shows("No answer"), "The reason");
         Assert.False(models.HasObservers);

@@ -13,8 +13,8 @@ namespace Fieldmark.Client.Navigation.Loaders;
 public abstract class BaseScreenLocationLoader<TViewModel, TModel> : Component, ILocationLoader
     where TViewModel : Component, IViewModel<TModel>
 {
-    /// <summary>How long a load may take.</summary>
-    static readonly TimeSpan Limit = TimeSpan.FromSeconds(15);
+    /// <summary>How long a load may take, in seconds of game time: while the game is minimised nobody waits.</summary>
+    const double Limit = 15;
 
     ScreenRecovery _recovery = null!;
     ISceneNavigator _navigator = null!;
@@ -74,7 +74,7 @@ public abstract class BaseScreenLocationLoader<TViewModel, TModel> : Component, 
         var disposables = _disposables = [];
         try
         {
-            await Load(parameters, disposables).WaitAsync(Limit, Runtime.TimeProvider);
+            await InTime(Load(parameters, disposables));
         }
         catch (Exception e)
         {
@@ -112,15 +112,17 @@ public abstract class BaseScreenLocationLoader<TViewModel, TModel> : Component, 
     protected void HandleError(Exception ex)
     {
         _disposables.Dispose();
-        var hasExpired = ex is ExpiredDataException or LoaderException { InnerException: ExpiredDataException };
+        var expired = ex as ExpiredDataException ?? (ex as LoaderException)?.InnerException as ExpiredDataException;
         // One step back from a dialog that the player has left already would leave the screen below as well.
         if (NavigateBackOnError && NavigationOverrideOnError.Length == 0 && !IsInFront)
         {
-            if (!hasExpired)
+            if (expired == null)
                 ErrorService.ReportException(ex);
             return;
         }
-        _recovery.Leave(ex, LeadAway, report: !hasExpired);
+        // Whoever was looking on has seen the end. Whoever comes too late has to be told of it, once.
+        var isKnown = expired != null && (expired == ex || expired.IsTold || _recovery.HasJustTold);
+        _recovery.Leave(ex, LeadAway, Object.Scene?.Layer == (int)SceneLayer.Screen, report: !isKnown);
     }
 
     protected override void Awake()
@@ -141,6 +143,16 @@ public abstract class BaseScreenLocationLoader<TViewModel, TModel> : Component, 
             _recovery.Back();
         else
             _recovery.Home();
+    }
+
+    async Task InTime(Task load)
+    {
+        using var over = new CancellationTokenSource();
+        var limit = Runtime.Frames.Delay(Limit, over.Token).AsTask();
+        if (await Task.WhenAny(load, limit) == limit)
+            throw new TimeoutException($"The screen was not there after {Limit} seconds.");
+        over.Cancel();
+        await load;
     }
 
     async Task Load(Parameters? parameters, CompositeDisposable disposables)

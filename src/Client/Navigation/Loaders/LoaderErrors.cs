@@ -31,4 +31,8 @@ public sealed class InvalidParamsClientException : ClientException
 
 /// <summary>What the screen shows has gone out of date. While it is shown, the player is only led away.</summary>
 public sealed class ExpiredDataException(string field, Exception? inner = null)
-    : ClientException("expired_data", $"Expired data: '{field}'", inner);
+    : ClientException("expired_data", $"Expired data: '{field}'", inner)
+{
+    /// <summary>The player knows why already.</summary>
+    public bool IsTold { get; init; }
+}

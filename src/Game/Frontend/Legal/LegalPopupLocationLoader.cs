@@ -10,6 +10,5 @@ public sealed class LegalPopupLocationLoader : BaseScreenLocationLoader<LegalPop
 {
     protected override Task<IObservable<LegalPopupModel>?> CreateModel(Parameters? parameters) =>
         Task.FromResult<IObservable<LegalPopupModel>?>(
-            Observable.Return(new LegalPopupModel(true, () =>
-                NavigationService.PushState(ConfirmAccountDeletePopup.Route, new Parameters { { "Dialog", true } }))));
+            Observable.Return(new LegalPopupModel(true, () => OpenDialog(ConfirmAccountDeletePopup.Route))));
 }

@@ -35,7 +35,7 @@ public sealed class TradingBuyCardLocationLoader : BaseScreenLocationLoader<Trad
         var id = parameters?.GetParam<string>("SaleId") ?? throw new InvalidIdClientException(this);
         // The watch only ends when it has failed, which the player has been told.
         var watch = _trading.GetSellOrderWatch(id).Select(static order => order.TradingCard)
-            .Concat(Observable.Throw<TradingCardData>(new ExpiredDataException("SaleId")));
+            .Concat(Observable.Throw<TradingCardData>(new ExpiredDataException("SaleId") { IsTold = true }));
         var config = _config.GetConfig<FrontendCollectionConfig>(FrontendCollectionConfig.Path).DistinctUntilChanged();
         return Task.FromResult<IObservable<TradingBuyCardModel>?>(watch.Publish(orders =>
             orders.CombineLatest(Drawers(orders), _cosmetics.SelectedCardBackId, _frontend.OnWalletChanged, _purchase, config, ModelOf)));
