@@ -14,11 +14,13 @@ public sealed class HandCardBody : Component
     /// <summary>Longer than from a drop to the next request, or the hand would blink with every move.</summary>
     const float DimDelay = 1;
 
+    const float FadeSeconds = 0.18f;
+
     readonly FullCardViewModel _face;
     readonly DownloadedTexture _cardBack = new();
     readonly BakedGraphic _standIn;
     readonly Box _highlight = new() { Colour = SKColors.Transparent, Edge = 9, Radius = CardRadius + 8 };
-    readonly Glide _dimming;
+    readonly Glide _dimming, _outline;
     string? _backId;
 
     /// <param name="isLoose">It turns and travels, and needn't be quite as sharp as one that is held up to be read.</param>
@@ -26,6 +28,11 @@ public sealed class HandCardBody : Component
     {
         _face = new FullCardViewModel { IsLoose = isLoose };
         _standIn = new BakedGraphic(DrawStandIn) { IsIntricate = true };
+        _outline = new Glide(this, share =>
+        {
+            _highlight.Object.Active = share > 0;
+            _highlight.EdgeColour = _highlight.EdgeColour.WithAlpha((byte)(255 * share));
+        });
         _dimming = new Glide(this, share => _face.Brightness = float.Lerp(1, UnplayableBrightness, share));
         DiscardOverlay = new Box { Colour = Palette.Ink.WithAlpha(150), Radius = CardRadius }.Hidden()
             .Children(Icon("recycle", 130, Palette.Error).Centred(130, 130));
@@ -62,7 +69,16 @@ public sealed class HandCardBody : Component
     }
 
     /// <summary>Draws a line of this colour around the card, or none.</summary>
-    public void Highlight(SKColor? colour) => (_highlight.Object.Active, _highlight.EdgeColour) = (colour != null, colour ?? default);
+    /// <param name="lingers">A line that goes may be due again in the next state, and stands still until that is known.</param>
+    public void Highlight(SKColor? colour, bool lingers = false)
+    {
+        if (colour != null)
+            _highlight.EdgeColour = colour.Value;
+        if (colour != null || !lingers)
+            _outline.Set(colour == null ? 0 : 1);
+        else if (_outline.Target > 0)
+            _ = _outline.To(0, FadeSeconds, delay: DimDelay);
+    }
 
     public void Dim(bool isDim, bool atOnce)
     {
@@ -70,7 +86,7 @@ public sealed class HandCardBody : Component
         if (atOnce)
             _dimming.Set(target);
         else if (target != _dimming.Target)
-            _ = _dimming.To(target, 0.18f, delay: isDim ? DimDelay : 0);
+            _ = _dimming.To(target, FadeSeconds, delay: isDim ? DimDelay : 0);
     }
 
     /// <summary>The pose is one in the space of the parent.</summary>

@@ -42,6 +42,9 @@ public sealed class HandCardModel(CharacterModel card, string? cardBackId)
 
     public bool IsDark => Player && !IsAskedFor && !IsExplained;
 
+    /// <summary>The player can do something with it, and isn't doing that already.</summary>
+    public bool IsOutlined => IsExplained || Player && IsAskedFor && !Interacting;
+
     public TooltipType? Tooltip { get; } = PitchCardCues.NewCueAbout(card) == "skillBoostIntro" ? TooltipType.SkillBoostIntro : null;
 
     public bool ShowHandIntroRework { get; } = card.IsPlayer && card.Team.Game.Ftue.NewStage == "handIntroRework";

@@ -220,9 +220,8 @@ public sealed class HandCardViewModel : Component, IAnimatedViewModel<HandCardMo
 
     void UpdateControls(HandCardModel model)
     {
-        var isDiscarded = model is { CanDiscard: true, Interacting: true };
-        Body.Highlight(isDiscarded ? Palette.Error : model.IsExplained ? Palette.Lamp : null);
-        Body.DiscardOverlay.Active = isDiscarded;
+        Body.Highlight(model.IsOutlined ? Palette.Lamp : null, lingers: !model.Interacting);
+        Body.DiscardOverlay.Active = model is { CanDiscard: true, Interacting: true };
         _cardColliderAdjustment.Interactable = _draggableElement.Enabled = model.Interactable;
         // The turn may begin or end while the card is held.
         if (_pointer != null)
@@ -315,6 +314,7 @@ public sealed class HandCardViewModel : Component, IAnimatedViewModel<HandCardMo
         Begin(Doing.Leaving);
         _cardColliderAdjustment.Interactable = _draggableElement.Enabled = false;
         Body.Dim(false, atOnce: false);
+        Body.Highlight(null);
     }
 
     /// <summary>Turns onto its edge above the slot, where the card of the pitch takes over.</summary>
