@@ -62,7 +62,11 @@ public static class Controls
     }
 
     /// <summary>A button with whatever stands on it.</summary>
-    public static Button Pressable(ButtonLook? look, SceneObject content, Action<ButtonLook>? follow = null)
+    public static Button Pressable(ButtonLook? look, SceneObject content, Action<ButtonLook>? follow = null) =>
+        Pressable(new Button(), look, content, follow).And(new ButtonAudio());
+
+    /// <summary>Gives a widget the body of a button, with whatever stands on it.</summary>
+    public static T Pressable<T>(T widget, ButtonLook? look, SceneObject content, Action<ButtonLook>? follow = null) where T : Widget
     {
         var holder = new SceneObject("Face", content).Fill(new Insets(0, 0, 0, 10));
         var face = new ButtonFace(look ?? ButtonLook.Main) { Content = holder };
@@ -71,7 +75,7 @@ public static class Controls
             follow(face.Look);
             face.LookChanged += follow;
         }
-        return new Button().And(face).And(new ButtonAudio()).Children(holder);
+        return widget.And(face).Children(holder);
     }
 
     /// <summary>The round chalk button in the corner of popups.</summary>
@@ -176,7 +180,7 @@ public static class Controls
     public static Label Label(this Button button) => button.Object.FindAll<Label>().First();
 
     /// <summary>Other colours for a button.</summary>
-    public static void SetLook(this Button button, ButtonLook look) => button.Object.Get<ButtonFace>()!.Look = look;
+    public static void SetLook(this Widget button, ButtonLook look) => button.Object.Get<ButtonFace>()!.Look = look;
 
     static T Then<T>(this T item, Action action)
     {

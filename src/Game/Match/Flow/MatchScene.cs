@@ -55,17 +55,17 @@ static class MatchScene
         var hud = new MatchHud();
         var screen = new SceneObject("Screen",
             new PitchStage().Out(out var pitch).Object,
-            hud.Upper(new HandCardsContainerViewModel(pitch.Grid, isPlayer: false).Out(out var opponentHand)),
+            hud.UpperTable(new HandCardsContainerViewModel(pitch.Grid, isPlayer: false).Out(out var opponentHand)),
             new DiscardSelectionViewModel().Out(out var discardSelection),
             new DiscardZoneViewModel().Out(out var discardZone),
             new PhaseBannerViewModel().Out(out var phaseBanner),
-            hud.Lower(
+            hud.LowerTable(
                 new TurnControlsViewModel().Out(out var turnControls),
                 new HandFullWarningViewModel().Out(out var handFullWarning),
-                new HandCardsContainerViewModel(pitch.Grid, isPlayer: true).Out(out var playerHand),
-                new TeamPanelViewModel(isPlayerPanel: true).Out(out var playerPanel)),
-            hud.Upper(new TeamPanelViewModel(isPlayerPanel: false).Out(out var opponentPanel)),
+                new HandCardsContainerViewModel(pitch.Grid, isPlayer: true).Out(out var playerHand)),
             new ActiveCardSelectionViewModel().Out(out var activeCardSelection),
+            hud.Lower(new TeamPanelViewModel(isPlayerPanel: true).Out(out var playerPanel)),
+            hud.Upper(new TeamPanelViewModel(isPlayerPanel: false).Out(out var opponentPanel)),
             new PickCardsSelectionViewModel().Out(out var pickCardsSelection),
 
             new HalfTimeBannerViewModel().Out(out var halfTimeBanner),

@@ -19,7 +19,8 @@ sealed class BallPicture : Component
     }
 
     /// <summary>Turns something on the pitch so that it faces the camera.</summary>
-    public static Quaternion Upright { get; } = Quaternion.CreateFromAxisAngle(Vector3.UnitX, -PitchView.Tilt);
+    /// <param name="rise">How far the pitch itself stands up.</param>
+    public static Quaternion Upright(float rise = 0) => Quaternion.CreateFromAxisAngle(Vector3.UnitX, -PitchView.Tilt * (1 - rise));
 
     public void Show(string? id)
     {

@@ -28,9 +28,11 @@ public sealed class BallViewModel : Component, IAnimatedViewModel<BallModel?>
     };
     readonly DrawOrder _order = new();
     readonly PassLine _line;
+    readonly SceneObject _shadow;
     readonly Glide _flight;
     (Vector3 From, Vector3 To, Vector3 Bend) _way;
     (float From, float To) _size = (1, 1);
+    float _rise;
     BallModel? _model;
     PointerData? _pointer;
     IDisposable? _drags;
@@ -44,10 +46,10 @@ public sealed class BallViewModel : Component, IAnimatedViewModel<BallModel?>
         _flight = new Glide(this, ShowFlight, 1);
         this.Sized(BallPicture.Width, BallPicture.Width).And(_order).And(_draggableElement.DragCollider).And(_draggableElement)
             .Children(_halo.Hidden().Fill(new Insets(-7)), _ball);
-        Object.Rotation = BallPicture.Upright;
-        var shadow = new Box { Colour = Palette.Ink.WithAlpha(110), Radius = 44 }.Sized(88, 70)
+        Object.Rotation = BallPicture.Upright();
+        _shadow = new Box { Colour = Palette.Ink.WithAlpha(110), Radius = 44 }.Sized(88, 70)
             .And(new DrawOrder { Order = OutlineOrder }).And(new PitchCardShadow { PitchCardTransform = this });
-        world.Children(shadow, this, _line, _goalVfx.Sized(1300, 1300).And(new DrawOrder { Order = RippleOrder }));
+        world.Children(_shadow, this, _line, _goalVfx.Sized(1300, 1300).And(new DrawOrder { Order = RippleOrder }));
         world.Place(Object, PointAt(slotLocator.GetMidfieldTransform()));
         _draggableElement.RawDragState.Subscribe(FollowDrag);
     }
@@ -66,26 +68,18 @@ public sealed class BallViewModel : Component, IAnimatedViewModel<BallModel?>
         }
     }
 
+    /// <summary>Ends when the ball lies where it was sent last.</summary>
+    public Task Arrival { get; private set; } = Task.CompletedTask;
+
     /// <summary>It stays in the net when the turf slides away, until it is brought back.</summary>
     bool IsInNet => Object.Parent == _turf.Object;
 
-    public async Task TransitionToModel(BallModel? newModel)
+    /// <summary>The match goes on while the ball flies: the next state sends it on from wherever it is.</summary>
+    public Task TransitionToModel(BallModel? newModel)
     {
-        if (newModel == null)
-            return;
-        var last = _model;
-        _model = newModel;
-        UpdateLayout(newModel);
-        var hasMoved = IsInNet || (last?.PlayerHasPossession, last?.Position) != (newModel.PlayerHasPossession, newModel.Position);
-        if (!hasMoved || GetTargetTransform(newModel) is not { } target)
-            return;
-
-        var isPass = newModel.MovementType == MovementType.Pass;
-        this.PostSound(isPass && last is { IsOwned: true } ? AudioIds.EVENTS.FOL_BALLPASS_PLAYER : AudioIds.EVENTS.FOL_BALLPASS_EMPTY);
-        await Fly(PointAt(target), Vector3.UnitZ * (isPass ? BounceHeight : RecoveryHeight), PassSeconds, target.Scale.X);
-        this.PostSound(newModel.IsOwned ? AudioIds.EVENTS.FOL_BALLRECEIVE_PLAYER : AudioIds.EVENTS.FOL_BALLRECEIVE_EMPTY);
-        if (newModel.MovementType == MovementType.Reset)
-            this.PostSound(AudioIds.EVENTS.UI_CARD_RELEASE);
+        if (newModel != null)
+            (Arrival = Send(newModel)).RunOn();
+        return Task.CompletedTask;
     }
 
     /// <summary>Curls the ball into the goal of the side that has conceded.</summary>
@@ -109,6 +103,19 @@ public sealed class BallViewModel : Component, IAnimatedViewModel<BallModel?>
         return _goalVfx.Play(_hasPlayerScored ? Palette.Flare : Palette.Sky, 0.8f);
     }
 
+    /// <summary>Turns to the camera, and keeps its place while the pitch stands up below it.</summary>
+    public void Follow(float rise)
+    {
+        if (rise == _rise)
+            return;
+        _rise = rise;
+        Object.Rotation = BallPicture.Upright(rise);
+        if (IsInNet || _model == null || GetTargetTransform(_model) is not { } target)
+            return;
+        (_way.To, _size.To) = (PointAt(target), target.Scale.X);
+        ShowFlight(_flight.Value);
+    }
+
     protected override void OnDestroy() => _drags?.Dispose();
 
     void Initialise(IItemDragService? drags) => _drags = drags?.DraggedItem.Subscribe(item =>
@@ -119,6 +126,23 @@ public sealed class BallViewModel : Component, IAnimatedViewModel<BallModel?>
 
     /// <summary>A card that is dropped on the ball is meant for the slot below it.</summary>
     void AllowDrag() => _draggableElement.Enabled = _halo.Object.Active && !_isCardCarried;
+
+    async Task Send(BallModel model)
+    {
+        var last = _model;
+        _model = model;
+        UpdateLayout(model);
+        var hasMoved = IsInNet || (last?.PlayerHasPossession, last?.Position) != (model.PlayerHasPossession, model.Position);
+        if (!hasMoved || GetTargetTransform(model) is not { } target)
+            return;
+
+        var isPass = model.MovementType == MovementType.Pass;
+        this.PostSound(isPass && last is { IsOwned: true } ? AudioIds.EVENTS.FOL_BALLPASS_PLAYER : AudioIds.EVENTS.FOL_BALLPASS_EMPTY);
+        await Fly(PointAt(target), Vector3.UnitZ * (isPass ? BounceHeight : RecoveryHeight), PassSeconds, target.Scale.X);
+        this.PostSound(model.IsOwned ? AudioIds.EVENTS.FOL_BALLRECEIVE_PLAYER : AudioIds.EVENTS.FOL_BALLRECEIVE_EMPTY);
+        if (model.MovementType == MovementType.Reset)
+            this.PostSound(AudioIds.EVENTS.UI_CARD_RELEASE);
+    }
 
     SceneObject? GetTargetTransform(BallModel model) => model.PlayerHasPossession is { } player
         ? _slotLocator.GetSlot(player, model.Position)?.GetBallTransform()
@@ -160,7 +184,7 @@ public sealed class BallViewModel : Component, IAnimatedViewModel<BallModel?>
     {
         var point = Vector3.Lerp(_way.From, _way.To, share) + _way.Bend * 4 * share * (1 - share);
         _world.Place(Object, point);
-        Object.Scale = new Vector3(float.Lerp(_size.From, _size.To, share));
+        _shadow.Scale = Object.Scale = new Vector3(float.Lerp(_size.From, _size.To, share));
         _order.Order = OrderAt(point.Z + BallPicture.Width / 4);
         _ball.Object.Angle = (_way.To.X < _way.From.X ? -360 : 360) * (share % 1);
     }

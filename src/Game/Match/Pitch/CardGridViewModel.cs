@@ -8,7 +8,10 @@ namespace Fieldmark.Game.Match.Pitch;
 /// <summary>The slots of both teams, and the places to which their cards leave.</summary>
 public sealed class CardGridViewModel : Component, IAnimatedViewModel<CardGridModel?>, ISlotLocator
 {
-    static readonly float[] Columns = [536, 780, 1024];
+    const float MostSpread = 20;
+
+    /// <summary>The front row first.</summary>
+    static readonly float[] Columns = [536, 780, 1024], PlayerRows = [1082, 1362], OpponentRows = [738, 456];
 
     readonly TeamTransforms _player, _opponent;
     readonly SceneObject _midfield = new SceneObject("Midfield").AtPoint(Middle, Halfway - 12);
@@ -17,8 +20,8 @@ public sealed class CardGridViewModel : Component, IAnimatedViewModel<CardGridMo
     /// <param name="stage">Takes the places that lie flat on the stage.</param>
     public CardGridViewModel(SceneObject stage, Turf turf)
     {
-        _player = Side(isPlayer: true, rows: [1082, 1362], goalkeeper: HalfLength - 356, panel: 1854, hand: 1600, turf.PlayerGoal);
-        _opponent = Side(isPlayer: false, rows: [738, 456], goalkeeper: 104 - HalfLength, panel: 66, hand: 100, turf.OpponentGoal);
+        _player = Side(isPlayer: true, PlayerRows, goalkeeper: HalfLength - 356, panel: 1854, hand: 1600, turf.PlayerGoal);
+        _opponent = Side(isPlayer: false, OpponentRows, goalkeeper: 104 - HalfLength, panel: 66, hand: 100, turf.OpponentGoal);
         this.AtPoint(0, 0).Children(_midfield);
 
         TeamTransforms Side(bool isPlayer, float[] rows, float goalkeeper, float panel, float hand, Goal goal) => new(
@@ -40,6 +43,19 @@ public sealed class CardGridViewModel : Component, IAnimatedViewModel<CardGridMo
             if (value != null)
                 foreach (var (slot, model) in Arrange(value))
                     slot.Model = model;
+        }
+    }
+
+    /// <summary>Makes room for a button below each card: the back rows move out, and the ball aside.</summary>
+    /// <param name="share">1 for all the way.</param>
+    public void MakeRoom(float share)
+    {
+        foreach (var (mine, theirs) in _player.Grid.Zip(_opponent.Grid))
+        {
+            mine[1].Object.Corner = new Vector2(mine[1].Object.Corner.X, PlayerRows[1] + MostSpread * share);
+            theirs[1].Object.Corner = new Vector2(theirs[1].Object.Corner.X, OpponentRows[1] - MostSpread * share);
+            foreach (var slot in mine.Concat(theirs))
+                slot.MakeRoom(share);
         }
     }
 
@@ -79,7 +95,7 @@ public sealed class CardGridViewModel : Component, IAnimatedViewModel<CardGridMo
 
     static CardSlotViewModel Slot(SceneObject parent, float x, float y, (Vector2 Place, float Scale) ball)
     {
-        var slot = new CardSlotViewModel(ball.Place, ball.Scale).At(x, y, CardWidth, CardHeight);
+        var slot = new CardSlotViewModel(ball).At(x, y, CardWidth, CardHeight);
         parent.Add(slot);
         return slot;
     }

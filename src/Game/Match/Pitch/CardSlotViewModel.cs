@@ -15,6 +15,8 @@ public sealed class CardSlotViewModel : Component, IAnimatedViewModel<CardSlotMo
 {
     const float Inset = 8, Radius = CardRadius - 2;
 
+    static readonly Vector2 BallAmongButtons = new(0, 254);
+
     static readonly SKPathEffect Dashes = SKPathEffect.CreateDash([22, 14], 0);
 
     readonly BakedGraphic _slotFill = new(DrawEmptySlot);
@@ -27,13 +29,14 @@ public sealed class CardSlotViewModel : Component, IAnimatedViewModel<CardSlotMo
     readonly SceneObject _ballPosition = new("Ball");
     readonly Hints _hints;
     readonly Glide _hover, _emptiness;
+    readonly (Vector2 Place, float Scale) _ball;
     IFtueAnalyticsDataService? _analytics;
     CardSlotModel? _model;
 
-    /// <param name="ballPosition">Where the ball lies when it is here, from the slot's upper left corner.</param>
-    /// <param name="ballScale">How large it is there.</param>
-    public CardSlotViewModel(Vector2 ballPosition, float ballScale)
+    /// <param name="ball">Where the ball lies when it is here, from the slot's upper left corner, and how large it is there.</param>
+    public CardSlotViewModel((Vector2 Place, float Scale) ball)
     {
+        _ball = ball;
         _hints = new Hints(this);
         _hover = new Glide(this, ShowHover);
         _emptiness = new Glide(this, share => _slotFill.Alpha = share, 1);
@@ -42,7 +45,8 @@ public sealed class CardSlotViewModel : Component, IAnimatedViewModel<CardSlotMo
             new DrawOrder { Order = SlotOrder }.And(new HitArea { Size = new Vector2(CardWidth + 4, CardHeight + 30) })
                 .Children(_slotFill, _mark),
             _slotOutline.Hidden().And(new DrawOrder { Order = OutlineOrder }).Children(_slotHighlight, _plus.Centred(96, 96)),
-            _ballPosition.AtPoint(ballPosition.X, ballPosition.Y).Scaled(ballScale));
+            _ballPosition.AtPoint(0, 0));
+        MakeRoom(0);
         _dragTarget.DroppedItem.Subscribe(Drop);
     }
 
@@ -60,6 +64,14 @@ public sealed class CardSlotViewModel : Component, IAnimatedViewModel<CardSlotMo
     public SceneObject GetCardTransform() => Object;
 
     public SceneObject GetBallTransform() => _ballPosition;
+
+    /// <summary>The ball moves to a corner of its card, away from the buttons that hang between the rows.</summary>
+    /// <param name="share">1 for all the way.</param>
+    public void MakeRoom(float share)
+    {
+        var place = Vector2.Lerp(_ball.Place, BallAmongButtons, share);
+        _ballPosition.Moved(place.X, place.Y).Scaled(float.Lerp(_ball.Scale, 0.56f, share));
+    }
 
     public void PlayRipple(SKColor colour)
     {

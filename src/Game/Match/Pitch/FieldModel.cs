@@ -1,4 +1,6 @@
+using Fieldmark.Client.MatchState.Document;
 using Fieldmark.Client.MatchState.Models;
+using Fieldmark.Game.Match.Prompts;
 
 namespace Fieldmark.Game.Match.Pitch;
 
@@ -14,6 +16,9 @@ public sealed class FieldModel(GameModel game)
     public bool GoalkeeperActive { get; } =
         game.State.Teams.Any(static team => team.ActiveGoalkeeper >= 0) || game.PlayerTeam.GoalkeeperSlot.CanPlace
         || game.Ftue.Stage is "underPressure" or "previewGoalkeeper" or "highlightGoalkeeperPlaceCard";
+
+    /// <summary>The player picks cards on the pitch.</summary>
+    public bool IsPicking { get; } = game.Asked<PickActiveCardsPayload>(InputRequired.PickActiveCards) != null;
 
     /// <summary>0 at the player's goal, 1 at the opponent's.</summary>
     public float TargetPosition => FieldHalfLength == 0 ? 0 : Math.Clamp(0.5f + 0.5f * FieldPosition / FieldHalfLength, 0, 1);

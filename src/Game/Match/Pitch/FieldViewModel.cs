@@ -2,10 +2,16 @@ using Fieldmark.Client.Core.Mvvm;
 
 namespace Fieldmark.Game.Match.Pitch;
 
-/// <summary>Follows play along the pitch: the turf slides under the slots, and the camera steps back where a goal matters.</summary>
+/// <summary>
+/// Follows play along the pitch: the turf slides under the slots, and the camera steps back where a goal matters. For whoever picks cards
+/// the pitch stands up.
+/// </summary>
 public sealed class FieldViewModel : Component, IAnimatedViewModel<FieldModel?>
 {
-    const float MoveSeconds = 0.8f, PreviewSeconds = 0.3f;
+    /// <summary>The turf takes its time, but after a part of that everybody knows where it goes.</summary>
+    const float MoveSeconds = 0.8f, ReadSeconds = 0.4f;
+
+    const float PreviewSeconds = 0.3f;
 
     /// <summary>Where the halfway line lies while play is at either end.</summary>
     const float AtPlayerGoal = 2004 - PitchLayout.HalfLength, AtOpponentGoal = 66 + PitchLayout.HalfLength;
@@ -14,13 +20,16 @@ public sealed class FieldViewModel : Component, IAnimatedViewModel<FieldModel?>
     Framing _from, _to;
     FieldModel? _model;
 
-    public FieldViewModel(Perspective gameCamera, Turf turf)
+    /// <param name="stand">Told how far the pitch stands up.</param>
+    public FieldViewModel(Perspective gameCamera, Turf turf, Action<float> stand)
     {
-        _from = _to = new Framing(PitchView.Midfield, PitchLayout.Halfway);
+        _from = _to = new Framing(PitchView.Midfield, PitchLayout.Halfway, 0);
         _share = new Glide(this, _ =>
         {
-            gameCamera.Matrix = PitchView.Look(Shown.Camera);
-            turf.HalfwayLine = Shown.HalfwayLine;
+            var shown = Shown;
+            gameCamera.Matrix = PitchView.Look(shown.Camera, shown.Rise);
+            turf.HalfwayLine = shown.HalfwayLine;
+            stand(shown.Rise);
         });
         _share.Set(1);
     }
@@ -37,7 +46,9 @@ public sealed class FieldViewModel : Component, IAnimatedViewModel<FieldModel?>
     }
 
     Framing Shown => new(
-        Vector2.Lerp(_from.Camera, _to.Camera, _share.Value), float.Lerp(_from.HalfwayLine, _to.HalfwayLine, _share.Value));
+        Vector2.Lerp(_from.Camera, _to.Camera, _share.Value),
+        float.Lerp(_from.HalfwayLine, _to.HalfwayLine, _share.Value),
+        float.Lerp(_from.Rise, _to.Rise, _share.Value));
 
     public async Task TransitionToModel(FieldModel? newModel)
     {
@@ -48,7 +59,8 @@ public sealed class FieldViewModel : Component, IAnimatedViewModel<FieldModel?>
         if (framing.HalfwayLine != _to.HalfwayLine)
         {
             this.PostSound(AudioIds.EVENTS.UI_PITCH_MOVE);
-            await MoveTo(framing, MoveSeconds);
+            MoveTo(framing, MoveSeconds).RunOn();
+            await Runtime.Frames.Delay(ReadSeconds, Destroyed);
         }
         else if (framing != _to)
         {
@@ -60,20 +72,27 @@ public sealed class FieldViewModel : Component, IAnimatedViewModel<FieldModel?>
     /// <summary>Swings to the goal into which the ball is flying.</summary>
     /// <param name="isPlayer">The player has scored.</param>
     public Task AnimateScoring(bool isPlayer) => MoveTo(
-        isPlayer ? new Framing(PitchView.OpponentGoalScored, AtOpponentGoal) : new Framing(PitchView.PlayerGoalScored, AtPlayerGoal),
+        isPlayer
+            ? new Framing(PitchView.OpponentGoalScored, AtOpponentGoal, 0)
+            : new Framing(PitchView.PlayerGoalScored, AtPlayerGoal, 0),
         BallViewModel.ShotSeconds);
 
     static Framing FramingOf(FieldModel model)
     {
         var along = model.TargetPosition;
         var beyondHalfway = Math.Max(0, 2 * along - 1);
-        var camera = model.GoalkeeperActive
-            ? Vector2.Lerp(PitchView.PlayerGoalkeeper, PitchView.OpponentGoalkeeper, along)
-            : Vector2.Lerp(PitchView.Midfield, PitchView.OpponentGoalkeeper, beyondHalfway);
+        var camera = model switch
+        {
+            { IsPicking: true, GoalkeeperActive: true } =>
+                along < 0.5f ? PitchView.PickingWithPlayerGoalkeeper : PitchView.PickingWithOpponentGoalkeeper,
+            { IsPicking: true } => PitchView.Picking,
+            { GoalkeeperActive: true } => Vector2.Lerp(PitchView.PlayerGoalkeeper, PitchView.OpponentGoalkeeper, along),
+            _ => Vector2.Lerp(PitchView.Midfield, PitchView.OpponentGoalkeeper, beyondHalfway),
+        };
         var halfwayLine = along <= 0.5f
             ? float.Lerp(AtPlayerGoal, PitchLayout.Halfway, 2 * along)
             : float.Lerp(PitchLayout.Halfway, AtOpponentGoal, beyondHalfway);
-        return new Framing(camera, halfwayLine);
+        return new Framing(camera, halfwayLine, model.IsPicking ? 1 : 0);
     }
 
     async Task MoveTo(Framing framing, float seconds)
@@ -84,5 +103,5 @@ public sealed class FieldViewModel : Component, IAnimatedViewModel<FieldModel?>
         Destroyed.ThrowIfCancellationRequested();
     }
 
-    readonly record struct Framing(Vector2 Camera, float HalfwayLine);
+    readonly record struct Framing(Vector2 Camera, float HalfwayLine, float Rise);
 }

@@ -15,7 +15,7 @@ sealed class PassLine : Graphic
     public PassLine(BallPicture ballGhost)
     {
         _ghost = new Layer { Alpha = 0.75f }.Sized(BallPicture.Width, BallPicture.Width).Children(ballGhost);
-        _ghost.Rotation = BallPicture.Upright;
+        _ghost.Rotation = BallPicture.Upright();
         this.AtPoint(0, 0).Hidden().And(new DrawOrder { Order = CarriedOrder }).Children(_ghost);
     }
 

@@ -26,7 +26,8 @@ sealed class PitchCardHints : Component
     {
         // The order of defenders is also about the card that lies above this one.
         var isBelow = model is { IsPlayerCard: true } or { Tooltip: TooltipType.DefenderOrder };
-        _hints.Side = isBelow ? TooltipPositioningType.Below : TooltipPositioningType.Auto;
+        // Below a card to pick hangs its button.
+        _hints.Side = model is { CanBeSelected: true } ? TooltipPositioningType.Above : isBelow ? TooltipPositioningType.Below : TooltipPositioningType.Auto;
         _hints.Show(RequestOf(model));
         if (_hints.Service is not { } tooltips || !tooltips.ShouldSendFtueEvent())
             return;

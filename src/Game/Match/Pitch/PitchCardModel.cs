@@ -17,7 +17,7 @@ public sealed class PitchCardModel(CharacterModel card)
     {
         OpponentPlaceCard, PreviewOpponentCard, StrongerDefender, AttackWeakness, DefenderIntro, HighlightFirstPassRework, FirstPass,
         MoveCardIntro, HighlightDefender, MoveCard, ExhaustedIntro, MoveBallCarrierIntro, HighlightDefenderAttackIntro,
-        HighlightBallCarrier, PassStrongerAttackingIntroCard, PassStrongerAttackingCard,
+        HighlightBallCarrier, PlaceStrongerAttackingCard, PassStrongerAttackingIntroCard, PassStrongerAttackingCard,
     }
 
     public int CardIndex { get; } = card.CardIndex;
@@ -44,9 +44,11 @@ public sealed class PitchCardModel(CharacterModel card)
 
     public bool CanReceive { get; } = card.CanReceive;
 
-    /// <summary>The player holds the ball, and can't pass it to this team-mate.</summary>
-    public bool IsOutOfReach { get; } = card.Team.Game is { InputState.Passing: true } game && card is { IsPlayer: true, CanReceive: false }
-        && card.Position?.Position != game.State.Ball.Position;
+    /// <summary>The player holds the ball, and can't pass it to this team-mate; or he picks cards, and this is none of those.</summary>
+    public bool IsOutOfReach { get; } = new FieldModel(card.Team.Game).IsPicking
+        ? !card.CanBeSelected
+        : card.Team.Game is { InputState.Passing: true } game && card is { IsPlayer: true, CanReceive: false }
+            && card.Position?.Position != game.State.Ball.Position;
 
     public bool CanBeSelected { get; } = card.CanBeSelected;
 

@@ -15,16 +15,18 @@ public sealed class PitchCardViewModel : Component, IAnimatedViewModel<PitchCard
     /// <summary>A drag ends a moment before its result is shown: a card that has made way doesn't hurry back.</summary>
     const float ReturnDelay = 0.15f;
 
-    /// <summary>The first step towards the discard pile, for a card that is about to be replaced.</summary>
-    static readonly Vector3 Aside = new(105, 95, 30);
+    /// <summary>A card that is only passed over on the way to another slot doesn't leave its own.</summary>
+    const float RemovalDelay = 0.1f;
 
     readonly ISlotLocator _slotLocator;
     readonly Perspective _world;
     readonly ActiveCardViewModel _card = ActiveCardFace.OnPitch();
-    readonly SceneObject _body = new("Body"), _shadow, _tick;
+    readonly SceneObject _body = new("Body"), _shadow;
     readonly TargetOutline _highlight = new() { Radius = CardRadius + 4 };
     readonly Box _outOfReach = new() { Colour = Palette.Ink.WithAlpha(130), Radius = CardRadius };
     readonly HitArea _hitArea = new();
+    readonly ColliderButton _infoButton, _selectButton;
+    readonly Label _selectButtonText = Text("prompts.pitch.select", Letters.Dela(32), TextAlign.Centre);
     readonly DrawOrder _order = new();
     readonly DraggableElement _draggableElement = new() { Enabled = false };
     readonly DragTarget _dragTarget = new();
@@ -41,15 +43,24 @@ public sealed class PitchCardViewModel : Component, IAnimatedViewModel<PitchCard
         _pose = new PoseGlide(this, ShowPose);
         _shadow = new Box { Colour = Palette.Ink.WithAlpha(90), Radius = CardRadius }
             .And(new PitchCardShadow { PitchCardTransform = this });
-        _tick = new Box { Colour = Palette.Lamp, Radius = 48, Edge = 7, EdgeColour = Palette.Ink }
-            .Children(Icon("check-fat", 60, Palette.Ink).Centred(60, 60));
+        var aroundInfo = new HitArea { Margin = 17 };
+        _infoButton = new ColliderButton { ButtonCollider = aroundInfo, DisableCollider = true }.And(aroundInfo)
+            .And(new ButtonAudio { AudioEventOnClick = AudioIds.EVENTS.UI_CARD_SELECT }).And(new PressLook { Pressed = 0.88f })
+            .And(new CustomGraphic(DrawInfo)).At(11, 113, 50, 50);
+        _selectButtonText.Wrap = false;
+        _selectButton = Pressable(
+                new ColliderButton(), ButtonLook.Chalk, _selectButtonText.Fill(new Insets(10, 0)),
+                look => _selectButtonText.Colour = look.Text)
+            .And(new ButtonAudio { AudioEventOnClick = AudioIds.EVENTS.UI_CARD_SELECT });
         var back = new Box { Colour = Palette.Panel, Radius = CardRadius, Edge = 10, EdgeColour = Palette.Chalk };
         var front = new SceneObject("Front",
-            _card.Fill(), _outOfReach.Hidden(), _highlight.Fill(new Insets(-5)), _tick.Centred(96, 96, 0.5f, 0.3f));
+            _card.Fill(), _outOfReach.Hidden(), _highlight.Fill(new Insets(-5)), _infoButton, _selectButton.At(24, 238, 192, 67));
         this.Sized(CardWidth, CardHeight).And(_order).And(_hitArea).And(_draggableElement).And(_dragTarget).And(_hints)
             .Children(_shadow, _body.And(new TwoSided { Front = front, Back = back }).Children(front, back));
         _draggableElement.RawDragState.Subscribe(FollowDrag);
         _dragTarget.DroppedItem.Subscribe(item => _model?.ItemDropped?.Invoke(item));
+        _infoButton.OnClicked.Subscribe(_ => _model?.InfoClicked?.Invoke());
+        _selectButton.OnClicked.Subscribe(_ => _model?.Selected?.Invoke());
     }
 
     /// <summary>While a card does anything but rest, new models don't send it home.</summary>
@@ -112,9 +123,10 @@ public sealed class PitchCardViewModel : Component, IAnimatedViewModel<PitchCard
         this.PostSound(!exit.InDiscard ? AudioIds.EVENTS.UI_CARD_RECALL
             : exit.Replaced ? AudioIds.EVENTS.UI_CARD_REPLACE
             : AudioIds.EVENTS.UI_PITCH_DISCARD);
-        var target = exit.InDiscard ? _slotLocator.GetDiscardTransform(isPlayer) : _slotLocator.GetRecallTransform(isPlayer);
-        var pose = new CardPose(Under(target.StageMiddle), Scale: 0.25f, Flip: 180);
-        await _pose.To(pose, LeaveSeconds, Ease.In, lift: 90);
+        var pose = PoseOn(exit.InDiscard ? _slotLocator.GetDiscardTransform(isPlayer) : _slotLocator.GetRecallTransform(isPlayer));
+        // One that has made way for another card is there already.
+        if (_pose.Value != pose)
+            await _pose.To(pose, LeaveSeconds, Ease.In, lift: 90);
         Show(null);
     }
 
@@ -131,6 +143,7 @@ public sealed class PitchCardViewModel : Component, IAnimatedViewModel<PitchCard
 
     public Task HighightSkills(SkillType[] types) => _card.HighlightSkills(true, types);
 
+    /// <summary>Beside its buttons the card does what is nearest at the moment.</summary>
     public void OnClick(PointerData pointer)
     {
         if ((_model is { CanBeSelected: true } ? _model.Selected : _model?.InfoClicked) is not { } clicked)
@@ -147,11 +160,21 @@ public sealed class PitchCardViewModel : Component, IAnimatedViewModel<PitchCard
             Refuse(over: null);
     }
 
-    /// <summary>A goalkeeper slides away with his goal, and has to know where that has taken him.</summary>
+    /// <summary>A goalkeeper slides away with his goal, and the back rows make room for buttons: a card lies where its slot is.</summary>
     protected override void LateUpdate()
     {
-        if (_doing == Doing.Resting && _model is { Position.Goalkeeper: true } model && RestingPose(model) != _pose.Target)
-            _pose.Set(RestingPose(model));
+        if (_doing == Doing.Resting && _model is { Removing: false } model && RestingPose(model) is var rest && rest != _pose.Target)
+            _pose.Carry(rest.Centre);
+    }
+
+    static void DrawInfo(Painter painter, Vector2 size)
+    {
+        var (canvas, middle) = (painter.Canvas, size.X / 2);
+        canvas.DrawCircle(middle, middle, middle, painter.Fill(Palette.Chalk));
+        canvas.DrawCircle(middle, middle, middle - 4, painter.Fill(Palette.Ink));
+        var letter = painter.Fill(Palette.Chalk);
+        canvas.DrawCircle(middle, middle - 10, 5, letter);
+        canvas.DrawRoundRect(middle - 4.5f, middle - 3, 9, 18, 3, 3, letter);
     }
 
     void Show(PitchCardModel? model)
@@ -168,10 +191,14 @@ public sealed class PitchCardViewModel : Component, IAnimatedViewModel<PitchCard
     void UpdateControls()
     {
         var isOffered = _model is { Moving: false } model && (model.CanMove || model.CanSkillBoost || PitchCardHints.Highlights(model));
-        _tick.Active = _model is { IsSelected: true };
+        var isSelected = _model is { IsSelected: true };
+        _infoButton.Interactable = _model?.InfoClicked != null;
+        _selectButton.Object.Active = _model is { CanBeSelected: true };
+        _selectButton.SetLook(isSelected ? ButtonLook.Lamp : ButtonLook.Chalk);
+        _selectButtonText.LocText = isSelected ? "prompts.pitch.unselect" : "prompts.pitch.select";
         _outOfReach.Object.Active = _model is { IsOutOfReach: true };
         _highlight.Object.Active = isOffered || _model is { CanBeSelected: true };
-        _highlight.IsSteady = _tick.Active;
+        _highlight.IsSteady = isSelected;
         _highlight.Colour = _model is { CanSkillBoost: true } ? Palette.BoostedOnDark : Palette.Lamp;
         _dragTarget.Enabled = _model is { CanReceive: true };
         _draggableElement.Enabled = _model is { CanMove: true };
@@ -187,9 +214,13 @@ public sealed class PitchCardViewModel : Component, IAnimatedViewModel<PitchCard
     {
         if (_slotLocator.GetSlot(model.IsPlayerCard, model.PreviewPosition ?? model.Position) is not { } slot)
             return _pose.Value;
-        var centre = _world.PositionOf(slot.GetCardTransform()) with { Z = CardElevation };
-        return model.Removing ? new CardPose(centre + Aside, Scale: 0.72f, Angle: 14) : new CardPose(centre);
+        return model.Removing
+            ? PoseOn(_slotLocator.GetDiscardTransform(model.IsPlayerCard))
+            : new CardPose(_world.PositionOf(slot.GetCardTransform()) with { Z = CardElevation });
     }
+
+    /// <summary>Face down and small, on a pile that lies flat on the stage.</summary>
+    CardPose PoseOn(SceneObject pile) => new(Under(pile.StageMiddle), Scale: 0.25f, Flip: 180);
 
     /// <summary>Slides to where the model has the card, unless it is busy.</summary>
     void Settle(float returnDelay = 0)
@@ -198,7 +229,10 @@ public sealed class PitchCardViewModel : Component, IAnimatedViewModel<PitchCard
             _doing = Doing.Resting;
         if (_doing != Doing.Resting || _model == null || RestingPose(_model) == _pose.Target)
             return;
-        _ = _pose.To(RestingPose(_model), SlideSeconds, lift: 30, delay: IsMakingWay ? 0 : returnDelay);
+        var isFar = _model.Removing || _pose.Target.Flip != 0;
+        _ = _pose.To(
+            RestingPose(_model), isFar ? MoveSeconds : SlideSeconds, lift: isFar ? 90 : 30,
+            delay: _model.Removing ? RemovalDelay : IsMakingWay ? 0 : returnDelay);
     }
 
     async Task Travel(Task way)

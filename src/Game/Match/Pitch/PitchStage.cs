@@ -3,24 +3,31 @@ namespace Fieldmark.Game.Match.Pitch;
 /// <summary>The pitch with all that lies on it, and the table before it on which the player's hand rests. It fills the stage.</summary>
 public sealed class PitchStage : ISceneItem
 {
-    const float TableTop = 1296;
+    const float TableTop = 1296, TableTopWhilePicking = 1616;
 
     public PitchStage()
     {
         var world = new Perspective();
         var turf = new Turf();
-        Field = new FieldViewModel(world, turf);
         Grid = new CardGridViewModel(Object, turf);
         Cards = new PitchCardsViewModel(Grid, world);
         Highlight = new SceneObject("Possession").At(796, 1006, 208, 322).Hidden();
-        world.And(Field).Children(turf, Grid, Cards, Highlight);
+        world.Children(turf, Grid, Cards, Highlight);
         Ball = new BallViewModel(Grid, world, turf);
-        Object.Children(
-            new Box { Colour = Palette.TurfDark }.Tall(TableTop),
-            world,
+        var table = new SceneObject("Table",
             new Hill { Colour = Palette.Panel }.At(-400, TableTop - 6, 1880, 8),
             new Hill { Colour = Palette.Ground }.At(-400, TableTop, 1880, 2),
             new Box { Colour = Palette.Ground }.Fill(new Insets(0, TableTop, 0, 0)));
+        Field = world.With(new FieldViewModel(world, turf, rise =>
+        {
+            Grid.MakeRoom(rise);
+            Ball.Follow(rise);
+            table.Moved(0, rise * (TableTopWhilePicking - TableTop));
+        }));
+        Object.Children(
+            new Box { Colour = Palette.TurfDark }.Tall(TableTopWhilePicking + 40),
+            world,
+            table);
     }
 
     public SceneObject Object { get; } = new("Pitch");

@@ -1,5 +1,7 @@
 using Fieldmark.Client.MatchState.Document;
 using Fieldmark.Client.MatchState.Models;
+using Fieldmark.Client.Ui.Widgets;
+using Fieldmark.Game.Match.Hud;
 
 namespace Fieldmark.Game.Match.Prompts;
 
@@ -14,6 +16,7 @@ public sealed record ActiveCardSelectionModel()
         NumSelected = game.InputState?.SelectedActiveCards.Count ?? 0;
         ShowConfirmation = pick.Allows(NumSelected);
         AmongOpponents = pick.Cards.All(card => card.Team == game.OpponentIndex);
+        InputTimeModel = TurnControlsModel.TimeFor(game.State.InputRequired!);
     }
 
     public bool Show { get; init; }
@@ -29,6 +32,9 @@ public sealed record ActiveCardSelectionModel()
 
     /// <summary>All the cards to pick from are the opponent's.</summary>
     public bool AmongOpponents { get; init; }
+
+    /// <summary>The clock of the turn makes way for the prompt.</summary>
+    public TimeRemainingModel? InputTimeModel { get; init; }
 
     public Action? ConfirmClicked { get; set; }
 }

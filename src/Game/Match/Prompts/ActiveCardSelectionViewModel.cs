@@ -1,25 +1,25 @@
 using Fieldmark.Client.Core.Mvvm;
+using Fieldmark.Game.Match.Hud;
 
 namespace Fieldmark.Game.Match.Prompts;
 
-/// <summary>Asks for cards on the pitch. It lies over the hand, which is of no use meanwhile, and leaves pitch and clock free.</summary>
+/// <summary>Asks for cards on the pitch. It stands where the hand was, which is of no use meanwhile.</summary>
 public sealed class ActiveCardSelectionViewModel : ModelView<ActiveCardSelectionModel>
 {
-    readonly Label _promptText = Text("", Letters.Dela(60), TextAlign.Centre);
-    readonly Label _hint = Text("", Letters.Condensed(42, Palette.Quiet), TextAlign.Centre);
+    const float Top = 1622;
+
+    readonly Label _promptText = Text("", Letters.Dela(46));
+    readonly Label _hint = Text("", Letters.Condensed(38, Palette.Quiet));
+    readonly TimeRing _timer = new();
     readonly Fade _panel = new();
 
     public ActiveCardSelectionViewModel()
     {
-        ConfirmButton = Button("common.confirm").At(190, 236, 636, 124);
+        ConfirmButton = Button("common.confirm").At(752, 32, 304, 112);
         ConfirmButton.Clicked += () => Model?.ConfirmClicked?.Invoke();
-        _promptText.Wrap = false;
-        this.Children(_panel.And(new Box { Colour = Palette.Ground }).At(0, 1338, Stage.Width, 450).Blocking().Children(
-            Panel(48).At(32, 26, 1016, 396).Children(
-                _promptText.At(40, 44, 936, 80),
-                _hint.At(40, 132, 936, 60),
-                Icon("hand-pointing", 110, Palette.Line).At(453, 236, 110, 110),
-                ConfirmButton)));
+        (_promptText.Wrap, _hint.Wrap) = (false, false);
+        this.Children(_panel.At(0, Top, Stage.Width, 1788 - Top).Blocking().Children(
+            _timer.At(30, 38, 100, 100), _promptText.At(158, 30, 570, 62), _hint.At(158, 94, 570, 48), ConfirmButton));
     }
 
     public Button ConfirmButton { get; }
@@ -29,10 +29,12 @@ public sealed class ActiveCardSelectionViewModel : ModelView<ActiveCardSelection
         _panel.IsShown = model.Show;
         if (!model.Show)
             return;
-        var number = Values(("NumCards", model.SelectionLimit));
-        _promptText.LocText = new(model.SelectionOptional ? "prompts.pick.optional" : "prompts.pick.required", number);
-        _hint.LocText = model.NumSelected > model.SelectionLimit ? "prompts.pick.tooMany"
-            : model.AmongOpponents ? "prompts.pitch.opponents" : "prompts.pitch.any";
+        var numbers = Values(("NumCards", model.SelectionLimit), ("Picked", model.NumSelected));
+        _timer.Model = model.InputTimeModel;
+        _promptText.LocText = new(model.SelectionOptional ? "prompts.pick.optional" : "prompts.pick.required", numbers);
+        _hint.LocText = model.NumSelected > model.SelectionLimit
+            ? "prompts.pitch.tooMany"
+            : new LocTextData(model.AmongOpponents ? "prompts.pitch.opponents" : "prompts.pitch.any", numbers);
         ConfirmButton.Label().LocText = model.NumSelected > 0 ? "common.confirm" : "prompts.pitch.pass";
         ConfirmButton.Object.Active = model.ShowConfirmation;
     }

@@ -56,6 +56,7 @@ sealed class PitchReplay : Component
         MarkBallSide(game);
         await cardsArrive;
         await Pitch.Ball.TransitionToModel(new BallModel(game));
+        await Pitch.Ball.Arrival;
     }
 
     protected override void Start() => _ = PlayProgramme();

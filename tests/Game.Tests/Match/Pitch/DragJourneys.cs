@@ -226,15 +226,21 @@ public class DragJourneys
     }
 
     [Fact]
-    public void A_click_picks_a_card_that_may_be_picked_and_opens_any_other()
+    public void A_card_that_may_be_picked_can_still_be_read()
     {
         using var match = new MatchMoment(game => game.Teams.Any(team => team.Cards.Any(card => card.CanBeSelected)), player: 1);
         var (game, card) = (match.Game, match.OnPitch(card => card.CanBeSelected));
         game.Tap(card);
         Assert.True(card.Model!.IsSelected);
-        game.Tap(card);
+        game.Tap("Unselect");
         Assert.False(card.Model!.IsSelected);
         Assert.Empty(game.Seen<DetailCardViewModel>());
+
+        game.Tap(card.Object.FindAll<ColliderButton>().First());
+        game.See<DetailCardViewModel>();
+        Assert.False(card.Model!.IsSelected);
+        game.Key("Escape");
+        game.StepUntil(() => !game.Seen<DetailCardViewModel>().Any(), "the pitch again");
         game.Tap(match.OnPitch(card => !card.CanBeSelected));
         game.See<DetailCardViewModel>();
     }
