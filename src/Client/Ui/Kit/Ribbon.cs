@@ -49,6 +49,13 @@ public sealed class Ribbon : Component
         Arrange(above != null, below != null);
     }
 
+    /// <summary>The same about somebody whose name stands above them.</summary>
+    public void SayOf(string name, LocTextData title, LocTextData below)
+    {
+        (Above.Text, Title.LocText, Below.LocText) = (name, title, below);
+        Arrange(name.Length > 0, hasBelow: true);
+    }
+
     /// <summary>Moves along the slant: in place at 0, beyond the left edge at -1, beyond the right one at 1.</summary>
     public void Slide(float centreY, float place)
     {

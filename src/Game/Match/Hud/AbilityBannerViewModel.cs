@@ -1,20 +1,34 @@
+using Fieldmark.Client.MatchState.Document;
 using Fieldmark.Client.Ui.Cards;
 using Fieldmark.Client.Ui.Tooltips;
 
 namespace Fieldmark.Game.Match.Hud;
 
-/// <summary>Names an ability in the words of its card. In a duel there is room for its name only.</summary>
+/// <summary>Says whose ability takes effect, and what it does.</summary>
 public sealed class AbilityBannerViewModel : BannerViewModel<AbilityBannerModel>
 {
-    readonly bool _isNarrow;
+    public sealed record AbilityString(AbilityType Ability, LocalizedString Title, LocalizedString Subtitle);
+
+    /// <summary>
+    /// Where a card prints when its ability works, the ribbon says what has just happened. An ability whose numbers only the card knows
+    /// speaks in the card's own words.
+    /// </summary>
+    static readonly AbilityString[] AbilityStrings =
+    [
+        .. ((AbilityType[])[
+            AbilityType.Deploy, AbilityType.Playmaker, AbilityType.Revitalizer, AbilityType.Resilience, AbilityType.Shotblocker,
+        ]).Select(static ability => new AbilityString(ability, $"ability.ribbon.{ability}.title", $"ability.ribbon.{ability}.text")),
+    ];
+
+    readonly bool _isInDuel;
     readonly CardStatViewModel _defence;
     ITooltipService? _tooltipService;
 
     public AbilityBannerViewModel(AbilityBannerType type = AbilityBannerType.Normal) : base(type == AbilityBannerType.Attack
-        ? new AnimatedBanner(centreY: 958, height: 110) { WaitTime = 0.8f, GivesWay = true }
+        ? new AnimatedBanner(centreY: 958, height: 208) { WaitTime = 0.9f, GivesWay = true }
         : new AnimatedBanner(height: 224) { Mode = AnimatedBanner.PlayMode.WaitForLast, WaitTime = 1.1f, GivesWay = true })
     {
-        _isNarrow = type == AbilityBannerType.Attack;
+        _isInDuel = type == AbilityBannerType.Attack;
         // Cards have icons in their texts. The footballer's name stays plain.
         Banner.Ribbon.Title.IsPlain = Banner.Ribbon.Below.IsPlain = false;
         _defence = new Box { Colour = Palette.Ink, Radius = 32 }.Centred(150, 64, partX: 0.87f).Children(
@@ -36,12 +50,15 @@ public sealed class AbilityBannerViewModel : BannerViewModel<AbilityBannerModel>
 
     protected override void Layout(AbilityBannerModel model)
     {
-        var (name, description) = _isNarrow ? ("", "") : (model.PlayerName ?? "", model.AbilityDescription ?? "");
+        var name = model.PlayerName ?? "";
         // It leaves free the card that has the ability, and before that the cards to pick from.
-        if (!_isNarrow)
+        if (!_isInDuel)
             Banner.CentreY = model.IsPlayer && !model.PicksAmongOpponents ? AnimatedBanner.OpponentsHalf : AnimatedBanner.PlayersHalf;
         Banner.SetBannerType(AnimatedBanner.BannerType.Action, model.IsPlayer);
-        Banner.Ribbon.Say(name, model.AbilityTitle ?? "", description);
+        if (Array.Find(AbilityStrings, words => words.Ability == model.Ability) is { } words)
+            Banner.Ribbon.SayOf(name, words.Title, words.Subtitle);
+        else
+            Banner.Ribbon.Say(name, model.AbilityTitle ?? "", model.AbilityDescription ?? "");
         _defence.Object.Active = model.Defence != null;
         _defence.Model = new CardStatModel(model.Defence ?? 0);
     }

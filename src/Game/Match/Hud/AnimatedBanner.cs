@@ -33,6 +33,7 @@ public sealed class AnimatedBanner : Component
     readonly Glide _place;
 
     Task? _currentAnim;
+    float _waitTime;
     int _run, _hurriedRun;
 
     public AnimatedBanner(float centreY = 835, float height = 270)
@@ -49,7 +50,7 @@ public sealed class AnimatedBanner : Component
     public PlayMode Mode { get; init; }
 
     /// <summary>Seconds between in and out.</summary>
-    public float WaitTime { get; set; }
+    public float WaitTime { get => _waitTime; init => _waitTime = value; }
 
     /// <summary>How much the stage behind the ribbon is darkened, from 0 to 1.</summary>
     public float Shade { get; set; }
@@ -78,7 +79,7 @@ public sealed class AnimatedBanner : Component
     /// <summary>Only the way in, for whoever holds the ribbon himself.</summary>
     public Task Show()
     {
-        _run++;
+        CancelTasks();
         _place.Set(-1);
         _root.Active = true;
         this.PostSound(AudioIds.EVENTS.UI_BANNERWHOOSH_IN);
@@ -97,13 +98,18 @@ public sealed class AnimatedBanner : Component
     /// <summary>The ribbon that is on its way goes out again without being held.</summary>
     public void Hurry() => _hurriedRun = _run;
 
-    /// <summary>Takes the ribbon away at once. Whoever waits for its run goes on.</summary>
+    public void OverrideWaitTime(float seconds) => _waitTime = seconds;
+
+    /// <summary>Takes the ribbon away at once.</summary>
     public void CancelAnimation()
     {
-        _run++;
+        CancelTasks();
         _place.Set(-1);
         _root.Active = false;
     }
+
+    /// <summary>Ends the run where it is. Whoever waits for it goes on.</summary>
+    public void CancelTasks() => _run++;
 
     public void SetBannerType(BannerType bannerType, bool? isPlayer = null) => Ribbon.Colour = (bannerType, isPlayer) switch
     {
@@ -114,7 +120,7 @@ public sealed class AnimatedBanner : Component
         _ => BannerColours.Of(isPlayer),
     };
 
-    protected override void OnDestroy() => _run++;
+    protected override void OnDestroy() => CancelTasks();
 
     async Task Animate(Tooltip? tooltip)
     {

@@ -25,7 +25,7 @@ public sealed class HalfTimeBannerViewModel() : BannerViewModel<HalfTimeBannerMo
         var ball = model.HasBall switch { true => "hud.period.ownBall", false => "hud.period.theirBall", null => default(LocTextData?) };
         Banner.SetBannerType(AnimatedBanner.BannerType.Normal, model.HasBall);
         Banner.Ribbon.Announce(null, period.Title, period.Subtitle ?? ball);
-        Banner.WaitTime = period.WaitTime;
+        Banner.OverrideWaitTime(period.WaitTime);
         this.PostSound(period.Whistle);
     }
 }

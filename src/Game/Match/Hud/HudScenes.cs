@@ -66,7 +66,7 @@ static class HudScenes
             Held(new PhaseBannerViewModel(), phase with { Phase = GamePhase.Fast, ActionLimit = 1, IsPlayer = false }, 410),
             Held(new HalfTimeBannerViewModel(), new HalfTimeBannerModel(Show: true, HalfTimeType.InjuryTime), 690),
             Held(new AbilityBannerViewModel(), ability with { IsPlayer = true }, 970),
-            Held(new AbilityBannerViewModel(AbilityBannerType.Attack), ability with { AbilityTitle = "Shotblocker", Defence = 1 }, 1180),
+            Held(new AbilityBannerViewModel(AbilityBannerType.Attack), ability with { Ability = AbilityType.Shotblocker, Defence = 1 }, 1180),
             Held(new AttackSkippedBannerViewModel(), new AttackSkippedBannerModel(Show: true, AttackSkippedReason.LooseBall), 1390),
             Held(new DiscardingBannerViewModel(), new DiscardingBannerModel(Show: true, MaxHandSize: 5, DiscardAmount: 2), 1640));
 

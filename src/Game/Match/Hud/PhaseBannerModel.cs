@@ -3,12 +3,12 @@ using Fieldmark.Client.MatchState.Models;
 
 namespace Fieldmark.Game.Match.Hud;
 
-/// <summary>A phase begins, in a match that shows its phases.</summary>
+/// <summary>A phase begins.</summary>
 public sealed record PhaseBannerModel() : IBannerModel
 {
     public PhaseBannerModel(GameModel game) : this()
     {
-        if (game.State.Phase is not { } phase || phase.Id == game.LastState?.Phase?.Id || game.State.HidePhaseUI)
+        if (game.State.Phase is not { } phase || phase.Id == game.LastState?.Phase?.Id)
             return;
         Show = true;
         (Phase, CanPlayGoalkeeper, ActionLimit) = (phase.Phase, phase.CanPlayGoalkeeper, phase.ActionLimit);

@@ -123,12 +123,10 @@ public sealed class TurnControlsViewModel : Component, IAnimatedViewModel<TurnCo
         if (model == null)
             return;
         _model = model;
-        _turnText.LocText = model switch
-        {
-            { ExtraTimeNow: false } => Turn("hud.turn", Math.Min(model.TurnNumber, model.MaxTurns), model.MaxTurns),
-            { ExtraTurns: > 0 and var turns } => Turn("hud.extraTurn", Math.Clamp(model.TurnNumber - model.MaxTurns, 1, turns), turns),
-            _ => "hud.extraTime",
-        };
+        // Not every server counts the turns of extra time by themselves.
+        _turnText.LocText = model is { ExtraTimeNow: true, ExtraTurns: > 0 and var turns }
+            ? Turn("hud.extraTurn", Math.Clamp(model.TurnNumber - model.MaxTurns, 1, turns), turns)
+            : Turn(model.ExtraTimeNow ? "hud.extraTurn" : "hud.turn", Math.Min(model.TurnNumber, model.MaxTurns), model.MaxTurns);
         _phaseText.LocText = PhaseBannerViewModel.TitleOf(model.CurrentPhase);
         _phaseText.Object.Active = model is { ShowPhase: true, CurrentPhase: not GamePhase.Invalid };
         _matchIdText.Text = model.MatchId;

@@ -79,7 +79,7 @@ public class PanelTests
     }
 
     [Fact]
-    public void The_panel_has_the_new_score_when_the_celebration_ends()
+    public void The_panel_counts_a_goal_unseen_while_the_celebration_does()
     {
         var game = ReplayedScreen.Find(model => model.PlayerScored);
         using var stage = new MomentStage<ReplayedScreen>();
@@ -87,10 +87,10 @@ public class PanelTests
         stage.View.StandBefore(game);
 
         _ = stage.View.Play(game);
-        for (var step = 0; step < 400 && screen.GoalScreen.Model is not { GoalScored: true }; step++)
+        for (var step = 0; step < 400 && Said(screen.PlayerPanel)[0] != $"{game.PlayerTeam.State.Goals}"; step++)
             stage.Step(0.05);
 
-        Assert.Equal($"{game.PlayerTeam.State.Goals}", Said(screen.PlayerPanel)[0]);
+        Assert.True(screen.GoalScreen.Object.FindAll<StageCover>().Single().IsLive);
     }
 
     [Fact]
@@ -137,7 +137,7 @@ public class PanelTests
 
         Expect(phase with { PlayerTurn = true, CanYield = true }, "Fast phase", "Turn 12 of 12", "End turn");
         Expect(phase, "Fast phase", "Turn 12 of 12", "End turn");
-        Expect(phase with { OpponentTurn = true, ExtraTimeNow = true }, "Fast phase", "Extra time", "Opponent’s turn");
+        Expect(phase with { OpponentTurn = true, ExtraTimeNow = true }, "Fast phase", "Extra time, 12 of 12", "Opponent’s turn");
         Expect(phase with { CurrentPhase = GamePhase.Invalid }, "Turn 12 of 12");
 
         void Expect(TurnControlsModel model, params string[] texts)
