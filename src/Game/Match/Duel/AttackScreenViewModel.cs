@@ -132,9 +132,9 @@ public sealed partial class AttackScreenViewModel : Component, IAnimatedViewMode
         var cards = (model.PitchCards?.Invoke() ?? []).ToLookup(static card => card.Model?.IsPlayerCard);
         BothSides(static side => side.Skills.Show([]));
         await _animation.PlayThrough(PreviewAnim);
-        await Task.WhenAll(
-            _opponent.Skills.Gather(opponent.Skills, [.. cards[false]]),
-            _player.Skills.Gather(player.Skills, [.. cards[true]]));
+        // One looks at one side at a time.
+        await _opponent.Skills.Gather(opponent.Skills, [.. cards[false]]);
+        await _player.Skills.Gather(player.Skills, [.. cards[true]]);
         await ExplainGathering(model, cards[true].FirstOrDefault());
         await this.Stand(PreviewCompleteWait);
     }

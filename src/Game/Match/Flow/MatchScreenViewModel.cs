@@ -11,7 +11,7 @@ using CrowdEnergy = Fieldmark.Client.Ui.Audio.AudioIds.STATES.CROWDENERGY;
 namespace Fieldmark.Game.Match.Flow;
 
 /// <summary>The whole screen of a match. The order in which its views get a state is the flow of a turn.</summary>
-public sealed class MatchScreenViewModel : Component, IAnimatedViewModel<MatchScreenModel>
+public sealed class MatchScreenViewModel : Component, IAnimatedViewModel<MatchScreenModel?>
 {
     /// <summary>How to tell a drag to each view that it changes, as far as they have been given the present state.</summary>
     readonly List<Action<MatchScreenModel>> _followingInput = [];
@@ -19,6 +19,7 @@ public sealed class MatchScreenViewModel : Component, IAnimatedViewModel<MatchSc
     /// <summary>The present state with the player's input, if that has changed since the state came.</summary>
     MatchScreenModel? _input;
 
+    MatchScreenModel? _model, _scored;
     bool _isOwnBall;
 
     /// <summary>The goal that decided the match has been celebrated.</summary>
@@ -72,14 +73,20 @@ public sealed class MatchScreenViewModel : Component, IAnimatedViewModel<MatchSc
 
     public required MatchHud Hud { get; init; }
 
-    /// <summary>Shows a state at once, without any of its events.</summary>
-    public MatchScreenModel Model
+    public SceneObject PlayerEnergyRectTransform => PlayerPanel.EnergyRectTransform;
+
+    /// <summary>The state that was last shown to its end. Setting it shows a state at once, without any of its events.</summary>
+    public MatchScreenModel? Model
     {
+        get => _model;
         set
         {
+            _model = value;
+            if (value == null)
+                return;
             _isDecided = false;
-            Hud.Snap(isVisible: !value.AttackModel.ShowScreen);
-            ShowPrompts(value);
+            SnapHudVisibility(!value.AttackModel.ShowScreen);
+            UpdateLayout(value);
             PlayerPanel.Model = value.PlayerPanelModel;
             OpponentPanel.Model = value.OpponentPanelModel;
             TurnControls.Model = value.TurnControlsModel;
@@ -104,67 +111,110 @@ public sealed class MatchScreenViewModel : Component, IAnimatedViewModel<MatchSc
             ConcedeScreen.Model = value.ConcedeModel;
             EndScreen.Model = value.EndModel;
             FtuePopups.Model = value.FtuePopupModel;
-            ShowBallSide(value.BallModel);
+            FollowBall(value.BallModel);
             _followingInput.Clear();
             _followingInput.AddRange(ShowGridInput, ShowFieldInput, ShowHandInput, ShowPitchInput);
         }
     }
 
-    public async Task TransitionToModel(MatchScreenModel model)
+    /// <summary>
+    /// One step after the other. Each ends as soon as its change can be read: what is only a flourish runs on inside its view, for all this
+    /// is time in which the player can't act.
+    /// </summary>
+    public async Task TransitionToModel(MatchScreenModel? newModel)
     {
+        if (newModel == null)
+            return;
         _input = null;
         _followingInput.Clear();
-        ShowPrompts(model);
+        UpdateLayout(newModel);
         // Nobody wants to see the pitch made ready for a kick-off that won't come.
-        _isDecided &= model.IsLast || model.EndModel.GameOver;
-        if (_isDecided)
+        _isDecided &= newModel.IsLast || newModel.EndModel.GameOver;
+        if (!_isDecided)
         {
-            await EndScreen.TransitionToModel(model.EndModel);
-            await PlayLesson(model);
-            return;
+            await PossessionFlip.TransitionToModel(newModel.PossessionFlipModel);
+            await TurnControls.TransitionToModel(newModel.TurnControlsModel);
+            if (newModel.HasNews)
+                HurryRibbons();
+            await PhaseBanner.TransitionToModel(newModel.PhaseBannerModel);
+            await HalfTimeBanner.TransitionToModel(newModel.HalfTimeBannerModel);
+            await DiscardBanner.TransitionToModel(newModel.DiscardingBannerModel);
+            await AttackSkippedBanner.TransitionToModel(newModel.AttackSkippedBannerModel);
+            await AbilityBanner.TransitionToModel(newModel.AbilityBannerModel);
+            await PlayAttack(newModel.AttackModel);
+            await PlayGoal(newModel);
+            _isDecided = newModel.GoalModel is { GoalScored: true, IsLast: true };
         }
-        await PossessionFlip.TransitionToModel(model.PossessionFlipModel);
-        await TurnControls.TransitionToModel(model.TurnControlsModel);
-        await PlayBanners(model);
-        await PlayAttack(model.AttackModel);
-        await PlayGoal(model);
-        _isDecided = model.GoalModel is { GoalScored: true, IsLast: true };
-        if (_isDecided)
-            return;
-
-        await Follow(Pitch.Grid.TransitionToModel(model.GridModel), ShowGridInput);
-        // Neither the hand nor the cards in play lie on the turf that slides.
-        var pitchArrives = Follow(Pitch.Field.TransitionToModel(model.FieldModel), ShowFieldInput);
-        SetCrowdEnergyLevel(model.FieldModel.FieldPosition);
-        await PlayPanels(model.PlayerPanelModel, model.OpponentPanelModel);
-        await Together(
-            Follow(PlayerHand.TransitionToModel(model.PlayerHandModel), ShowHandInput),
-            OpponentHand.TransitionToModel(model.OpponentHandModel),
-            HandFullWarning.TransitionToModel(model.HandFullWarningModel));
-        var cardsArrive = Follow(Pitch.Cards.TransitionToModel(model.PitchCardsModel), ShowPitchInput);
-        MarkCountingStats();
-        await Together(cardsArrive, pitchArrives);
-        await Together(PlayerPanel.RemoveDiscard(model.PlayerPanelModel), OpponentPanel.RemoveDiscard(model.OpponentPanelModel));
-
-        await StrikeScreen.TransitionToModel(model.StrikeModel);
-        await ConcedeScreen.TransitionToModel(model.ConcedeModel);
-        await EndScreen.TransitionToModel(model.EndModel);
-        var ballArrives = PassBall(model.BallModel);
-        if (model.IsLesson)
-            await ballArrives;
-        else
-            ballArrives.RunOn();
-        await PlayLesson(model);
+        if (!_isDecided)
+        {
+            await Follow(Pitch.Grid.TransitionToModel(newModel.GridModel), ShowGridInput);
+            await Follow(Pitch.Field.TransitionToModel(newModel.FieldModel), ShowFieldInput);
+            SetCrowdEnergyLevel(newModel.FieldModel.FieldPosition);
+            await PlayPanels(newModel.PlayerPanelModel, newModel.OpponentPanelModel);
+            await Together(
+                Follow(PlayerHand.TransitionToModel(newModel.PlayerHandModel), ShowHandInput),
+                OpponentHand.TransitionToModel(newModel.OpponentHandModel),
+                HandFullWarning.TransitionToModel(newModel.HandFullWarningModel));
+            await PlayPitchCards(newModel.PitchCardsModel);
+            await Together(
+                PlayerPanel.RemoveDiscard(newModel.PlayerPanelModel), OpponentPanel.RemoveDiscard(newModel.OpponentPanelModel));
+            await StrikeScreen.TransitionToModel(newModel.StrikeModel);
+            await ConcedeScreen.TransitionToModel(newModel.ConcedeModel);
+        }
+        await EndScreen.TransitionToModel(newModel.EndModel);
+        if (!_isDecided)
+            await Pitch.Ball.TransitionToModel(newModel.BallModel);
+        await PlayLesson(newModel);
+        FollowBall(newModel.BallModel);
+        _model = newModel;
     }
 
     /// <summary>Shows the present state with another input, also in the middle of a transition to it.</summary>
     public void ShowInput(MatchScreenModel model)
     {
         _input = model;
-        ShowPrompts(model);
+        UpdateLayout(model);
         foreach (var show in _followingInput.ToArray())
             show(model);
     }
+
+    /// <summary>Shows what the player is asked. That waits for nothing.</summary>
+    public void UpdateLayout(MatchScreenModel model)
+    {
+        DiscardZone.Model = model.DiscardZoneModel;
+        ActiveCardSelection.Model = model.ActiveCardSelectionModel;
+        PickCardsSelection.Model = model.PickCardsSelectionModel;
+        OptionalDiscardSelection.Model = model.DiscardSelectionModel;
+        Hud.ClearTable(model.ActiveCardSelectionModel.Show);
+    }
+
+    public void SnapHudVisibility(bool visible) => Hud.Snap(visible);
+
+    /// <summary>Ends at once: a duel's curtain closes while the controls leave.</summary>
+    public Task AnimateHudVisibility(bool visible)
+    {
+        if (visible == Hud.IsVisible)
+            return Task.CompletedTask;
+        PlayHUDSoundEffect(visible);
+        Hud.Play(visible);
+        return Task.CompletedTask;
+    }
+
+    public void PlayHUDSoundEffect(bool visible) =>
+        this.PostSound(visible ? AudioIds.EVENTS.UI_WIPEHUD_BIG_IN : AudioIds.EVENTS.UI_WIPEHUD_BIG_OUT);
+
+    /// <summary>The crowd grows louder as play nears a goal.</summary>
+    public void SetCrowdEnergyLevel(int fieldPosition) =>
+        Runtime.Sounds.SetState(CrowdEnergy.GROUP, fieldPosition == 0 ? CrowdEnergy.STATE.CALM : CrowdEnergy.STATE.ENERGETIC);
+
+    /// <summary>Marks on all cards the number that counts while this side has the ball.</summary>
+    public void OnBallChangeSide()
+    {
+        foreach (var card in Pitch.Cards.GetCards())
+            card.HighlightState(_isOwnBall);
+    }
+
+    protected override void Awake() => GoalScreen.Counted += ShowScores;
 
     protected override void Start() => this.PostSound(AudioIds.EVENTS.CWD_AMBIENCE_BED);
 
@@ -198,37 +248,21 @@ public sealed class MatchScreenViewModel : Component, IAnimatedViewModel<MatchSc
         return transition;
     }
 
-    void ShowPrompts(MatchScreenModel model)
+    /// <summary>What passes while the match goes on makes way for the next news.</summary>
+    void HurryRibbons()
     {
-        DiscardZone.Model = model.DiscardZoneModel;
-        ActiveCardSelection.Model = model.ActiveCardSelectionModel;
-        PickCardsSelection.Model = model.PickCardsSelectionModel;
-        OptionalDiscardSelection.Model = model.DiscardSelectionModel;
-    }
-
-    async Task PlayBanners(MatchScreenModel model)
-    {
-        // What passes while the match goes on makes way for the next news.
-        if (model.HasNews)
-        {
-            PhaseBanner.Banner.Hurry();
-            DiscardBanner.Banner.Hurry();
-            AbilityBanner.Banner.Hurry();
-        }
-        await PhaseBanner.TransitionToModel(model.PhaseBannerModel);
-        await HalfTimeBanner.TransitionToModel(model.HalfTimeBannerModel);
-        await DiscardBanner.TransitionToModel(model.DiscardingBannerModel);
-        await AttackSkippedBanner.TransitionToModel(model.AttackSkippedBannerModel);
-        await AbilityBanner.TransitionToModel(model.AbilityBannerModel);
+        PhaseBanner.Banner.Hurry();
+        DiscardBanner.Banner.Hurry();
+        AbilityBanner.Banner.Hurry();
     }
 
     async Task PlayAttack(AttackScreenModel attack)
     {
         // The controls come back unseen, behind the duel.
         if (attack.ShowScreen)
-            Hud.Leave();
+            await AnimateHudVisibility(false);
         else
-            Hud.Snap(isVisible: true);
+            SnapHudVisibility(true);
         attack.PitchCards = Pitch.Cards.GetCards;
         await Attack.TransitionToModel(attack);
     }
@@ -240,10 +274,16 @@ public sealed class MatchScreenViewModel : Component, IAnimatedViewModel<MatchSc
             await GoalScreen.TransitionToModel(model.GoalModel);
             return;
         }
+        _scored = model;
         await Together(Pitch.Ball.AnimateScoring(model.PlayerScored), Pitch.Field.AnimateScoring(model.PlayerScored));
-        PlayerPanel.ShowScore(model.PlayerPanelModel);
-        OpponentPanel.ShowScore(model.OpponentPanelModel);
         await Together(Pitch.Ball.PlayGoalVfx(), GoalScreen.TransitionToModel(model.GoalModel));
+    }
+
+    /// <summary>The panels count a goal in the moment in which the celebration does.</summary>
+    void ShowScores()
+    {
+        PlayerPanel.ShowScore(_scored!.PlayerPanelModel);
+        OpponentPanel.ShowScore(_scored.OpponentPanelModel);
     }
 
     Task PlayPanels(TeamPanelModel player, TeamPanelModel opponent)
@@ -256,8 +296,18 @@ public sealed class MatchScreenViewModel : Component, IAnimatedViewModel<MatchSc
         return Together(PlayerPanel.TransitionToModel(player), OpponentPanel.TransitionToModel(opponent));
     }
 
+    Task PlayPitchCards(PitchCardsModel cards)
+    {
+        var arriving = Follow(Pitch.Cards.TransitionToModel(cards), ShowPitchInput);
+        // The new ones must know as well.
+        OnBallChangeSide();
+        return arriving;
+    }
+
     async Task PlayLesson(MatchScreenModel model)
     {
+        if (model.IsLesson)
+            await Pitch.Ball.Arrival;
         Pitch.Highlight.Active = model.PossessionIntroReworkFtue;
         await FtuePopups.TransitionToModel(model.FtuePopupModel);
         Pitch.Highlight.Active = false;
@@ -265,25 +315,9 @@ public sealed class MatchScreenViewModel : Component, IAnimatedViewModel<MatchSc
             await viewCard();
     }
 
-    /// <summary>The match goes on while the ball flies: the next state sends it on from wherever it is.</summary>
-    async Task PassBall(BallModel ball)
-    {
-        await Pitch.Ball.TransitionToModel(ball);
-        ShowBallSide(ball);
-    }
-
-    void ShowBallSide(BallModel ball)
+    void FollowBall(BallModel ball)
     {
         _isOwnBall = ball.PlayerHasPossession ?? _isOwnBall;
-        MarkCountingStats();
+        OnBallChangeSide();
     }
-
-    void MarkCountingStats()
-    {
-        foreach (var card in Pitch.Cards.GetCards())
-            card.HighlightState(_isOwnBall);
-    }
-
-    void SetCrowdEnergyLevel(int fieldPosition) =>
-        Runtime.Sounds.SetState(CrowdEnergy.GROUP, fieldPosition == 0 ? CrowdEnergy.STATE.CALM : CrowdEnergy.STATE.ENERGETIC);
 }

@@ -23,7 +23,7 @@ public sealed class GoalScreenViewModel : Component, IAnimatedViewModel<GoalScre
         .Track(static (view, share) => view._ribbon.Slide(share), (0.2f, -1f), (0.45f, 0f, Ease.Out))
         .Track(static (view, share) => view._scorer.Rise(share), (0.35f, 0f), (0.7f, 1f, Ease.Out))
         .Track(static (view, scale) => view.DropScore(scale), (ScoreTime, 0f), (ScoreStands, 1f, Ease.In))
-        .Event(ScoreStands, static view => view.PostSound(AudioIds.EVENTS.UI_CARD_GK_LAND));
+        .Event(ScoreStands, static view => view.Count());
 
     readonly Rings _rings = new() { Centre = GoalMouth };
     readonly GoalNet _goal = new GoalNet().At(256, 82, 568, 320);
@@ -44,6 +44,9 @@ public sealed class GoalScreenViewModel : Component, IAnimatedViewModel<GoalScre
         _root = new SceneObject("Goal", _rings, _rays, _goal, _scorer, _hill, _ribbon).And(_cover).Blocking().Hidden();
         this.And(_animation).Children(_root, _curtain);
     }
+
+    /// <summary>The new score has dropped in.</summary>
+    public event Action? Counted;
 
     public GoalScreenModel? Model { get; set; }
 
@@ -69,6 +72,12 @@ public sealed class GoalScreenViewModel : Component, IAnimatedViewModel<GoalScre
         // The last one stands until the result covers it: there is nothing more to see on the pitch.
         _root.Active = newModel is { GoalScored: true, IsLast: true };
         Model = newModel;
+    }
+
+    void Count()
+    {
+        this.PostSound(AudioIds.EVENTS.UI_CARD_GK_LAND);
+        Counted?.Invoke();
     }
 
     void OpenRings(float discs) => (_rings.Opened, _cover.Enabled) = (discs, discs >= _rings.Discs.Length);

@@ -87,7 +87,7 @@ public sealed class CardLessons(MatchScreenViewModel screen, MatchCardDetail det
         detail.Hide();
         if (card.Team.Game.Ftue.Stage != "cardCostIntro")
             return;
-        await _tooltips.CreateTooltip("academy.highlightCurrentEnergyRework").WithTarget(screen.PlayerPanel.EnergyRectTransform).Block();
+        await _tooltips.CreateTooltip("academy.highlightCurrentEnergyRework").WithTarget(screen.PlayerEnergyRectTransform).Block();
         await _tooltips.CreateTooltip("academy.card.energyGain").Popup().Block();
     }
 
