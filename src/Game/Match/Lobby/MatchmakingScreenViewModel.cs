@@ -10,6 +10,7 @@ namespace Fieldmark.Game.Match.Lobby;
 public sealed class MatchmakingScreenViewModel : ModelView<MatchmakingScreenModel>
 {
     readonly SearchRadar _radar = new();
+    readonly Label _title = Text("lobby.title.Training", Letters.Bold(44), TextAlign.Centre);
     readonly Label _gameModeTitle = Text("matchTypes.match", Letters.Dela(84), TextAlign.Centre);
     readonly Label _status = Plain("", Letters.Dela(84), TextAlign.Centre);
     readonly Label _description = Text("lobby.search.Training", Letters.Condensed(42, Palette.Quiet), TextAlign.Centre);
@@ -19,11 +20,12 @@ public sealed class MatchmakingScreenViewModel : ModelView<MatchmakingScreenMode
     public MatchmakingScreenViewModel()
     {
         var unit = Text("lobby.seconds", Letters.Condensed(44, Palette.Quiet));
-        _gameModeTitle.Wrap = _status.Wrap = _timer.Wrap = unit.Wrap = false;
+        _title.Wrap = _gameModeTitle.Wrap = _status.Wrap = _timer.Wrap = unit.Wrap = false;
         var cancel = Button("common.cancel", ButtonLook.Raised);
         cancel.Clicked += () => Model?.OnCancelClicked?.Invoke();
         this.And(new ScreenTimeoutDisabler()).Children(
             _radar,
+            _title.At(40, 18, 1000, 60),
             new Hill().At(0, 1250, 1080, 670),
             _gameModeTitle.At(40, 1244, 1000, 100),
             _status.At(40, 1244, 1000, 100),
@@ -36,6 +38,7 @@ public sealed class MatchmakingScreenViewModel : ModelView<MatchmakingScreenMode
     protected override void Show(MatchmakingScreenModel model)
     {
         _radar.Show(model.GameMode, model.AvatarId);
+        _title.LocText = $"lobby.title.{model.GameMode}";
         _gameModeTitle.LocText = $"matchTypes.{model.GameMode.ToString().ToLowerInvariant()}";
         _description.LocText = $"lobby.search.{model.GameMode}";
         _status.Text = model.Status ?? "";
@@ -46,7 +49,7 @@ public sealed class MatchmakingScreenViewModel : ModelView<MatchmakingScreenMode
 
     protected override void Update()
     {
-        var seconds = Model == null ? 0 : (int)(Runtime.TimeProvider.GetUtcNow() - Model.StartTime).TotalSeconds;
+        var seconds = Model == null ? 0 : (int)Math.Ceiling((Runtime.TimeProvider.GetUtcNow() - Model.StartTime).TotalSeconds);
         if (seconds > _seconds)
             _timer.Text = (_seconds = seconds).ToString(CultureInfo.InvariantCulture);
     }
