@@ -178,6 +178,7 @@ public sealed class MatchLocationLoader : Component, ILocationLoader
         if (isConnecting && !ReconnectScreen.Object.Active)
             _matchService.AddNetworkReconnectScreenCount();
         ReconnectScreen.Object.Active = isConnecting;
+        ReconnectScreen.ShowAnimation(isConnecting);
         if (!isConnecting)
             return;
         ReconnectScreen.Model = new ReconnectionScreenModel { CancelClicked = GiveUp };

@@ -17,17 +17,20 @@ public sealed class MatchEndScreenModel
         var loser = PlayerWon switch { true => game.OpponentTeam.State, false => game.PlayerTeam.State, null => null };
         if (end.Conceded)
             WinReason = loser?.Strikes >= loser?.StrikeLimit ? WinReason.Strikes : WinReason.Concede;
-        PlayerState = ResultOf(game.PlayerTeam, game.OpponentTeam, PlayerWon);
-        OpponentState = ResultOf(game.OpponentTeam, game.PlayerTeam, !PlayerWon);
+        GameMode = game.GameMode;
+        PlayerState = StateOf(game.PlayerTeam, game.OpponentTeam, PlayerWon);
+        OpponentState = StateOf(game.OpponentTeam, game.PlayerTeam, !PlayerWon);
         Footballer = Figures.StarOf(PlayerWon == false ? game.OpponentTeam : game.PlayerTeam);
     }
 
     [MemberNotNullWhen(true, nameof(PlayerState), nameof(OpponentState), nameof(Footballer))]
     public bool GameOver => PlayerState != null && OpponentState != null && Footballer != null;
 
-    public TeamResult? PlayerState { get; }
+    public GameMode GameMode { get; }
 
-    public TeamResult? OpponentState { get; }
+    public TeamState? PlayerState { get; }
+
+    public TeamState? OpponentState { get; }
 
     /// <summary>None for a draw.</summary>
     public bool? PlayerWon { get; }
@@ -39,13 +42,12 @@ public sealed class MatchEndScreenModel
 
     public Action? EndClicked { get; set; }
 
-    TeamResult ResultOf(TeamModel team, TeamModel other, bool? won)
+    TeamState StateOf(TeamModel team, TeamModel other, bool? won)
     {
         var nameplate = new PlayerNameplateModel(team);
-        if (team.Game.GameMode == GameMode.Competitive)
+        if (GameMode == GameMode.Competitive)
             nameplate = WithThisMatch(nameplate, won, GoalDifference(team, other, won));
-        var isSentOff = WinReason == WinReason.Strikes && won == false;
-        return new(nameplate, team.State.Goals, isSentOff ? team.State.Strikes ?? 0 : 0);
+        return new(nameplate, team.State.Goals, team.State.Strikes ?? 0, IsSentOff: WinReason == WinReason.Strikes && won == false);
     }
 
     /// <summary>Whoever is left alone on the pitch is counted the goals that were still possible.</summary>
@@ -67,6 +69,6 @@ public sealed class MatchEndScreenModel
     };
 
     /// <param name="NameplateModel">With this match counted, if it counts.</param>
-    /// <param name="LosingStrikes">The strikes that cost the team the match; 0 if it ended otherwise.</param>
-    public sealed record TeamResult(PlayerNameplateModel NameplateModel, int Goals, int LosingStrikes);
+    /// <param name="IsSentOff">Its strikes have cost the team the match.</param>
+    public sealed record TeamState(PlayerNameplateModel NameplateModel, int Goals, int Strikes, bool IsSentOff);
 }

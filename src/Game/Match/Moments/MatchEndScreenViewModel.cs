@@ -144,14 +144,14 @@ public sealed class MatchEndScreenViewModel : Component, IAnimatedViewModel<Matc
 
         public void Slide(float x) => Object.Corner = new Vector2(40 + x, _top);
 
-        public void Show(MatchEndScreenModel.TeamResult team)
+        public void Show(MatchEndScreenModel.TeamState team)
         {
             _nameplate.Model = team.NameplateModel;
             foreach (var card in _strikes.Children.ToArray())
                 card.Destroy();
-            for (var strike = 1; strike <= team.LosingStrikes; strike++)
+            for (var strike = 1; team.IsSentOff && strike <= team.Strikes; strike++)
             {
-                var colour = strike == team.LosingStrikes ? StrikeScreenViewModel.FinalStrikeColour : Palette.Lamp;
+                var colour = strike == team.Strikes ? StrikeScreenViewModel.FinalStrikeColour : Palette.Lamp;
                 _strikes.Add(new Box { Colour = colour, Radius = 10, Edge = 4, EdgeColour = Palette.Ink }.Sized(52, 70).Turned(9));
             }
         }

@@ -19,6 +19,7 @@ public sealed class StrikeScreenViewModel : Component, IAnimatedViewModel<Strike
 
     readonly Box _shade = new() { Colour = SKColors.Black };
     readonly Rings _rings = RingsAround(new Vector2(540, 700), 548, 260, RingColours);
+    readonly Rings _strikeGlowImage = new() { Centre = InHand };
     readonly Box _card = new Box { Radius = 18, Shadow = new Shadow(-6, 8, 0, Palette.Shadow) }.Sized(164, 232);
     readonly LargeFootballer _referee = new LargeFootballer(new Vector2(500, 670), 1.5f).At(0, 400, Stage.Width, RibbonY - 400);
     readonly AnimatedBanner _banner = new(RibbonY, 284);
@@ -29,7 +30,7 @@ public sealed class StrikeScreenViewModel : Component, IAnimatedViewModel<Strike
     {
         _referee.Show(Footballer.Referee with { ShownCard = null });
         _banner.Ribbon.Below.Tall(52).Style = Letters.Bold(44, Palette.Ink);
-        _root = new SceneObject("Strike", _shade, _rings, _card, _referee, _banner).Blocking().Hidden();
+        _root = new SceneObject("Strike", _shade, _rings, _strikeGlowImage, _card, _referee, _banner).Blocking().Hidden();
         this.Children(_root);
     }
 
@@ -91,6 +92,7 @@ public sealed class StrikeScreenViewModel : Component, IAnimatedViewModel<Strike
         var reason = strike.IsFoul ? "strike.foul" : "strike.timeUp";
         _banner.Ribbon.Announce(reason, title, new LocTextData(strike.IsFinal ? "strike.final" : "strike.count", values));
         _card.Colour = strike.IsFinal ? FinalStrikeColour : Palette.Lamp;
+        _strikeGlowImage.Discs = [(236, _card.Colour.WithAlpha(70)), (186, _card.Colour.WithAlpha(110))];
     }
 
     void PlayStrikeAudio(int numStrikes) => this.PostSound(numStrikes switch
@@ -105,13 +107,16 @@ public sealed class StrikeScreenViewModel : Component, IAnimatedViewModel<Strike
     void Enter(float share)
     {
         ShowReferee(Ease.Out(Math.Min(1, share / 0.6f)));
-        _card.Moved(InHand.X, InHand.Y).Turned(CardAngle).Scaled(Ease.Spring(Math.Max(0, share - 0.55f) / 0.45f));
+        var shown = Ease.Spring(Math.Max(0, share - 0.55f) / 0.45f);
+        _card.Moved(InHand.X, InHand.Y).Turned(CardAngle).Scaled(shown);
+        _strikeGlowImage.Growth = shown;
     }
 
     void Leave(float share, Vector2 target)
     {
         var flown = Ease.InOut(share);
         ShowReferee(1 - Ease.In(Math.Min(1, 2 * share)));
+        _strikeGlowImage.Growth = 1 - Ease.In(Math.Min(1, 2 * share));
         _card.Turned(float.Lerp(CardAngle, -360, flown)).Scaled(float.Lerp(1, ExitScale, flown));
         _card.Object.Position = Vector2.Lerp(InHand, target, flown);
     }

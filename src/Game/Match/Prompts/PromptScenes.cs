@@ -54,7 +54,12 @@ static class PromptScenes
         Opened(new SurrenderConfirmationScreenViewModel { Model = new() { OpponentName = HudScenes.LongestName } });
 
     [TestScene("prompt-reconnecting")]
-    static SceneObject Reconnecting() => Opened(new ReconnectionScreenViewModel());
+    static SceneObject Reconnecting()
+    {
+        var view = new ReconnectionScreenViewModel();
+        view.ShowAnimation(true);
+        return Opened(view);
+    }
 
     [TestScene("lesson-panel")]
     static SceneObject LessonPanel() => Opened(new FtuePopupViewModel("academy.matchIntro.title", "academy.matchIntro.text"));

@@ -13,6 +13,7 @@ public sealed class ReconnectionScreenViewModel : Component, IViewModel<Reconnec
     readonly Button _cancel;
     readonly SceneObject _arc = new CustomGraphic(DrawArc) { Margin = 8 }.At(188, 408, 704, 704);
     double _shownSince;
+    bool _isTurning;
 
     public ReconnectionScreenViewModel()
     {
@@ -29,11 +30,15 @@ public sealed class ReconnectionScreenViewModel : Component, IViewModel<Reconnec
 
     public ReconnectionScreenModel? Model { get; set; }
 
+    /// <summary>Lets the arc circle from its beginning, or stop.</summary>
+    public void ShowAnimation(bool shouldShowAnimation) => (_arc.Angle, _isTurning) = (0, shouldShowAnimation);
+
     protected override void OnEnable() => (_shownSince, _cancel.Interactable) = (Runtime.Time.Now, false);
 
     protected override void Update()
     {
-        _arc.Angle += DegreesASecond * Runtime.Time.Delta;
+        if (_isTurning)
+            _arc.Angle += DegreesASecond * Runtime.Time.Delta;
         _cancel.Interactable = Runtime.Time.Now >= _shownSince + SecondsBeforeCancel;
     }
 
