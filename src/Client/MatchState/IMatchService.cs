@@ -41,6 +41,9 @@ public interface IMatchService : IDisposable
     /// <summary>False when the match can't be joined. The player has been told why, unless he stopped it himself.</summary>
     Task<bool> JoinMatch(MatchStartOptions options);
 
+    /// <summary>Takes a batch of changes into the state of the present match. A negative version is the next one.</summary>
+    void ApplyDelta(int version, IEnumerable<Delta> deltas);
+
     /// <summary>Lets a match that was found too late never have been, so that the opponent doesn't wait for the player.</summary>
     void Decline(FindMatchResponse.Types.MatchFound match);
 

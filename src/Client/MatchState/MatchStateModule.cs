@@ -9,6 +9,9 @@ public sealed class MatchStateModule : Module
 {
     protected override void Load(ContainerBuilder builder)
     {
+        // A document of its own for each match.
+        builder.RegisterGeneric(typeof(DeltaStore<>));
+        builder.RegisterType<GameStateStore>().As<IGameStateStore>();
         builder.RegisterType<MatchService>().AsSelf().As<IMatchService>().SingleInstance();
         // It has to be there before the first match, to remember it.
         builder.RegisterType<MatchReconnectService>().As<IMatchReconnectService>().SingleInstance().AutoActivate();

@@ -32,7 +32,7 @@ public sealed class MatchReconnectTests : IDisposable
         LeaveDuringMatch();
         var saved = JObject.Parse(System.IO.File.ReadAllText(File));
         Assert.Equal(
-            "MatchFoundResponse StartIndex Reconnecting GameMode UserId Cluster",
+            "MatchFoundResponse StartIndex Reconnecting GameMode ReconnectTime UserId Cluster",
             string.Join(' ', saved.Properties().Select(member => member.Name)));
         Assert.Equal("key", saved.SelectToken("MatchFoundResponse.Match.JoinToken"));
         if (!OperatingSystem.IsWindows())
@@ -86,6 +86,7 @@ public sealed class MatchReconnectTests : IDisposable
     [InlineData("given up")]
     [InlineData("refused")]
     [InlineData("damaged")]
+    [InlineData("too late")]
     public void Goes_on_to_the_frontend_when_there_is_nothing_to_come_back_to(string why)
     {
         LeaveDuringMatch(game =>
@@ -103,6 +104,8 @@ public sealed class MatchReconnectTests : IDisposable
         if (why == "damaged")
             foreach (var file in (string[])[File, File + ".backup"])
                 System.IO.File.WriteAllText(file, "{");
+        if (why == "too late")
+            _time.Advance(TimeSpan.FromDays(4000));
         using var game = Start();
         if (why == "somebody else")
             game.Get<ILocalGameDataService>().PreferUserId("other");

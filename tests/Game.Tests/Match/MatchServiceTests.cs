@@ -59,7 +59,7 @@ public sealed class MatchServiceTests : IDisposable
     {
         var cluster = new Cluster { Host = host, AllowPlaintext = allows };
         // Nothing is sent before somebody joins.
-        var failure = Record.Exception(() => new GRPCClientV2(_server.Found("study"), cluster, new RecordingLogger()).Dispose());
+        var failure = Record.Exception(() => MatchChannel.Open(_server.Found("study").Server, cluster, new RecordingLogger()).Dispose());
         Assert.Equal(opens, failure == null);
     }
 
@@ -89,35 +89,37 @@ public sealed class MatchServiceTests : IDisposable
         Assert.Empty(_errors);
     }
 
-    public static TheoryData<string, bool, string, bool> Ends => new()
+    public static TheoryData<string, bool, string?, bool> Ends => new()
     {
         // What happens, whether the match was joined, what the player is told, whether he can come back later.
         { "refused", false, "match_not_found", false },
+        { "refused without a reason", false, null, false },
         { "nobody there", false, ErrorCodes.MatchConnectionLost, true },
         { "nobody there any more", false, ErrorCodes.MatchReconnectFailed, false },
         { "unencrypted", false, ErrorCodes.InsecureCluster, false },
         { "ended without a result", true, ErrorCodes.MatchReconnectFailed, false },
         { "refused later", true, "match_joined_elsewhere", false },
-        { "never set up", true, ErrorCodes.MatchConnectionLost, true },
+        { "never shown", false, ErrorCodes.MatchConnectionLost, true },
         { "not to be read", true, ErrorCodes.InvalidData, false },
     };
 
     [Theory]
     [MemberData(nameof(Ends))]
-    public void Whatever_goes_wrong_ends_in_words_and_a_way_out(string what, bool isJoined, string code, bool canComeBack)
+    public void Whatever_goes_wrong_ends_in_words_and_a_way_out(string what, bool isJoined, string? code, bool canComeBack)
     {
         _server.Joins =
         [
             what switch
             {
                 "refused" => _ => throw Stream.Refuse(StatusCode.NotFound, "match_not_found"),
+                "refused without a reason" => _ => throw new RpcException(new Status(StatusCode.PermissionDenied, "No")),
                 "ended without a result" => stream => stream.Send(Document),
                 "refused later" => async stream =>
                 {
                     await stream.Send(Document);
                     throw Stream.Refuse(StatusCode.Aborted, "match_joined_elsewhere");
                 },
-                "never set up" => stream => stream.Open("""{"setupFinished": false}"""),
+                "never shown" => stream => stream.Open(),
                 "not to be read" => stream => stream.Open(Document, """{"path": ["teams"], "replace": 7}"""),
                 _ => stream => stream.Open(Document),
             },
@@ -129,7 +131,7 @@ public sealed class MatchServiceTests : IDisposable
             _ => _server.Found(),
         };
         var options = new MatchStartOptions(found, GameMode.Friendly, -1) { Reconnecting = what == "nobody there any more" };
-        if (found.Server.GrpcPort == 1)
+        if (found.Server.GrpcPort == 1 || what == "never shown")
             _clock.Speed = 50;
         Assert.Equal(isJoined, Join(options));
         _clock.Speed = 50;
@@ -138,6 +140,31 @@ public sealed class MatchServiceTests : IDisposable
         Assert.Equal(canComeBack ? options : null, _remembered);
         Assert.Equal(isJoined ? ["/frontend"] : [], _places);
         Assert.False(_game.First(Service.IsConnecting));
+        if (what.StartsWith("refused", StringComparison.Ordinal))
+            Assert.Equal(1, _server.JoinCount);
+    }
+
+    [Fact]
+    public void Waits_for_the_other_side_as_long_as_the_server_answers()
+    {
+        var isReady = new TaskCompletionSource();
+        _server.Joins =
+        [
+            async stream =>
+            {
+                await stream.Send("""{"setupFinished": false}""");
+                await isReady.Task;
+                await stream.Open(Document);
+            },
+        ];
+        Assert.True(Join());
+        Follow();
+        var since = _clock.GetTimestamp();
+        _clock.Speed = 50;
+        _game.StepUntil(() => _clock.GetElapsedTime(since) > TimeSpan.FromMinutes(2));
+        isReady.SetResult();
+        _game.StepUntil(() => _states.Count == 2, "The match");
+        Assert.Empty(_errors);
     }
 
     [Fact]

@@ -1,111 +1,111 @@
 using Fieldmark.Client.Errors;
-using Fieldmark.Client.Network;
+using Fieldmark.Client.MatchState.Document;
 using Games.Corvane.Stonegate.V2;
-using Games.Corvane.TesselMobilePresentation.Matchmaking.V1;
 using Google.Protobuf.WellKnownTypes;
 using Grpc.Core;
-using Grpc.Net.Client;
 
 namespace Fieldmark.Client.MatchState.Session;
 
-/// <summary>One connection to a match server. The join token is all that the server knows the player by.</summary>
-public sealed class GRPCClientV2 : IDisposable
+/// <summary>Talks to a match server over a channel that somebody else has opened, and closes.</summary>
+public sealed class GRPCClientV2(IGameLogger logger, ChannelBase channel) : IProtoClient
 {
     static readonly TimeSpan ActionLimit = TimeSpan.FromSeconds(40);
 
-    readonly GrpcChannel _channel;
-    readonly Stonegate.StonegateClient _client;
-    readonly string _joinToken;
+    readonly Stonegate.StonegateClient _client = new(channel);
     AsyncServerStreamingCall<JoinResponse>? _currentBattleStream;
 
-    /// <param name="cluster">The backend that found the match. Clear text that is allowed to its machine is allowed to a match
-    /// there.</param>
-    public GRPCClientV2(FindMatchResponse.Types.MatchFound match, Cluster cluster, IGameLogger logger)
-    {
-        var server = match.Server;
-        // The token travels with every call, so the same holds as for the backend.
-        var isAllowed = cluster.AllowPlaintext && server.Address.Equals(cluster.Host, StringComparison.OrdinalIgnoreCase);
-        if (!new Cluster { Host = server.Address, Secure = !server.GrpcInsecure, AllowPlaintext = isAllowed }.MayCarryTokens)
-            throw new ClientException(
-                ErrorCodes.InsecureCluster, $"The match server at {server.Address} would be sent the join token unencrypted.");
-        _joinToken = match.Match.JoinToken;
-        var address = new UriBuilder(server.GrpcInsecure ? "http" : "https", server.Address, server.GrpcPort).Uri;
-        _channel = GrpcChannel.ForAddress(address, new GrpcChannelOptions
-        {
-            HttpHandler = new SocketsHttpHandler { UseProxy = !server.GrpcInsecure },
-            DisposeHttpClient = true,
-            ThrowOperationCanceledOnCancellation = true,
-            LoggerFactory = new GRPCLogger(logger),
-            InitialReconnectBackoff = TimeSpan.FromMilliseconds(100),
-            MaxReconnectBackoff = TimeSpan.FromSeconds(1),
-        });
-        _client = new Stonegate.StonegateClient(_channel);
-    }
+    /// <summary>All that the server knows the player by. Whoever only gives a match up doesn't join it before.</summary>
+    public string JoinToken { get; set; } = "";
 
-    /// <summary>Ends once the server is reached; until then it is tried again and again.</summary>
-    public Task Connect(CancellationToken cancellation) => _channel.ConnectAsync(cancellation);
-
-    /// <summary>Opens the stream of states. Ends when the server answers; a refusal may only come with the first read.</summary>
-    public async Task JoinMatch()
+    public async Task JoinMatch(string joinToken)
     {
         if (_currentBattleStream != null)
             throw new InvalidOperationException("tried to join twice");
-        _currentBattleStream = _client.Join(new JoinRequest { JoinToken = _joinToken });
-        try
-        {
-            await _currentBattleStream.ResponseHeadersAsync.ConfigureAwait(false);
-        }
-        catch (RpcException e)
-        {
-            throw Translate(e);
-        }
+        JoinToken = joinToken;
+        _currentBattleStream = _client.Join(new JoinRequest { JoinToken = joinToken });
+        await Answer(_currentBattleStream.ResponseHeadersAsync).ConfigureAwait(false);
     }
 
-    /// <summary>The next batch; null when the server has ended the match.</summary>
+    public Task MatchEndAck() => Answer(_client.DestroyTokenAsync(new DestroyTokenRequest { JoinToken = JoinToken }).ResponseAsync);
+
+    public Task DiscardCard(string id, int cardIndex, Action? errorCallback) =>
+        PerformAction(ActionPayload.DiscardCard(id, cardIndex), errorCallback);
+
+    public Task ActionActivateAbility(string id, int cardIndex, string abilityId, Action? errorCallback) =>
+        PerformAction(ActionPayload.ActivateAbility(id, cardIndex, abilityId), errorCallback);
+
+    public Task ActionMoveCard(string id, int cardIndex, Position position, Action? errorCallback) =>
+        PerformAction(ActionPayload.MoveCard(id, cardIndex, position), errorCallback);
+
+    public Task ActionPassBall(string id, int targetCardIndex, Action? errorCallback) =>
+        PerformAction(ActionPayload.PassBall(id, targetCardIndex), errorCallback);
+
+    public Task ActionPlaceCard(string id, int cardIndex, Position position, Action? errorCallback) =>
+        PerformAction(ActionPayload.PlaceCard(id, cardIndex, position), errorCallback);
+
+    public Task ActionPlaceGoalkeeper(string id, int cardIndex, Action? errorCallback) =>
+        PerformAction(ActionPayload.PlaceGoalkeeper(id, cardIndex), errorCallback);
+
+    public Task ActionSkillBoost(string id, int targetCardIndex, int duplicateCardIndex, Action? errorCallback) =>
+        PerformAction(ActionPayload.SkillBoost(id, targetCardIndex, duplicateCardIndex), errorCallback);
+
+    public Task ActionYield(string id, Action? errorCallback) => PerformAction(ActionPayload.Yield(id), errorCallback);
+
+    public Task PickActiveCards(string id, IEnumerable<CardReference> cards, Action? errorCallback) =>
+        PerformAction(ActionPayload.PickActiveCards(id, cards), errorCallback);
+
+    public Task PickSelectionCards(string id, IEnumerable<CardReference> cards, Action? errorCallback) =>
+        PerformAction(ActionPayload.PickSelectionCards(id, cards), errorCallback);
+
+    public Task ConcedeGame(Action? errorCallback) => PerformAction(ActionPayload.Concede(), errorCallback);
+
+    public Task Ping() => Answer(_client.EchoAsync(new EchoMessage { Payload = "Hello, world!" }).ResponseAsync);
+
     public async Task<StateChanged?> Receive(CancellationToken cancellation)
     {
+        var states = _currentBattleStream!.ResponseStream;
         try
         {
-            var states = _currentBattleStream!.ResponseStream;
-            return await states.MoveNext(cancellation).ConfigureAwait(false) ? states.Current.StateChanged : null;
+            return await Answer(states.MoveNext(cancellation)).ConfigureAwait(false) ? states.Current.StateChanged : null;
+        }
+        catch (RequestException e) when (e.ErrorCode == ErrorCodes.NetworkError)
+        {
+            throw new OperationCanceledException("The line to the match server has broken off.", e);
+        }
+    }
+
+    async Task PerformAction(Struct payload, Action? errorCallback)
+    {
+        var request = new ActionRequest { JoinToken = JoinToken, Payload = new Value { StructValue = payload } };
+        try
+        {
+            await Answer(_client.ActionAsync(request, deadline: DateTime.UtcNow + ActionLimit).ResponseAsync);
+        }
+        catch (Exception e)
+        {
+            logger.Warning($"GRPCClientV2.PerformAction - {payload.Fields["type"].StringValue} failed: {e.Message}");
+            if (e is not RequestException { Kind: FailureKind.Unable })
+                errorCallback?.Invoke();
+            throw;
+        }
+    }
+
+    static async Task<T> Answer<T>(Task<T> call)
+    {
+        try
+        {
+            return await call.ConfigureAwait(false);
         }
         catch (RpcException e)
         {
-            throw Translate(e);
+            // Whatever the server says itself is an answer, also when it gives no reason.
+            var isLost = RequestException.IsUnanswered(e) || e.StatusCode == StatusCode.DeadlineExceeded;
+            throw new RequestException(e.Message, e)
+            {
+                ResponseStatus = e.StatusCode,
+                ErrorCode = isLost ? ErrorCodes.NetworkError : e.Trailers.GetValue("zqv-error-code"),
+                ErrorInstance = e.Trailers.GetValue("zqv-error-instance"),
+            };
         }
     }
-
-    public async Task PerformAction(Struct payload)
-    {
-        try
-        {
-            await _client.ActionAsync(
-                new ActionRequest { JoinToken = _joinToken, Payload = new Value { StructValue = payload } },
-                deadline: DateTime.UtcNow + ActionLimit);
-        }
-        catch (RpcException e)
-        {
-            throw Translate(e);
-        }
-    }
-
-    public async Task Ping() => await _client.EchoAsync(new EchoMessage { Payload = "Hello, world!" }).ConfigureAwait(false);
-
-    /// <summary>Tells the server that the player has left the finished match.</summary>
-    public async Task MatchEndAck() =>
-        await _client.DestroyTokenAsync(new DestroyTokenRequest { JoinToken = _joinToken }).ConfigureAwait(false);
-
-    public void Dispose()
-    {
-        _currentBattleStream?.Dispose();
-        _channel.Dispose();
-    }
-
-    /// <summary>A server that answers gives a reason; whatever comes without one has failed on the way.</summary>
-    static RequestException Translate(RpcException failure) => new(failure.Message, failure)
-    {
-        ResponseStatus = failure.StatusCode,
-        ErrorCode = failure.Trailers.GetValue("zqv-error-code") ?? ErrorCodes.NetworkError,
-        ErrorInstance = failure.Trailers.GetValue("zqv-error-instance"),
-    };
 }

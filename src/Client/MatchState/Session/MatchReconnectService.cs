@@ -1,6 +1,8 @@
+using System.Reactive;
 using System.Reactive.Disposables;
 using System.Reactive.Linq;
 using Fieldmark.Client.Core;
+using Fieldmark.Client.Core.Configuration;
 using Fieldmark.Client.Core.Data;
 using Fieldmark.Client.Core.Tables;
 using Fieldmark.Client.Navigation;
@@ -12,8 +14,8 @@ using Newtonsoft.Json;
 namespace Fieldmark.Client.MatchState.Session;
 
 /// <summary>
-/// Keeps a record of the running match on the device, so that a game that is started anew finds the way back. However late that is,
-/// only the backend knows whether the match still goes on, and how it has ended.
+/// Keeps a record of the running match on the device, so that a game that is started anew finds the way back. Only the backend knows
+/// whether the match still goes on, and how it has ended, so the configuration should leave the player time to hear of it.
 /// </summary>
 public sealed class MatchReconnectService : IMatchReconnectService, IDisposable
 {
@@ -28,7 +30,8 @@ public sealed class MatchReconnectService : IMatchReconnectService, IDisposable
     string _copy = null!;
     string? _cluster;
 
-    MatchSave? _latest;
+    MatchSave? _matchInProgress;
+    float _reconnectTimeout;
     bool _isSaving;
     int _triesInVain;
 
@@ -43,30 +46,39 @@ public sealed class MatchReconnectService : IMatchReconnectService, IDisposable
     Runtime _runtime = null!;
 
     void Initialise(
-        PersistentStore store, IFileIo fileIo, ILocalGameDataService localGameDataService, IClusterProvider clusterProvider,
-        IMatchService matchService, INavigationService navigationService, IGameLogger logger, Runtime runtime)
+        PersistentStore store, IFileIo fileIo, IConfigService configService, ILocalGameDataService localGameDataService,
+        IClusterProvider clusterProvider, IMatchService matchService, INavigationService navigationService, IGameLogger logger,
+        Runtime runtime)
     {
         _file = Path.Join(store.InternalStorage, "matchSave");
         _copy = _file + ".backup";
         (_fileIo, _localGameDataService, _matchService) = (fileIo, localGameDataService, matchService);
         (_navigationService, _logger, _runtime) = (navigationService, logger, runtime);
         _disposables.Add(clusterProvider.GetCluster().Subscribe(cluster => _cluster = cluster));
+        _disposables.Add(configService.GetConfig<MatchConfig>("/match").Subscribe(config => _reconnectTimeout = config.ReconnectTimeout));
         _disposables.Add(matchService.MatchStartOptions.CombineLatest(matchService.LatestGameDeltaIndex, Record)
             .Where(record => record == null || !record.MatchFoundResponse.Equals(_givenUp))
             .DistinctUntilChanged()
-            .Subscribe(SaveMatchStartOptions));
+            .Subscribe(Remember));
     }
 
-    public bool HasLostMatch => _latest != null && _triesInVain < MostTriesInVain;
+    public bool HasLostMatch => _matchInProgress != null && _triesInVain < MostTriesInVain;
 
-    public void ReconnectToMatch() => Read(_file)
+    public void ReconnectToMatch() => RefreshBattlesInProgress().Subscribe(_ => Go(_matchInProgress));
+
+    /// <summary>Reads what this device remembers.</summary>
+    public IObservable<Unit> RefreshBattlesInProgress() => Read(_file)
         .SelectMany(save => save == null ? Read(_copy) : Observable.Return<MatchSave?>(save))
-        .Subscribe(Go);
+        .Do(save => _matchInProgress = save)
+        .Select(static _ => Unit.Default);
+
+    /// <summary>Writes one record; null when there is nothing to come back to.</summary>
+    public IObservable<Unit> SaveMatchStartOptions(MatchStartOptions? options) => _fileIo.Save(options, _file);
 
     public void DeleteMatchSave()
     {
-        _givenUp = _latest?.MatchFoundResponse ?? _givenUp;
-        _latest = null;
+        _givenUp = _matchInProgress?.MatchFoundResponse ?? _givenUp;
+        _matchInProgress = null;
         foreach (var file in (string[])[_copy, _file])
             _fileIo.Delete(file).Subscribe(static _ => { }, _logger.Exception);
     }
@@ -84,14 +96,15 @@ public sealed class MatchReconnectService : IMatchReconnectService, IDisposable
 
     void Go(MatchSave? save)
     {
-        if (save == null || save.UserId != _localGameDataService.GetPreferredUserId() || save.Cluster != _cluster)
+        if (save == null || save.UserId != _localGameDataService.GetPreferredUserId() || save.Cluster != _cluster
+            || save.ReconnectTime <= _runtime.TimeProvider.GetLocalNow())
         {
+            _matchInProgress = null;
             _navigationService.PushState("/frontend");
             return;
         }
         _triesInVain++;
         save.Reconnecting = true;
-        _latest = save;
         _navigationService.PushState("/match", new Parameters
         {
             { "matchStartOptions", save },
@@ -116,6 +129,8 @@ public sealed class MatchReconnectService : IMatchReconnectService, IDisposable
     MatchSave? Record(MatchStartOptions? options, int index) =>
         options == null ? null : new MatchSave(options.MatchFoundResponse, options.GameMode, index)
         {
+            // A configuration that says nothing sets no limit.
+            ReconnectTime = _reconnectTimeout > 0 ? _runtime.TimeProvider.GetLocalNow().AddSeconds(_reconnectTimeout) : null,
             UserId = _localGameDataService.GetPreferredUserId(),
             Cluster = _cluster,
         };
@@ -124,13 +139,13 @@ public sealed class MatchReconnectService : IMatchReconnectService, IDisposable
     /// Another match is written down at once, another state of the same one when the last has been written: states can come faster
     /// than a disk takes them, and what counts is that the file is never far behind.
     /// </summary>
-    void SaveMatchStartOptions(MatchSave? options)
+    void Remember(MatchSave? options)
     {
         // The player has seen something new of it.
-        if (options?.StartIndex != _latest?.StartIndex)
+        if (options?.StartIndex != _matchInProgress?.StartIndex)
             _triesInVain = 0;
-        var isSameMatch = options != null && options.MatchFoundResponse.Equals(_latest?.MatchFoundResponse);
-        _latest = options;
+        var isSameMatch = options != null && options.MatchFoundResponse.Equals(_matchInProgress?.MatchFoundResponse);
+        _matchInProgress = options;
         if (!isSameMatch || options!.StartIndex % StatesBetweenCopies == 0)
             _fileIo.Save(options, _copy).Subscribe(static _ => { }, static _ => { });
         if (!isSameMatch || !_isSaving)
@@ -140,13 +155,13 @@ public sealed class MatchReconnectService : IMatchReconnectService, IDisposable
     void Write(MatchSave? options)
     {
         _isSaving = true;
-        _fileIo.Save(options, _file).Subscribe(static _ => { }, _ => Written(), Written);
+        SaveMatchStartOptions(options).Subscribe(static _ => { }, _ => Written(), Written);
 
         void Written()
         {
             _isSaving = false;
-            if (_latest != null && _latest != options)
-                Write(_latest);
+            if (_matchInProgress != null && _matchInProgress != options)
+                Write(_matchInProgress);
         }
     }
 

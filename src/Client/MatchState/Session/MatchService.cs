@@ -8,7 +8,7 @@ using Fieldmark.Client.MatchState.Document;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Network;
 using Games.Corvane.TesselMobilePresentation.Matchmaking.V1;
-using Google.Protobuf.WellKnownTypes;
+using Grpc.Core;
 
 namespace Fieldmark.Client.MatchState.Session;
 
@@ -30,6 +30,7 @@ public sealed class MatchService : IMatchService
     CancellationTokenSource _simulatedDisconnect = new();
     IDebugTrafficSerialiser _trafficSerialiser = null!;
     Cluster _cluster;
+    Func<IGameStateStore> _newStore = null!;
     IErrorService _errorService = null!;
     UnableNotice? _notice;
     INavigationService _navigationService = null!;
@@ -67,11 +68,11 @@ public sealed class MatchService : IMatchService
     }
 
     void Initialise(
-        IDebugTrafficSerialiser trafficSerialiser, IErrorService errorService, INavigationService navigationService,
-        IRequestSettings requestSettings, UnableNotice? notice, IGameLogger logger, Runtime runtime)
+        IDebugTrafficSerialiser trafficSerialiser, Func<IGameStateStore> newStore, IErrorService errorService,
+        INavigationService navigationService, IRequestSettings requestSettings, UnableNotice? notice, IGameLogger logger, Runtime runtime)
     {
         requestSettings.ApiSettings.Subscribe(settings => _cluster = settings.Cluster);
-        (_trafficSerialiser, _errorService, _navigationService) = (trafficSerialiser, errorService, navigationService);
+        (_trafficSerialiser, _newStore, _errorService, _navigationService) = (trafficSerialiser, newStore, errorService, navigationService);
         (_notice, _logger, _runtime) = (notice, logger, runtime);
     }
 
@@ -82,7 +83,7 @@ public sealed class MatchService : IMatchService
         _latestGameDeltaIndex.OnNext(options.StartIndex);
         _matchStartOptions.OnNext(options);
         _matchTrackData.OnNext(new MatchTrackData(options.GameMode));
-        var session = new MatchSession(options, _cluster, _runtime.TimeProvider, _logger, () => _simulatedDisconnect.Token);
+        var session = new MatchSession(options, _newStore(), _cluster, _runtime.TimeProvider, _logger, () => _simulatedDisconnect.Token);
         session.Answered += ResetLastActionTimestamp;
         _session.OnNext(session);
         Play(session);
@@ -92,14 +93,16 @@ public sealed class MatchService : IMatchService
         return session.Joined;
     }
 
+    public void ApplyDelta(int version, IEnumerable<Delta> deltas) => _session.Value?.ApplyDelta(version, deltas);
+
     public void Disconnect() => _session.Value?.Stop();
 
     public void Decline(FindMatchResponse.Types.MatchFound match) => _runtime.Saves.Add(Task.Run(async () =>
     {
         try
         {
-            using var client = new GRPCClientV2(match, _cluster, _logger);
-            await client.MatchEndAck().WaitAsync(ConcessionTry, _runtime.TimeProvider);
+            using var channel = MatchChannel.Open(match.Server, _cluster, _logger);
+            await Client(channel, match).MatchEndAck().WaitAsync(ConcessionTry, _runtime.TimeProvider);
         }
         catch (Exception e)
         {
@@ -126,33 +129,35 @@ public sealed class MatchService : IMatchService
     }
 
     public void DiscardCard(string id, int cardIndex, Action? errorCallback) =>
-        Act(ActionPayload.DiscardCard(id, cardIndex), errorCallback, cardIndex, isAwaited: false);
+        Act(client => client.DiscardCard(id, cardIndex, errorCallback), errorCallback, cardIndex, isAwaited: false);
 
     public void ActionActivateAbility(string id, int cardIndex, string abilityId, Action? errorCallback) =>
-        Act(ActionPayload.ActivateAbility(id, cardIndex, abilityId), errorCallback, $"{cardIndex} {abilityId}");
+        Act(client => client.ActionActivateAbility(id, cardIndex, abilityId, errorCallback), errorCallback, $"{cardIndex} {abilityId}");
 
     public void ActionMoveCard(string id, int cardIndex, Position position, Action? errorCallback) =>
-        Act(ActionPayload.MoveCard(id, cardIndex, position), errorCallback, $"{cardIndex} ({position.X}, {position.Y})");
+        Act(client => client.ActionMoveCard(id, cardIndex, position, errorCallback), errorCallback, Text(cardIndex, position));
 
     public void ActionPassBall(string id, int targetCardIndex, Action? errorCallback) =>
-        Act(ActionPayload.PassBall(id, targetCardIndex), errorCallback, targetCardIndex);
+        Act(client => client.ActionPassBall(id, targetCardIndex, errorCallback), errorCallback, targetCardIndex);
 
     public void ActionPlaceCard(string id, int cardIndex, Position position, Action? errorCallback) =>
-        Act(ActionPayload.PlaceCard(id, cardIndex, position), errorCallback, $"{cardIndex} ({position.X}, {position.Y})");
+        Act(client => client.ActionPlaceCard(id, cardIndex, position, errorCallback), errorCallback, Text(cardIndex, position));
 
     public void ActionPlaceGoalkeeper(string id, int cardIndex, Action? errorCallback) =>
-        Act(ActionPayload.PlaceGoalkeeper(id, cardIndex), errorCallback, cardIndex);
+        Act(client => client.ActionPlaceGoalkeeper(id, cardIndex, errorCallback), errorCallback, cardIndex);
 
-    public void ActionSkillBoost(string id, int targetCardIndex, int duplicateCardIndex, Action? errorCallback) =>
-        Act(ActionPayload.SkillBoost(id, targetCardIndex, duplicateCardIndex), errorCallback, $"{targetCardIndex} {duplicateCardIndex}");
+    public void ActionSkillBoost(string id, int targetCardIndex, int duplicateCardIndex, Action? errorCallback) => Act(
+        client => client.ActionSkillBoost(id, targetCardIndex, duplicateCardIndex, errorCallback),
+        errorCallback, $"{targetCardIndex} {duplicateCardIndex}");
 
-    public void ActionYield(string id, Action? errorCallback) => Act(ActionPayload.Yield(id), errorCallback, "");
+    public void ActionYield(string id, Action? errorCallback) =>
+        Act(client => client.ActionYield(id, errorCallback), errorCallback, "");
 
     public void PickActiveCards(string id, IReadOnlyCollection<CardReference> cards, Action? errorCallback) =>
-        Act(ActionPayload.PickActiveCards(id, cards), errorCallback, Text(cards));
+        Act(client => client.PickActiveCards(id, cards, errorCallback), errorCallback, Text(cards));
 
     public void PickSelectionCards(string id, IReadOnlyCollection<CardReference> cards, Action? errorCallback) =>
-        Act(ActionPayload.PickSelectionCards(id, cards), errorCallback, Text(cards));
+        Act(client => client.PickSelectionCards(id, cards, errorCallback), errorCallback, Text(cards));
 
     public void TickLastActionTimestamp() => _lastActionTimestamp.OnNext((float)_runtime.Time.UnscaledNow);
 
@@ -187,8 +192,14 @@ public sealed class MatchService : IMatchService
         _session.OnNext(null);
     }
 
+    static string Text(int cardIndex, Position position) => $"{cardIndex} ({position.X}, {position.Y})";
+
     static string Text(IEnumerable<CardReference> cards) =>
         string.Join(' ', cards.Select(static card => $"{{ team: {card.Team} card: {card.Card} }}"));
+
+    /// <summary>Acts in a match that it doesn't join.</summary>
+    GRPCClientV2 Client(ChannelBase channel, FindMatchResponse.Types.MatchFound match) =>
+        new(_logger, channel) { JoinToken = match.Match.JoinToken };
 
     IObservable<T> Follow<T>(Func<MatchSession, IObservable<T>> stream, IObservable<T> without) =>
         _session.Select(session => session == null ? without : stream(session)).Switch();
@@ -198,16 +209,25 @@ public sealed class MatchService : IMatchService
         // Once this device remembers the match, nothing that happens to the game can keep the player from coming back.
         var since = _runtime.TimeProvider.GetTimestamp();
         await _runtime.Frames.Until(() => _runtime.Saves.AreDone || _runtime.TimeProvider.GetElapsedTime(since) > SaveLimit);
+        _logger.Info("MatchService::InitialiseClient::start pumpworker");
         var failure = await Task.Run(session.Run);
-        if (failure == null || session != _session.Value)
-            return;
-        // Only a line that is down leaves something to come back to.
-        if (failure is not ClientException { ErrorCode: ErrorCodes.MatchConnectionLost })
-            _matchStartOptions.OnNext(null);
-        // Whoever still waits to join leaves by himself.
-        if (await session.Joined)
-            _navigationService.PushState("/frontend");
-        _ = _errorService.ReportException(failure);
+        _logger.Info("PumpWorker is finished running.");
+        if (failure != null && session == _session.Value)
+            await LeaveFor(failure);
+        // Somebody may still be looking at the result.
+        await _session.FirstAsync(current => current != session);
+        session.Cleanup();
+
+        async Task LeaveFor(Exception failure)
+        {
+            // Only a line that is down leaves something to come back to.
+            if (failure is not ClientException { ErrorCode: ErrorCodes.MatchConnectionLost })
+                _matchStartOptions.OnNext(null);
+            // Whoever still waits to join leaves by himself.
+            if (await session.Joined)
+                _navigationService.PushState("/frontend");
+            _ = _errorService.ReportException(failure);
+        }
     }
 
 #if DEBUG
@@ -230,7 +250,8 @@ public sealed class MatchService : IMatchService
     /// Sends an action over the present connection. A server that can't take it is asked again, since nothing has changed there;
     /// after any other failure the player decides anew.
     /// </summary>
-    async void Act(Struct payload, Action? errorCallback, object logged, bool isAwaited = true, [CallerMemberName] string operation = "")
+    async void Act(
+        Func<IProtoClient, Task> send, Action? errorCallback, object logged, bool isAwaited = true, [CallerMemberName] string operation = "")
     {
         _trafficSerialiser.Sent(logged, operation);
         if (isAwaited)
@@ -240,8 +261,14 @@ public sealed class MatchService : IMatchService
         while (true)
             try
             {
-                var client = session?.Client ?? throw new InvalidOperationException("There is no match to act in.");
-                await client.PerformAction(payload);
+                if (session?.Client is { } client)
+                    await send(client);
+                else
+                {
+                    _logger.Warning($"MatchService.{operation} - There is no match to act in.");
+                    ResetLastActionTimestamp();
+                    errorCallback?.Invoke();
+                }
                 return;
             }
             catch (RequestException e) when (e.Kind == FailureKind.Unable && session == _session.Value)
@@ -251,9 +278,7 @@ public sealed class MatchService : IMatchService
             }
             catch (Exception e)
             {
-                _logger.Warning($"MatchService.{operation} failed: {e.Message}");
                 ResetLastActionTimestamp();
-                errorCallback?.Invoke();
                 if (e is RequestException { Kind: FailureKind.Refused, ErrorCode: { } refusal })
                     _refusedActions.OnNext(refusal);
                 return;
@@ -269,8 +294,8 @@ public sealed class MatchService : IMatchService
             try
             {
                 var match = options?.MatchFoundResponse ?? throw new InvalidOperationException("There is no match to concede.");
-                using var client = new GRPCClientV2(match, _cluster, _logger);
-                await client.PerformAction(ActionPayload.Concede()).WaitAsync(ConcessionTry, _runtime.TimeProvider);
+                using var channel = MatchChannel.Open(match.Server, _cluster, _logger);
+                await Client(channel, match).ConcedeGame(null).WaitAsync(ConcessionTry, _runtime.TimeProvider);
                 return;
             }
             catch (RequestException e) when (e.ErrorCode == "match_over")

@@ -3,7 +3,6 @@ using System.Reactive.Subjects;
 using Fieldmark.Client.Errors;
 using Fieldmark.Client.MatchState.Document;
 using Fieldmark.Client.Network;
-using Games.Corvane.Stonegate.V2;
 
 namespace Fieldmark.Client.MatchState.Session;
 
@@ -12,7 +11,8 @@ namespace Fieldmark.Client.MatchState.Session;
 /// the game's thread and publishes there.
 /// </summary>
 sealed class MatchSession(
-    MatchStartOptions options, Cluster cluster, TimeProvider time, IGameLogger logger, Func<CancellationToken> simulatedDisconnect)
+    MatchStartOptions options, IGameStateStore store, Cluster cluster, TimeProvider time, IGameLogger logger,
+    Func<CancellationToken> simulatedDisconnect)
 {
     static readonly TimeSpan
         ConnectLimit = TimeSpan.FromSeconds(10),
@@ -30,10 +30,9 @@ sealed class MatchSession(
 
     readonly CancellationTokenSource _stop = new(Timeout.InfiniteTimeSpan, time);
     readonly TaskCompletionSource<bool> _joined = new(TaskCreationOptions.RunContinuationsAsynchronously);
-    readonly DeltaStore<GameState> _store = new(logger);
     readonly BehaviorSubject<bool> _isConnecting = new(false);
     readonly BehaviorSubject<long> _connectionPing = new(0);
-    GRPCClientV2? _client;
+    IProtoClient? _client;
     bool _isReconnecting = options.Reconnecting;
     bool _isLeaving;
     int _deltaIndex;
@@ -47,7 +46,7 @@ sealed class MatchSession(
     public MatchStartOptions Options => options;
 
     /// <summary>States wait for the first observer.</summary>
-    public IObservable<GameState> GameState => _store.Where(static state => state.UpdateIndex >= 0);
+    public IObservable<GameState> GameState => store.GameState.Where(static state => state.UpdateIndex >= 0);
 
     public IObservable<bool> IsConnecting => _isConnecting.DistinctUntilChanged();
 
@@ -58,7 +57,7 @@ sealed class MatchSession(
     public Task<bool> Joined => _joined.Task;
 
     /// <summary>The connection that actions go over; it may be dead.</summary>
-    public GRPCClientV2? Client => _client;
+    public IProtoClient? Client => _client;
 
     /// <summary>Something came from the server.</summary>
     public event Action? Answered;
@@ -74,16 +73,57 @@ sealed class MatchSession(
         _isConnecting.OnNext(false);
         _joined.TrySetResult(false);
         // Once the result is known, nothing that happens to the line matters any more.
-        return _stop.IsCancellationRequested || _isLeaving || _store.CurrentState.EndState != null ? null : failure;
+        return _stop.IsCancellationRequested || _isLeaving || store.CurrentState.EndState != null ? null : failure;
+    }
+
+    public void ApplyDelta(int version, IEnumerable<Delta> deltas)
+    {
+        if (version >= 0 && version != _deltaIndex)
+            logger.WarningFormat("Out of order delta, expected {0} got {1}", _deltaIndex, version);
+        if (version < 0)
+            version = _deltaIndex;
+        try
+        {
+            store.ApplyDelta(version, deltas);
+        }
+        catch (Exception e) when (version == _failedBatch)
+        {
+            throw new ClientException(ErrorCodes.InvalidData, $"Batch {version} of the match can't be applied.", e);
+        }
+        catch
+        {
+            // It may have been damaged on the way: the next connection brings it again.
+            _failedBatch = version;
+            throw;
+        }
+        _deltaIndex = version + 1;
+        _joined.TrySetResult(true);
+        if (store.CurrentState.UpdateIndex < options.StartIndex)
+            return;
+        // From here on the match takes its time, also until the other side is there.
+        _hasAppeared = true;
+        _waitingSince = NotWaiting;
     }
 
     public void Stop() => _stop.Cancel();
+
+    /// <summary>Nobody needs the match any more, and nothing arrives.</summary>
+    public void Cleanup()
+    {
+        if (!_stop.IsCancellationRequested)
+        {
+            logger.Info("MatchService:Cleanup - stopping thread");
+            _stop.Cancel();
+        }
+        logger.Info("MatchService:Cleanup - cleaning up the delta store");
+        store.Cleanup();
+    }
 
     /// <summary>The player has seen the end. The server is told, and ends the stream.</summary>
     public async void Leave()
     {
         _isLeaving = true;
-        _stop.CancelAfter(EndLimit);
+        EndInTime();
         try
         {
             if (_client != null)
@@ -102,6 +142,15 @@ sealed class MatchSession(
             logger.Info($"MatchService.MatchCompleted - No answer: {e.Message}");
             _stop.Cancel();
         }
+    }
+
+    async void EndInTime()
+    {
+        await Task.Delay(EndLimit, time, _stop.Token).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
+        if (_stop.IsCancellationRequested)
+            return;
+        logger.Info("MatchService::MatchCompleted match end timed out, cancelling match");
+        _stop.Cancel();
     }
 
     async Task<Exception?> Repeat()
@@ -148,10 +197,11 @@ sealed class MatchSession(
         pass.Token.ThrowIfCancellationRequested();
         CheckPatience();
 
-        using var client = new GRPCClientV2(options.MatchFoundResponse, cluster, logger);
+        using var channel = MatchChannel.Open(options.MatchFoundResponse.Server, cluster, logger);
         try
         {
-            await client.Connect(pass.Token).WaitAsync(ConnectLimit, time, pass.Token);
+            // Until it is there it is tried again and again.
+            await channel.ConnectAsync(pass.Token).WaitAsync(ConnectLimit, time, pass.Token);
         }
         catch (Exception e) when (!pass.IsCancellationRequested)
         {
@@ -165,9 +215,10 @@ sealed class MatchSession(
         }
         _isReconnecting = false;
 
+        var client = new GRPCClientV2(logger, channel);
         try
         {
-            await client.JoinMatch().WaitAsync(JoinLimit, time, pass.Token);
+            await client.JoinMatch(options.MatchFoundResponse.Match.JoinToken).WaitAsync(JoinLimit, time, pass.Token);
         }
         catch (TimeoutException)
         {
@@ -193,14 +244,14 @@ sealed class MatchSession(
     }
 
     /// <summary>Whoever looks at the result needs no line: nothing may cover it.</summary>
-    void TellConnecting() => _isConnecting.OnNext(_store.CurrentState.EndState == null);
+    void TellConnecting() => _isConnecting.OnNext(store.CurrentState.EndState == null);
 
-    async Task Read(GRPCClientV2 client, CancellationToken pass)
+    async Task Read(IProtoClient client, CancellationToken pass)
     {
         while (await client.Receive(pass) is { } batch)
         {
             pass.ThrowIfCancellationRequested();
-            Apply(batch);
+            ApplyDelta(batch.Version, batch.Deltas.Select(Delta.From));
             // Not before: a server that refuses says so only now, and the player would see the match for a moment with every try.
             _isConnecting.OnNext(false);
             Answered?.Invoke();
@@ -208,35 +259,8 @@ sealed class MatchSession(
         logger.Info("message == null");
     }
 
-    void Apply(StateChanged batch)
-    {
-        if (batch.Version >= 0 && batch.Version != _deltaIndex)
-            logger.WarningFormat("Out of order delta, expected {0} got {1}", _deltaIndex, batch.Version);
-        var version = batch.Version < 0 ? _deltaIndex : batch.Version;
-        try
-        {
-            _store.ApplyDelta(version, batch.Deltas.Select(Delta.From));
-        }
-        catch (Exception e) when (version == _failedBatch)
-        {
-            throw new ClientException(ErrorCodes.InvalidData, $"Batch {version} of the match can't be applied.", e);
-        }
-        catch
-        {
-            // It may have been damaged on the way: the next connection brings it again.
-            _failedBatch = version;
-            throw;
-        }
-        _deltaIndex = version + 1;
-        _joined.TrySetResult(true);
-        if (_store.CurrentState is not { SetupFinished: true } state || state.UpdateIndex < options.StartIndex)
-            return;
-        _hasAppeared = true;
-        _waitingSince = NotWaiting;
-    }
-
     /// <summary>Asks the server for a sign of life, again and again.</summary>
-    async Task Watch(GRPCClientV2 client, CancellationToken pass)
+    async Task Watch(IProtoClient client, CancellationToken pass)
     {
         using var interval = new PeriodicTimer(PingInterval, time);
         while (await interval.WaitForNextTickAsync(pass))

@@ -15,4 +15,7 @@ public class MatchStartOptions(FindMatchResponse.Types.MatchFound matchFoundResp
     public bool Reconnecting { get; set; }
 
     public GameMode GameMode { get; } = gameMode;
+
+    /// <summary>From then on nobody comes back to the match after a restart; never when it is empty.</summary>
+    public DateTimeOffset? ReconnectTime { get; set; }
 }

@@ -12,7 +12,6 @@ using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.PlayerState.Saved;
 using Fieldmark.Game.Match.Prompts;
 using Fieldmark.Game.Match.Tutorial;
-using Newtonsoft.Json;
 
 namespace Fieldmark.Game.Match.Flow;
 
@@ -221,12 +220,5 @@ public sealed class MatchLocationLoader : Component, ILocationLoader
     {
         _running.Cancel();
         _disposables.Dispose();
-    }
-
-    /// <summary>What the configuration says about the clock of a turn.</summary>
-    sealed record MatchConfig
-    {
-        [JsonProperty("alertTimeSeconds")]
-        public int AlertTimeSeconds { get; init; }
     }
 }
