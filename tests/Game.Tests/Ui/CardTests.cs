@@ -279,10 +279,39 @@ public sealed class CardTests : IDisposable
         _runtime.Step(1 / 60.0);
         _runtime.Input.Move(0, new SKPoint(x += way, 900));
         _runtime.Input.Release(0, new SKPoint(x, 900));
-        for (var i = 0; i < 60 * 8; i++)
-            _runtime.Step(1 / 60.0);
-        Assert.Equal(expected, area.Angle % 360, 1);
+        _runtime.Step(1 / 60.0);
         Assert.Equal(0, _runtime.Sounds.Values[AudioIds.GAME_PARAMETERS.CARDSPIN]);
+        Wait(8);
+        Assert.Equal(expected, area.Angle % 360, 1);
+    }
+
+    [Fact]
+    public void A_card_turns_round_by_itself_until_it_is_touched()
+    {
+        var card = new SceneObject("card");
+        var area = new DragRotationArea { RotatingObject = card, ReadingTime = 3 };
+        _page.Add(area.At(0, 0, 1080, 1920).Children(card.At(300, 300, 400, 560)));
+        Wait(4.9);
+        Assert.Equal(0, area.Angle);
+        Wait(1);
+        Assert.Equal(180, area.Angle, 1);
+        // Nothing is to be read on its back. A click catches it on its way.
+        Wait(2.2);
+        Assert.InRange(area.Angle, 1, 179);
+        _runtime.Input.Press(0, new SKPoint(500, 900));
+        Wait(0.1);
+        _runtime.Input.Release(0, new SKPoint(500, 900));
+        Wait(1);
+        var rest = area.Angle;
+        Assert.Equal(0, rest % 180, 1);
+        Wait(9);
+        Assert.Equal(rest, area.Angle);
+    }
+
+    void Wait(double seconds)
+    {
+        for (var i = 0; i < seconds * 60; i++)
+            _runtime.Step(1 / 60.0);
     }
 
     [Fact]

@@ -6,7 +6,7 @@ namespace Fieldmark.Client.Ui.Cards;
 /// Turns a card about its upright axis: by itself until somebody touches it, then with the finger. It always comes to rest on its
 /// front or its back.
 /// </summary>
-public sealed class DragRotationArea : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
+public sealed class DragRotationArea : Component, IPointerPress, IPointerRelease, IBeginDrag, IDrag, IEndDrag
 {
     readonly EasingUtils.CurveParams _defaultCurve = new()
     {
@@ -21,6 +21,9 @@ public sealed class DragRotationArea : Component, IPotentialDrag, IBeginDrag, ID
 
     /// <summary>Seconds between the turns that the card makes by itself.</summary>
     public float RotateWaitTime { get; init; } = 2;
+
+    /// <summary>How much longer its front stays, for there is something to read on it.</summary>
+    public float ReadingTime { get; init; }
 
     public bool AutoRotate { get; init; } = true;
 
@@ -57,7 +60,14 @@ public sealed class DragRotationArea : Component, IPotentialDrag, IBeginDrag, ID
         }
     }
 
-    public void OnPotentialDrag(PointerData pointer) => CancelTasks();
+    public void OnPress(PointerData pointer) => CancelTasks();
+
+    public void OnRelease(PointerData pointer)
+    {
+        // A click may have caught the card on its edge.
+        if (!pointer.IsDragging)
+            Rest(0);
+    }
 
     public void OnBeginDrag(PointerData pointer)
     {
@@ -72,13 +82,8 @@ public sealed class DragRotationArea : Component, IPotentialDrag, IBeginDrag, ID
         Angle += _speed * Runtime.Time.Delta;
     }
 
-    public void OnEndDrag(PointerData pointer)
-    {
-        CancelTasks();
-        _cancellation = CancellationTokenSource.CreateLinkedTokenSource(Destroyed);
-        // A finger that rested before it let go leaves the card where it is.
-        _ = RotateToStop(Runtime.Time.Frame - _lastDrag <= 1 ? _speed : 0, _cancellation.Token);
-    }
+    // A finger that rested before it let go leaves the card where it is.
+    public void OnEndDrag(PointerData pointer) => Rest(Runtime.Time.Frame - _lastDrag <= 1 ? _speed : 0);
 
     protected override void Awake() => _startingRotation = RotatingObject.Rotation;
 
@@ -94,11 +99,12 @@ public sealed class DragRotationArea : Component, IPotentialDrag, IBeginDrag, ID
     {
         try
         {
-            this.PostSound(CardStartSpinAudioEvent);
-            SetSpinSpeed(25);
             while (true)
             {
-                await Runtime.Frames.Delay(RotateWaitTime, cancellation);
+                await Runtime.Frames.Delay(RotateWaitTime + (Angle is > 90 and < 270 ? 0 : ReadingTime), cancellation);
+                // Not before: nobody wants to hear a card that lies still.
+                this.PostSound(CardStartSpinAudioEvent);
+                SetSpinSpeed(25);
                 var (start, target) = (Angle, (Angle + 180) % 360);
                 await EasingUtils.Ease(RotateCurve ?? _defaultCurve, share =>
                     Angle = float.Lerp(start, target, Math.Clamp(share, 0, 1)), cancellation);
@@ -112,9 +118,18 @@ public sealed class DragRotationArea : Component, IPotentialDrag, IBeginDrag, ID
         }
     }
 
+    void Rest(float speed)
+    {
+        CancelTasks();
+        _cancellation = CancellationTokenSource.CreateLinkedTokenSource(Destroyed);
+        _ = RotateToStop(speed, _cancellation.Token);
+    }
+
     /// <summary>Slows down evenly, and so that the card ends on the side that is nearer to where it would have stopped.</summary>
     async Task RotateToStop(float speed, CancellationToken cancellation)
     {
+        // The finger is off, so its speed isn't heard any more; the sides still are as they pass.
+        SetSpinSpeed(0);
         var start = Angle;
         var end = start + speed * Math.Abs(speed) / (2 * DragDeceleration);
         // Exactly between both sides it shows the other one: rounding takes even numbers then.

@@ -3,15 +3,18 @@ using Fieldmark.Client.LiveAssets;
 
 namespace Fieldmark.Client.Ui.Cards;
 
-/// <summary>A card to be looked at from both sides: a drag spins it.</summary>
+/// <summary>A card to be looked at from both sides: a drag spins it, and it may turn round by itself until it is touched.</summary>
 public sealed class SpinningCard : Component
 {
+    const float SecondsToReadAFace = 7;
+
     static readonly Shadow Lifted = new(0, 12, 24, Palette.Shadow);
 
     readonly CardBehind _cardBehind = new();
 
     /// <param name="withCardBehind">Another card lies askew behind it, and shows the back to those who never drag.</param>
-    public SpinningCard(float width, bool withCardBehind = false)
+    /// <param name="turnsByItself">Not where the player has to decide something about the card.</param>
+    public SpinningCard(float width, bool withCardBehind = false, bool turnsByItself = false)
     {
         var size = new Vector2(width, CardLayout.HeightAt(width));
         var back = _cardBehind.Back;
@@ -19,8 +22,8 @@ public sealed class SpinningCard : Component
             .And(new Box { Colour = SKColors.Transparent, Radius = width * CardLayout.Radius / CardLayout.Width, Shadow = Lifted });
         _cardBehind.Image.Alpha = withCardBehind ? 1 : 0;
         this.Children(_cardBehind.At(width * 0.13f, width * 0.025f, size.X, size.Y).Turned(9));
-        // It waits for the player: a card that turns its back by itself can't be read.
-        this.Sized(size.X, size.Y).And(new DragRotationArea { RotatingObject = card, AutoRotate = false })
+        this.Sized(size.X, size.Y)
+            .And(new DragRotationArea { RotatingObject = card, AutoRotate = turnsByItself, ReadingTime = SecondsToReadAFace })
             .Children(new Perspective { Matrix = Perspective.FromEye(size / 2, 4 * width) }.Children(card));
     }
 

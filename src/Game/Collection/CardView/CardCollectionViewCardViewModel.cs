@@ -7,7 +7,7 @@ namespace Fieldmark.Game.Collection.CardView;
 /// <summary>A large card to spin, its four counts, and the way into the print basket.</summary>
 public sealed class CardCollectionViewCardViewModel : ModelView<CardCollectionViewCardModel>
 {
-    readonly SpinningCard _card = new(560, withCardBehind: true);
+    readonly SpinningCard _card = new(560, withCardBehind: true, turnsByItself: true);
     readonly Label _digitalCountText = Count(), _printableCountText = Count();
     readonly Label _globalDigitalCountText = Count(), _globalPhysicalCountText = Count();
     readonly Label _printPriceText = Plain("", Letters.Figures(66), TextAlign.Right);
