@@ -64,7 +64,7 @@ sealed record Lesson(LessonSide Player, LessonSide Opponent, LessonStep[] Steps)
             new Tell("possessionIntroRework"),
             new OpponentPlaces(13, Centre),
             new Tell("opponentPlaceCardRework", 1, 13),
-            new Tell("defenderIntroRework", 1, 13),
+            new Tell("previewOpponentCardRework", 1, 13),
             new Tell("highlightFirstPassIntroRework", 0, 2),
             new Let("highlightFirstPassRework", new PassBall(2)),
             new Let("highlightFirstEndTurnRework", new Yield()),

@@ -15,7 +15,7 @@ static class LessonCues
     static readonly Dictionary<string, string> All = new()
     {
         ["first-match"] = "matchIntro, handIntroRework, previewCardRework h, highlightFirstPlaceCardRework P, possessionIntroRework, "
-            + "opponentPlaceCardRework c, defenderIntroRework c, highlightFirstPassIntroRework c, "
+            + "opponentPlaceCardRework c, previewOpponentCardRework c, highlightFirstPassIntroRework c, "
             + "highlightFirstPassRework R, highlightFirstEndTurnRework Y, firstAttackRework K, groundGained, "
             + "scoreIntroRework, highlightPlaceCard P, highlightPassStronger R, highlightEndTurn Y",
         ["second-match"] = "possessionFlip, energyIntroRework, highlightEnergyRework, highlightCardCostIntroRework h, "

@@ -1,7 +1,7 @@
 namespace Fieldmark.Client.Ui.Tooltips;
 
 /// <summary>A hint that is ready to be shown.</summary>
-public sealed record Tooltip(TooltipBuilder Words, IObservable<SKRect?> TargetRect)
+public sealed record Tooltip(TooltipBuilder Words, SceneObject? Target, IObservable<SKRect?> TargetRect)
 {
     /// <summary>Asks for something: the player can act, and the hint stays until it is cleared.</summary>
     public TooltipHandle Show() => Words.Service.ShowTooltip(new TooltipConfig(this, blocking: false));

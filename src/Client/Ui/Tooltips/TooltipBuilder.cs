@@ -8,8 +8,8 @@ public sealed record TooltipBuilder(
     TooltipPositioningType PositioningType)
 {
     /// <summary>Points at an object wherever it moves, on the pitch too.</summary>
-    public Tooltip WithTarget(SceneObject? target) => new(this, Service.GetTargetRect(target));
+    public Tooltip WithTarget(SceneObject? target) => new(this, target, Service.GetTargetRect(target));
 
     /// <summary>Stands in the middle of the stage.</summary>
-    public Tooltip Popup() => new(this, Observable.Return<SKRect?>(null));
+    public Tooltip Popup() => new(this, null, Observable.Return<SKRect?>(null));
 }

@@ -11,6 +11,8 @@ public sealed class TooltipConfig(Tooltip tooltip, bool blocking)
 
     public string EventParam => tooltip.Words.EventParam;
 
+    public SceneObject? Target => tooltip.Target;
+
     public IObservable<SKRect?> TargetRect => tooltip.TargetRect;
 
     public bool Blocking => blocking;

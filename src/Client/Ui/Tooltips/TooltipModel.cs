@@ -3,7 +3,10 @@ namespace Fieldmark.Client.Ui.Tooltips;
 /// <summary>The hint that is shown.</summary>
 public sealed class TooltipModel
 {
-    /// <summary>What it speaks of, on the stage; null for nothing in particular.</summary>
+    /// <summary>What it speaks of; null for nothing in particular.</summary>
+    public SceneObject? Target { get; init; }
+
+    /// <summary>Where that is on the stage.</summary>
     public SKRect? TargetRect { get; set; }
 
     public TooltipPositioningType PositioningType { get; init; }

@@ -106,6 +106,7 @@ public sealed class TooltipService : ITooltipService
         var model = new TooltipModel
         {
             PositioningType = config.PositioningType,
+            Target = config.Target,
             Text = config.Text,
             LocParams = config.LocParams,
             Blocking = config.Blocking,

@@ -19,6 +19,7 @@ public sealed class TooltipViewModel : Component, IViewModel<TooltipModel?>
     ITooltipService? _service;
     IDisposable? _following;
     LocalizedString _said;
+    bool _isCovered;
 
     public TooltipViewModel()
     {
@@ -44,6 +45,9 @@ public sealed class TooltipViewModel : Component, IViewModel<TooltipModel?>
 
     public Button CloseButton { get; }
 
+    /// <summary>What may lie over the things that the player is asked to use. Until it is gone he doesn't see the request.</summary>
+    public SceneObject[] Covers { get; init; } = [];
+
     /// <summary>The bubble, on the stage.</summary>
     public SKRect BubbleRect => _content.StageRect;
 
@@ -61,6 +65,9 @@ public sealed class TooltipViewModel : Component, IViewModel<TooltipModel?>
         }
     }
 
+    bool IsCovered => Model is { Blocking: false, Target: var target }
+        && Array.Exists(Covers, cover => cover.Active && (target == null || !cover.Contains(target)));
+
     void Initialise(ITooltipService? service) => _service = service;
 
     protected override void Awake() => _following = this.Bind(_service?.TooltipModel);
@@ -69,6 +76,14 @@ public sealed class TooltipViewModel : Component, IViewModel<TooltipModel?>
     {
         _following?.Dispose();
         _service?.Reset();
+    }
+
+    protected override void LateUpdate()
+    {
+        if (_isCovered == IsCovered)
+            return;
+        _isCovered = IsCovered;
+        Fade(_shown.Value);
     }
 
     void Change(TooltipModel? model)
@@ -109,7 +124,7 @@ public sealed class TooltipViewModel : Component, IViewModel<TooltipModel?>
 
     void Fade(float shown)
     {
-        _all.Alpha = shown;
+        _all.Alpha = _isCovered ? 0 : shown;
         if (shown == 0 && Model == null)
             _all.Hidden();
     }

@@ -16,7 +16,11 @@ public sealed class MatchCardDetail(DetailCardViewModel view, MatchAnalytics ana
     {
         var card = team.Cards[cardIndex];
         var model = new DetailCardModel(card, team.State.Energy) { CloseClicked = canClose ? Hide : null };
-        model.AbilityKeyActivateModel.Activate = Activate;
+        model.AbilityKeyActivateModel.Activate = () =>
+        {
+            if (Activate())
+                analytics.AbilityActivated(card);
+        };
         foreach (var key in model.AbilityKeyIconContainerModel.Models!)
             key.OnSelected = () => Select(key);
         view.Object.Active = true;
@@ -25,15 +29,15 @@ public sealed class MatchCardDetail(DetailCardViewModel view, MatchAnalytics ana
         void Select(AbilityKeyIconModel key)
         {
             model.Select(key);
-            model.AbilityKeyActivateModel.Activate = Activate;
+            // Only the ability that the card opens with is counted.
+            model.AbilityKeyActivateModel.Activate = () => Activate();
             view.Model = model;
         }
 
-        void Activate()
+        bool Activate()
         {
-            if (model.AbilityKeyActivateModel.AbilityModel is { } ability && Actions.ActivateAbility(inputId, cardIndex, ability.Id))
-                analytics.AbilityActivated(card);
             Hide();
+            return model.AbilityKeyActivateModel.AbilityModel is { } ability && Actions.ActivateAbility(inputId, cardIndex, ability.Id);
         }
     }
 

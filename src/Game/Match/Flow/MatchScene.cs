@@ -26,7 +26,7 @@ static class MatchScene
             new DiscardConfirmationScreenViewModel().Out(out var discard),
             new SurrenderConfirmationScreenViewModel().Out(out var surrender),
             new CoveredClock(screen.TurnControls, detail, playCard, discard, surrender),
-            new TooltipViewModel(),
+            new TooltipViewModel { Covers = [detail, playCard, discard, surrender] },
             new RemarkViewModel().Out(out var remark),
             new ReconnectionScreenViewModel().Out(out var reconnect));
         var input = new MatchInput

@@ -2,6 +2,7 @@ using Fieldmark.Client.MatchState.Document;
 using Fieldmark.Client.MatchState.Models;
 using Fieldmark.Client.Ui.Tooltips;
 using Fieldmark.Game.Match.Flow;
+using static Fieldmark.Game.Match.Pitch.PitchCardModel;
 
 namespace Fieldmark.Game.Match.Tutorial;
 
@@ -31,13 +32,17 @@ public sealed class CardLessons(MatchScreenViewModel screen, MatchCardDetail det
     {
         if (game.Ftue.Stage is not { } stage)
             return;
-        // A close-up would cover what the lesson points at.
-        foreach (var (card, _) in model.PlayerHandModel.CardModels)
-            card.ShowDetail = null;
+        // There the player is to hold a card of his hand up himself.
+        if (stage is "previewCard" or "previewCardRework")
+        {
+            foreach (var (card, _) in model.PlayerHandModel.CardModels)
+                card.ShowDetail = null;
+            foreach (var card in model.PitchCardsModel.PitchCardModels.Values)
+                card.InfoClicked = null;
+        }
         foreach (var card in model.PitchCardsModel.PitchCardModels.Values)
-            card.InfoClicked = stage == "previewOpponentCardRework" && !card.IsPlayerCard
-                ? () => ExplainDefender(game.OpponentTeam.Cards[card.CardIndex]).RunOn()
-                : null;
+            if (card is { IsPlayerCard: false, TooltipRework: TooltipReworkType.OpponentPlaceCard or TooltipReworkType.PreviewOpponentCard })
+                card.InfoClicked = () => ExplainDefender(game.OpponentTeam.Cards[card.CardIndex]).RunOn();
 
         if (CardToActivate(game) is { } activated)
             model.ViewCardFtue = () => AskToActivate(activated);
@@ -93,7 +98,7 @@ public sealed class CardLessons(MatchScreenViewModel screen, MatchCardDetail det
 
     async Task ExplainDefender(CharacterModel card)
     {
-        await Explain(card, Part.Defence, "academy.card.defence", "academy.card.againstAttack");
+        await Explain(card, Part.Defence, "academy.card.defenderIntro", "academy.card.againstAttackIntro");
         // The pitch waits until its request to look at the card is gone.
         _tooltips.ClearTooltip();
     }

@@ -4,6 +4,7 @@ using Fieldmark.Game.Match.Cards;
 using Fieldmark.Game.Match.Prompts;
 using Fieldmark.Game.Match.Recorded;
 using Fieldmark.Game.Tests.Match.Pitch;
+using Newtonsoft.Json.Linq;
 using Xunit;
 
 namespace Fieldmark.Game.Tests.Match.Flow;
@@ -62,6 +63,37 @@ public sealed class MatchInputTests
         match.Game.StepUntil(() => match.Screen.TurnControls.Model!.TurnNumber == 10);
 
         Assert.Equal(staysOpen, detail.IsLive);
+    }
+
+    [Theory]
+    [InlineData(null, "first", true)]
+    [InlineData(1, "second", false)]
+    public void Only_the_ability_that_a_card_opens_with_is_counted(int? chosen, string activated, bool isCounted)
+    {
+        using var match = new MatchMoment(CanPlace);
+        var card = match.Model.PlayerTeam.Hand[0].CardIndex;
+        match.GoOn(state =>
+        {
+            (state.TurnNumber, state.Teams[0].Energy) = (9, 9);
+            state.Teams[0].Cards[card].Abilities = new()
+            {
+                ["first"] = new() { Type = AbilityType.Activate }, ["second"] = new() { Type = AbilityType.Activate },
+            };
+            state.InputRequired = new()
+            {
+                Id = "next", TeamIndex = 0, Type = InputRequired.ChooseAction,
+                Payload = new JObject { ["possibleAbilities"] = new JObject { [$"{card}"] = new JArray("first", "second") } },
+            };
+        });
+        match.Game.StepUntil(() => match.Screen.TurnControls.Model!.TurnNumber == 10);
+
+        match.Game.Tap(match.Card(shown => shown.CardIndex == card));
+        if (chosen is { } number)
+            match.Game.Tap(match.Game.See<DetailCardViewModel>().Object.FindAll<AbilityKeyIconViewModel>().ElementAt(number));
+        match.Game.Tap(match.Game.See<AbilityKeyActivateViewModel>().Button);
+
+        Assert.Equal(activated, (string?)match.Action()["abilityId"]);
+        Assert.Equal(isCounted, match.Game.Log.All.Any(line => line.Contains("energy_ability_activated")));
     }
 
     [Theory]

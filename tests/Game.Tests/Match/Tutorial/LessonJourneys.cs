@@ -1,6 +1,8 @@
 using Fieldmark.Backend.World;
 using Fieldmark.Client.MatchState;
 using Fieldmark.Client.Navigation;
+using Fieldmark.Game.Match.Cards;
+using Fieldmark.Game.Match.Hand;
 using Fieldmark.Game.Match.Prompts;
 using Fieldmark.Game.Tests.Match.Flow;
 using Xunit;
@@ -48,6 +50,31 @@ public sealed class LessonJourneys
     [Theory(Explicit = true)]
     [MemberData(nameof(Lessons))]
     public void Every_lesson_goes_on_after_every_move_was_lost(string lesson) => LoseEveryMove(lesson);
+
+    [Fact]
+    public void Cards_can_be_looked_at_in_a_lesson_and_a_defender_is_explained()
+    {
+        using var stadium = new Stadium();
+        var newcomer = Begin(stadium, "first-match");
+        var game = newcomer.Seat.Game;
+        newcomer.PlayUntil(() => newcomer.Seat.IsAsked && newcomer.Seat.Newest!.Ftue.Stage == "highlightFirstPlaceCardRework");
+        // The panel with which the lesson began has been closed.
+        Assert.Contains(game.Log.All, line => line.Contains("ftue_stage_complete") && line.Contains("match_info"));
+        game.Step(1);
+        game.Tap(game.See<HandCardViewModel>(card => card.Model is { Player: true }));
+        var detail = game.See<DetailCardViewModel>();
+        game.Step(0.5);
+        game.SavePicture("lesson-detail");
+        game.Key("Escape");
+        game.StepUntil(() => !detail.IsLive, "The card away");
+        newcomer.Reading = () =>
+        {
+            if (newcomer.Read[^1] == game.Runtime.Texts.Get("academy.card.againstAttackIntro"))
+                game.SavePicture("lesson-defender");
+        };
+        newcomer.PlayUntil(() => newcomer.IsOnHisOwn);
+        Assert.Contains(game.Runtime.Texts.Get("academy.card.againstAttackIntro"), newcomer.Read);
+    }
 
     /// <summary>Each move goes into a dead line the first time, and the game only finds out afterwards.</summary>
     static void LoseEveryMove(string lesson)

@@ -3,6 +3,7 @@ using Fieldmark.Engine;
 using Fieldmark.Engine.Widgets;
 using Fieldmark.Game.Frontend.Manager;
 using Fieldmark.Game.Match.Hand;
+using Fieldmark.Game.Match.Pitch;
 using Fieldmark.Game.Match.Tutorial;
 using Fieldmark.Game.Tests.Match.Flow;
 using SkiaSharp;
@@ -83,6 +84,11 @@ sealed class Newcomer
 
     void Obey(TooltipModel hint)
     {
+        if (hint.Text == "academy.previewOpponentCard")
+        {
+            _game.Tap(_game.See<PitchCardViewModel>(card => card.Model is { TooltipRework: PitchCardModel.TooltipReworkType.PreviewOpponentCard }));
+            return;
+        }
         if (hint.Text != "academy.previewCard")
         {
             Seat.Player.Act();
