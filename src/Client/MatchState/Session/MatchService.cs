@@ -257,7 +257,7 @@ public sealed class MatchService : IMatchService
         if (isAwaited)
             TickLastActionTimestamp();
         var session = _session.Value;
-        using var end = Disposable.Create(() => _notice?.Forget(payload));
+        using var end = Disposable.Create(() => _notice?.Forget(send));
         while (true)
             try
             {
@@ -273,7 +273,7 @@ public sealed class MatchService : IMatchService
             }
             catch (RequestException e) when (e.Kind == FailureKind.Unable && session == _session.Value)
             {
-                _notice?.Tell(payload, e.ErrorCode);
+                _notice?.Tell(send, e.ErrorCode);
                 await Task.Delay(PauseBetweenTries, _runtime.TimeProvider);
             }
             catch (Exception e)
