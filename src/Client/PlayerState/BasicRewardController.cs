@@ -39,7 +39,8 @@ public sealed class BasicRewardController : IBasicRewardController, IDisposable
         var points = command.CompetitionPointsChanged?.PointsAwarded ?? command.ChallengeClaimed.Xp;
         var type = command.CompetitionPointsChanged == null ? BasicRewardType.ChallengeClaimed
             : points < 0 ? BasicRewardType.CompetitionScoreLost : BasicRewardType.CompetitionScoreGained;
-        var amount = type == BasicRewardType.ChallengeClaimed ? points : Math.Abs(points);
+        // The lowest number of all has no positive counterpart.
+        var amount = type == BasicRewardType.ChallengeClaimed ? points : Math.Abs(Math.Max(points, -int.MaxValue));
         if (amount < 1)
             BasicRewardSequenceFinished(command.Id);
         else

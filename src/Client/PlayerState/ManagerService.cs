@@ -30,14 +30,21 @@ public sealed class ManagerService : IManagerService, IDisposable
         _disposables.Add(assetLoaderService.GetData<SequencesData>(ManagerFilename, jsonService, logger, runtime)
             .Where(data => data != null).Subscribe(_sequencesData.OnNext));
         _disposables.Add(uiCommandService.OnCommandDue(PayloadOneofCase.ManagerSequenceTriggered)
-            .Subscribe(command => ShowManager(command.ManagerSequenceTriggered.SequenceId, command.Id)));
+            .Subscribe(command =>
+            {
+                // One that names no dialogue can't be shown, and must not keep the next one waiting.
+                if (command.ManagerSequenceTriggered.SequenceId is { Length: > 0 } sequence)
+                    ShowManager(sequence, command.Id);
+                else
+                    uiCommandService.CompleteCommand(command.Id);
+            }));
     }
 
     public IObservable<IReadOnlyList<string>> SequenceIds =>
         _sequencesData.Select(data => data == null ? Array.Empty<string>() : [.. data.Sequences.Keys]);
 
     public IObservable<IReadOnlyList<ManagerPhrase>?> GetSequence(string id) =>
-        _sequencesData.Select(data => data?.Sequences.GetValueOrDefault(id));
+        _sequencesData.Select(data => data?.Sequences.GetValueOrDefault(id)?.Where(static phrase => phrase != null).ToList());
 
     public bool SequenceComplete { get; set; }
 

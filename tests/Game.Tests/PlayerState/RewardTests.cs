@@ -65,6 +65,13 @@ public sealed class RewardTests : IDisposable
         controller.SendBasicReward(BasicRewardType.ChallengeClaimed, 0);
         controller.BasicRewardSequenceFinished(null);
         Assert.Equal(2, shown.Count);
+
+        controller.BasicRewardSequenceFinished("xp");
+        _commands.Sent.OnNext(new() { Id = "lowest", CompetitionPointsChanged = new() { PointsAwarded = int.MinValue } });
+        controller.BasicRewardSequenceFinished("lowest");
+        _commands.Sent.OnNext(new() { Id = "next", ChallengeClaimed = new() { Xp = 10 } });
+        Assert.Equal([new(BasicRewardType.CompetitionScoreLost, int.MaxValue, "lowest"), new(BasicRewardType.ChallengeClaimed, 10, "next")],
+            shown[2..]);
     }
 
     [Fact]
@@ -78,5 +85,19 @@ public sealed class RewardTests : IDisposable
         _scripted.Game.Get<IUiCommandService>().AllowUICommandsProcess(ProcessReason.SeasonPassScreen, true);
         Assert.Equal([("/frontend/manager", "welcome")], places);
         Assert.Empty(_commands.Completed);
+    }
+
+    [Fact]
+    public void A_manager_without_a_dialogue_keeps_nobody_waiting()
+    {
+        _scripted.Game.Get<IUiCommandService>().AllowUICommandsProcess(ProcessReason.FrontendScreen, true);
+        BasicReward? shown = null;
+        _scripted.Game.Get<IBasicRewardController>().BasicRewardObservable.Subscribe(reward => shown = reward);
+
+        _commands.Sent.OnNext(new() { Id = "silence", ManagerSequenceTriggered = new() });
+        _commands.Sent.OnNext(new() { Id = "xp", ChallengeClaimed = new() { Xp = 40 } });
+
+        Assert.Equal(["silence"], _commands.Completed);
+        Assert.Equal("xp", shown?.UICommandId);
     }
 }
