@@ -1,9 +1,7 @@
-using System.Diagnostics.CodeAnalysis;
-
 namespace Fieldmark.Client.LiveAssets;
 
-/// <summary>A folder with a list of the live files in it.</summary>
-public abstract class AssetCache(string folder)
+/// <summary>What all folders of live files have in common. Those that came with the game, or with a developer, only hand out files.</summary>
+public abstract class AssetCache(string folder) : IAssetCache
 {
     public const string ManifestFileName = "Manifest.json";
 
@@ -11,14 +9,31 @@ public abstract class AssetCache(string folder)
 
     protected abstract FileManifest Manifest { get; }
 
-    /// <summary>The file of this name, in this version if one is named.</summary>
-    public bool TryFind(string filename, string? etag, [NotNullWhen(true)] out CachedFileInfo? file)
+    public abstract void Initialise();
+
+    public string GetFilepath(string filename) => Path.Join(Folder, filename);
+
+    public CachedFileInfo GetFileInfo(string filename)
     {
-        file = Manifest.FileEntries.TryGetValue(filename, out var entry) && (etag == null || entry.Etag == etag)
-            ? new CachedFileInfo(GetFilepath(filename), entry.Etag, entry.Sum)
-            : null;
-        return file != null;
+        var entry = Manifest.FileEntries[filename];
+        return new CachedFileInfo(GetFilepath(filename), entry.Etag, entry.Sum);
     }
 
-    protected string GetFilepath(string filename) => Path.Join(Folder, filename);
+    public virtual bool IsModifiable() => false;
+
+    public virtual bool IsOverride() => false;
+
+    public virtual bool FileExists(string filename, string? etag) =>
+        Manifest.FileEntries.TryGetValue(filename, out var entry) && (etag == null || entry.Etag == etag);
+
+    public virtual DownloadHandler GetDownloadHandler(string filename) => throw new NotImplementedException();
+
+    public virtual bool ClearOldFiles(IReadOnlyDictionary<string, AssetEntry> fileList) => throw new NotImplementedException();
+
+    public virtual bool RegisterFileDownloaded(string filename, string? etag) => throw new NotImplementedException();
+
+    /// <summary>All files below the folder, by the names that they have on a list.</summary>
+    protected Dictionary<string, FileInfo> FindFiles() => new DirectoryInfo(Folder)
+        .EnumerateFiles("*", new EnumerationOptions { RecurseSubdirectories = true, AttributesToSkip = FileAttributes.ReparsePoint })
+        .ToDictionary(file => Path.GetRelativePath(Folder, file.FullName).Replace(Path.DirectorySeparatorChar, '/'));
 }

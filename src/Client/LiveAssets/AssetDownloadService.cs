@@ -1,9 +1,7 @@
 using System.Net;
-using System.Net.Sockets;
 using System.Reactive;
 using System.Reactive.Disposables;
 using System.Reactive.Linq;
-using System.Reactive.Subjects;
 using System.Reactive.Threading.Tasks;
 using Fieldmark.Client.Core.Data;
 using Fieldmark.Client.Errors;
@@ -15,35 +13,44 @@ namespace Fieldmark.Client.LiveAssets;
 /// Downloads live files: those that are required before the game starts, all others when somebody first wants them. At most one of
 /// each kind is on its way at a time. The transfers run beside the game; everything else happens on its thread.
 /// </summary>
-public sealed class AssetDownloadService : IAssetDownloadService, IDisposable
+/// <param name="transport">Carries the requests, if not the usual line.</param>
+public sealed class AssetDownloadService(HttpMessageHandler? transport = null) : IAssetDownloadService, IDisposable
 {
+    /// <param name="filename">Which file has changed, without what tells its form; null when any may have.</param>
+    public delegate void PathChangedDel(string? filename);
+
+    /// <summary>What the server called required when it was last heard of. With all of it here, the game can start without the server.</summary>
+    sealed record RequiredFiles(string[]? Names = null);
+
+    /// <summary>How many files may wait for the line beside the game.</summary>
+    const int FewestAhead = 2, MostAhead = 32;
+
     static readonly TimeSpan NextCheck = TimeSpan.FromMinutes(15), NextCheckWithoutServer = TimeSpan.FromMinutes(1);
 
     /// <summary>A server that has said nothing for so long won't say anything.</summary>
     static readonly TimeSpan LongestSilence = TimeSpan.FromSeconds(15);
 
-    readonly HttpClient _http = new(new SocketsHttpHandler
-    {
-        AutomaticDecompression = DecompressionMethods.All,
-        Proxy = new ExternalProxy(),
-        // Follows the server when its name leads to another machine.
-        PooledConnectionLifetime = TimeSpan.FromMinutes(15),
-    })
-    { Timeout = Timeout.InfiniteTimeSpan };
+    readonly HttpClient _http = new(transport ?? CreateTransport()) { Timeout = Timeout.InfiniteTimeSpan };
     readonly CancellationTokenSource _disposed = new();
     readonly SerialDisposable _nextCheck = new();
-    readonly Subject<string?> _pathChanged = new();
-    readonly DownloadQueue _queue = new();
+    readonly CoroQueue<DownloadAsset> _downloadRequests = new();
+    readonly HashSet<string> _currentDownloads = [], _queuedDownloads = [];
 
     /// <summary>What the server has, this device lacks, and the game can do without for now.</summary>
-    readonly Dictionary<string, DownloadAsset> _downloadable = [];
+    readonly Dictionary<string, DownloadAsset> _cachedDownloadableFiles = [];
+
+    /// <summary>How many wait for a file, whatever its form.</summary>
+    readonly Dictionary<string, int> _interest = [];
+
+    readonly HashSet<CachedFileInfo> _damaged = [];
+    readonly DeviceRecord<RequiredFiles> _requiredFiles = new("requiredFiles.sav", static () => new());
+    IReadOnlyList<IAssetCache> _assetCaches = [];
     IRequestSettings _requestSettings = null!;
     IJSONService _jsonService = null!;
     IErrorService _errorService = null!;
     IGameLogger _logger = null!;
     Runtime _runtime = null!;
-    FileAssetCache _updates = null!;
-    WebRequestAssetCache _packaged = null!;
+    Task _lastDownload = Task.CompletedTask;
     Task? _check;
     long _required, _received;
 
@@ -52,19 +59,30 @@ public sealed class AssetDownloadService : IAssetDownloadService, IDisposable
 
     public float Progress => _required == 0 ? 0 : Math.Min(1, (float)Interlocked.Read(ref _received) / _required);
 
+    public event PathChangedDel? PathChanged;
+
+    IAssetCache Writable => _assetCaches.First(static cache => cache.IsModifiable());
+
     void Initialise(
         IRequestSettings requestSettings, IJSONService jsonService, IErrorService errorService, IGameLogger logger, Runtime runtime,
-        FileAssetCache updates, WebRequestAssetCache packaged)
+        PersistentStore store, IFileIo fileIo)
     {
         (_requestSettings, _jsonService, _errorService, _logger, _runtime) = (requestSettings, jsonService, errorService, logger, runtime);
-        (_updates, _packaged) = (updates, packaged);
-        Task.Run(DownloadOnDemand);
+        _requiredFiles.Attach(store, fileIo, logger, runtime);
+    }
+
+    public void Initialise(IReadOnlyList<IAssetCache> assetCaches)
+    {
+        _assetCaches = assetCaches;
+        _requiredFiles.Load();
+        _ = ProcessQueue();
     }
 
     public void Dispose()
     {
         _disposed.Cancel();
         _nextCheck.Dispose();
+        _requiredFiles.Dispose();
         _http.Dispose();
     }
 
@@ -76,44 +94,51 @@ public sealed class AssetDownloadService : IAssetDownloadService, IDisposable
         return _check.ToObservable().ObserveOn(_runtime.MainThread);
     });
 
-    public IObservable<CachedFileInfo?> GetCachedFileInfo(string filename) => Observable.Create<CachedFileInfo?>(observer =>
+    public IObservable<CachedFileInfo> GetCachedFileInfo(string filename) => Observable.Create<CachedFileInfo>(observer =>
     {
         var trimmed = AssetVariants.Trim(filename);
-        _queue.AddInterest(trimmed);
-        observer.OnNext(Find(filename));
-        var changes = _pathChanged.Where(changed => changed == null || changed == trimmed).Select(_ => Find(filename)).Subscribe(observer);
+        _interest[trimmed] = _interest.GetValueOrDefault(trimmed) + 1;
+        PathChanged += Changed;
+        observer.OnNext(GetFileInfo(filename));
         return () =>
         {
-            changes.Dispose();
-            _queue.RemoveInterest(trimmed);
+            PathChanged -= Changed;
+            if (--_interest[trimmed] == 0)
+                _interest.Remove(trimmed);
         };
+
+        void Changed(string? changed)
+        {
+            if (string.IsNullOrEmpty(changed) || changed == trimmed)
+                observer.OnNext(GetFileInfo(filename));
+        }
     });
+
+    public void QueueDownload(string filename)
+    {
+        if (!_cachedDownloadableFiles.TryGetValue(filename, out var asset) || _currentDownloads.Contains(filename)
+            || !_queuedDownloads.Add(filename))
+            return;
+        _downloadRequests.Push(asset);
+    }
 
     public void Replace(CachedFileInfo damaged)
     {
-        if (_updates.Discard(damaged) is not { } asset)
-            return;
-        if (_updates.Required?.Contains(asset.Filename) == true)
-        {
-            // The check that is running may have counted it as here; the first one is still to come.
-            _check?.ContinueWith(_ => _runtime.MainThread.Post(() => CheckAgain(TimeSpan.Zero)), TaskScheduler.Default);
-            return;
-        }
-        _downloadable[asset.Filename] = asset;
-        _pathChanged.OnNext(AssetVariants.Trim(asset.Filename));
+        _damaged.Add(damaged);
+        // The check that is running may have counted it as here; the first one is still to come.
+        _check?.ContinueWith(_ => _runtime.MainThread.Post(() => CheckAgain(TimeSpan.Zero)), TaskScheduler.Default);
     }
 
-    CachedFileInfo? Find(string filename)
+    CachedFileInfo GetFileInfo(string filename)
     {
         var candidates = AssetVariants.Candidates(filename, SupportsEtc2);
         foreach (var candidate in candidates)
-            if (_downloadable.TryGetValue(candidate, out var asset))
-                _queue.Add(asset);
-        foreach (var cache in new AssetCache[] { _updates, _packaged })
+            QueueDownload(candidate);
+        foreach (var cache in _assetCaches)
             foreach (var candidate in candidates)
-                if (cache.TryFind(candidate, null, out var file))
-                    return file;
-        return null;
+                if (cache.FileExists(candidate, null))
+                    return cache.GetFileInfo(candidate);
+        return new CachedFileInfo();
     }
 
     /// <param name="isNeeded">Whether the game can't go on before this has succeeded. Otherwise a failure is nobody's concern.</param>
@@ -125,7 +150,7 @@ public sealed class AssetDownloadService : IAssetDownloadService, IDisposable
         {
             files = await Task.Run(GetAssetList);
         }
-        catch (Exception e) when (!_disposed.IsCancellationRequested && _updates.Required?.All(IsHere) == true)
+        catch (Exception e) when (!_disposed.IsCancellationRequested && _requiredFiles.Value.Names?.All(IsHere) == true)
         {
             _logger.Warning($"AssetDownloadService: The game goes on with the live files that are here. {e.Message}");
             CheckAgain(NextCheckWithoutServer);
@@ -146,16 +171,14 @@ public sealed class AssetDownloadService : IAssetDownloadService, IDisposable
             // Another attempt needs another list: the server may no longer have the versions that were on the first.
             var required = Plan(files ?? await Task.Run(GetAssetList));
             files = null;
+            var cache = Writable;
             foreach (var asset in required)
-                Register(asset, await Task.Run(() => Download(asset, size => Interlocked.Add(ref _received, size))));
+                Register(asset, await Task.Run(() => Download(asset, cache, size => Interlocked.Add(ref _received, size))));
         }
-
-        bool IsHere(string filename) => _updates.TryFind(filename, null, out _) || _packaged.TryFind(filename, null, out _);
     }
 
-    /// <summary>A line that breaks within a file is told by the same kind of exception as a full disk.</summary>
-    static bool IsOfDisk(Exception failure) =>
-        failure is UnauthorizedAccessException or IOException { InnerException: not SocketException } and not HttpIOException;
+    /// <summary>Only writing meets the disk: a line that breaks while it is read from says so in its own way.</summary>
+    static bool IsOfDisk(Exception failure) => failure is UnauthorizedAccessException or IOException and not HttpIOException;
 
     void CheckAgain(TimeSpan later) => _nextCheck.Disposable = _runtime.After(later, async () =>
     {
@@ -192,92 +215,137 @@ public sealed class AssetDownloadService : IAssetDownloadService, IDisposable
     /// <summary>Removes what is out of date and remembers what can be downloaded. Answers what must be, smallest first.</summary>
     DownloadAsset[] Plan(Dictionary<string, AssetEntry> files)
     {
-        _updates.ClearOldFiles(files.Where(file => !_packaged.TryFind(file.Key, file.Value.ETag ?? "", out _)).ToDictionary());
-        _updates.Required = [.. files.Where(file => file.Value.Required).Select(file => file.Key)];
-        var missing = files.Where(file =>
-            !_updates.TryFind(file.Key, file.Value.ETag, out _) && !_packaged.TryFind(file.Key, file.Value.ETag, out _))
+        Writable.ClearOldFiles(files.Where(file => !HasShipped(file.Key, file.Value.ETag) && !IsDamaged(file.Key)).ToDictionary());
+        _damaged.Clear();
+        _requiredFiles.Change(new([.. files.Where(file => file.Value.Required).Select(file => file.Key)]));
+        var missing = files.Where(file => !_assetCaches.Any(cache => cache.FileExists(file.Key, file.Value.ETag)))
             .ToLookup(file => file.Value.Required, file => new DownloadAsset(file.Key, file.Value.ETag, file.Value.Size));
-        _downloadable.Clear();
+        _cachedDownloadableFiles.Clear();
         foreach (var asset in missing[false])
-            _downloadable.Add(asset.Filename, asset);
-        _logger.Info($"AssetDownloadService: Caching {_downloadable.Count} downloadable asset(s) for later...");
+            _cachedDownloadableFiles.Add(asset.Filename, asset);
+        _logger.Info($"AssetDownloadService: Caching {_cachedDownloadableFiles.Count} downloadable asset(s) for later...");
         _logger.Info($"AssetDownloadService: Downloading {missing[true].Count()} required asset(s)...");
         (_received, _required) = (0, missing[true].Sum(asset => (long)asset.Size));
         // Everybody looks again, and so the new versions of what is on the screen are queued.
-        _queue.Clear();
-        _pathChanged.OnNext(null);
+        _downloadRequests.Clear();
+        _queuedDownloads.Clear();
+        PathChanged?.Invoke(null);
         return [.. missing[true].OrderBy(asset => asset.Size)];
     }
 
-    async Task DownloadOnDemand()
+    bool HasShipped(string filename, string? etag) =>
+        _assetCaches.Any(cache => !cache.IsModifiable() && !cache.IsOverride() && cache.FileExists(filename, etag ?? ""));
+
+    bool IsDamaged(string filename) =>
+        _damaged.Count > 0 && Writable.FileExists(filename, null) && _damaged.Contains(Writable.GetFileInfo(filename));
+
+    bool IsHere(string filename) => _assetCaches.Any(cache => cache.FileExists(filename, null)) && !IsDamaged(filename);
+
+    async Task ProcessQueue()
     {
+        var ahead = MostAhead / 4;
         try
         {
             while (true)
             {
-                var asset = await _queue.Take(_disposed.Token);
-                try
-                {
-                    var file = await Download(asset, null);
-                    _runtime.MainThread.Post(() => Register(asset, file));
-                }
-                catch (Exception e) when (!_disposed.IsCancellationRequested)
-                {
-                    _runtime.MainThread.Post(() => Failed(asset, e));
-                }
+                await _downloadRequests.Wait(_runtime.Frames, _disposed.Token);
+                // A fast line must not lie idle until the next frame, and on a slow one nothing should wait that the player scrolls past.
+                ahead = _currentDownloads.Count == 0 ? Math.Min(MostAhead, 2 * ahead) : Math.Max(FewestAhead, ahead - 1);
+                while (_currentDownloads.Count < ahead && !_downloadRequests.KeepWaiting)
+                    _ = DownloadOnDemand(TakeNext());
+                await _runtime.Frames.Next(_disposed.Token);
             }
         }
-        catch (Exception) when (_disposed.IsCancellationRequested)
+        catch (OperationCanceledException)
         {
             // The game ends.
         }
     }
 
-    void Register(DownloadAsset asset, (string? Etag, string Sum) file)
+    /// <summary>What nobody waits for any more, because the player has scrolled on, goes back to the end of the queue.</summary>
+    DownloadAsset TakeNext()
     {
-        _queue.Forget(asset);
-        _updates.Register(asset.Filename, file.Etag, file.Sum);
-        _logger.Info($"AssetDownloadService: Asset '{asset.Filename}' downloaded");
-        // The server may have a newer one by now.
-        if (_downloadable.GetValueOrDefault(asset.Filename)?.ETag == asset.ETag)
-            _downloadable.Remove(asset.Filename);
-        _pathChanged.OnNext(AssetVariants.Trim(asset.Filename));
+        for (var left = _downloadRequests.Count(); left > 0 && !IsWanted(_downloadRequests.Peek()); left--)
+            _downloadRequests.Push(_downloadRequests.Pop());
+        return _downloadRequests.Pop();
+
+        bool IsWanted(DownloadAsset asset) => _interest.ContainsKey(AssetVariants.Trim(asset.Filename));
+    }
+
+    async Task DownloadOnDemand(DownloadAsset asset)
+    {
+        _queuedDownloads.Remove(asset.Filename);
+        _currentDownloads.Add(asset.Filename);
+        try
+        {
+            var download = DownloadAfter(_lastDownload, asset, Writable);
+            _lastDownload = download;
+            Register(asset, await download);
+        }
+        catch (Exception) when (_disposed.IsCancellationRequested)
+        {
+            // The game ends.
+        }
+        catch (Exception e)
+        {
+            Failed(asset, e);
+        }
+    }
+
+    async Task<string?> DownloadAfter(Task previous, DownloadAsset asset, IAssetCache cache)
+    {
+        // From here on beside the game.
+        await previous.ConfigureAwait(ConfigureAwaitOptions.ForceYielding | ConfigureAwaitOptions.SuppressThrowing);
+        return await Download(asset, cache, null).ConfigureAwait(false);
+    }
+
+    void Register(DownloadAsset asset, string? etag)
+    {
+        _currentDownloads.Remove(asset.Filename);
+        // The server may have a newer one by now, which is then asked for.
+        if (!_cachedDownloadableFiles.TryGetValue(asset.Filename, out var listed) || listed.ETag == asset.ETag)
+        {
+            if (!Writable.RegisterFileDownloaded(asset.Filename, etag))
+                _logger.Warning($"AssetDownloadService: Asset '{asset.Filename}' already downloaded!");
+            _logger.Info($"AssetDownloadService: Asset '{asset.Filename}' downloaded");
+            _cachedDownloadableFiles.Remove(asset.Filename);
+        }
+        PathChanged?.Invoke(AssetVariants.Trim(asset.Filename));
     }
 
     void Failed(DownloadAsset asset, Exception e)
     {
-        _queue.Forget(asset);
+        _currentDownloads.Remove(asset.Filename);
         // A line that was down or too slow for a while is no fault: the file is asked for again.
         if (e is HttpIOException or HttpRequestException { InnerException: not HttpRequestException { StatusCode: not null } })
             _logger.Warning($"AssetDownloadService: '{asset.Filename}' has not arrived. {e.Message}");
         else
             _logger.Exception(e);
-        if (!_downloadable.TryGetValue(asset.Filename, out var current))
+        if (!_cachedDownloadableFiles.TryGetValue(asset.Filename, out var current))
             return;
-        _downloadable[asset.Filename] = current with { Failures = asset.Failures + 1 };
+        _cachedDownloadableFiles[asset.Filename] = current with { Failures = asset.Failures + 1 };
         // Whoever still shows an empty place then looks again, which is another attempt.
         _runtime.After(TimeSpan.FromSeconds(Math.Min(300, Math.Pow(2, asset.Failures))), () =>
-            _pathChanged.OnNext(AssetVariants.Trim(asset.Filename)));
+            PathChanged?.Invoke(AssetVariants.Trim(asset.Filename)));
     }
 
-    /// <summary>Puts the file into the cache, in exactly the version that was listed, and answers its tag and checksum.</summary>
-    async Task<(string? Etag, string Sum)> Download(DownloadAsset asset, Action<int>? received)
+    /// <summary>Puts the file into the cache, in exactly the version that was listed, and answers its tag.</summary>
+    async Task<string?> Download(DownloadAsset asset, IAssetCache cache, Action<int>? received)
     {
         _logger.Info($"AssetDownloadService: Downloading '{asset.Filename}' asset...");
-        string? etag = null;
-        var sum = await _updates.Write(asset.Filename, async file =>
+        using var target = cache.GetDownloadHandler(asset.Filename);
+        var etag = await Get(asset.Filename, asset.ETag, target.Body, received);
+        if (!string.IsNullOrEmpty(asset.ETag))
         {
-            etag = await Get(asset.Filename, asset.ETag, file, received);
-            if (string.IsNullOrEmpty(asset.ETag))
-                return;
             if (etag == null)
                 throw new InvalidDataException(
                     $"AssetDownloadService: No '{asset.Filename}' etag received for some reason! Marking download as failed...");
             if (etag != asset.ETag)
                 throw new InvalidDataException(
                     $"AssetDownloadService: Unexpected '{asset.Filename}' etag! Expected '{asset.ETag}' but got '{etag}'!");
-        });
-        return (etag, sum);
+        }
+        target.Complete();
+        return etag;
     }
 
     /// <summary>Copies a file of the server, and answers its tag.</summary>
@@ -299,7 +367,7 @@ public sealed class AssetDownloadService : IAssetDownloadService, IDisposable
             response.EnsureSuccessStatusCode();
             await using var body = await response.Content.ReadAsStreamAsync(ended.Token);
             var buffer = new byte[64 * 1024];
-            for (int size; (size = await body.ReadAsync(buffer, ended.Token)) > 0; received?.Invoke(size))
+            for (int size; (size = await Read(body, buffer, ended.Token)) > 0; received?.Invoke(size))
             {
                 await target.WriteAsync(buffer.AsMemory(0, size), ended.Token);
                 silence.CancelAfter(LongestSilence);
@@ -319,4 +387,25 @@ public sealed class AssetDownloadService : IAssetDownloadService, IDisposable
             throw new HttpRequestException($"AssetDownloadService: {problem}: ResponseCode=\"{status}\" Url=\"{url}\" Etag=\"{etag}\"", e);
         }
     }
+
+    static async ValueTask<int> Read(Stream body, byte[] buffer, CancellationToken cancellation)
+    {
+        try
+        {
+            return await body.ReadAsync(buffer, cancellation);
+        }
+        catch (IOException e) when (e is not HttpIOException)
+        {
+            // A secure line that breaks off within a record says no more than a full disk would.
+            throw new HttpIOException(HttpRequestError.ResponseEnded, e.Message, e);
+        }
+    }
+
+    static SocketsHttpHandler CreateTransport() => new()
+    {
+        AutomaticDecompression = DecompressionMethods.All,
+        Proxy = new ExternalProxy(),
+        // Follows the server when its name leads to another machine.
+        PooledConnectionLifetime = TimeSpan.FromMinutes(15),
+    };
 }

@@ -8,42 +8,42 @@ namespace Fieldmark.Client.LiveAssets;
 /// Keeps at most one object for each live file, whoever uses it, and replaces it when the file changes. It goes one frame after its
 /// last user, so that whoever lets go and takes it again at once still finds it.
 /// </summary>
-sealed class AssetLoadRequestContainer<T> : IDisposable where T : class
+/// <param name="resolveAssetPathAction">Tells where the file lies, now and whenever that may have changed.</param>
+/// <param name="loadAction">Makes the object of the file with this id; none when that can't be done.</param>
+/// <param name="maxLoadOperations">How many objects are made at once.</param>
+public sealed class AssetLoadRequestContainer<T>(
+    Func<string, IObservable<CachedFileInfo>> resolveAssetPathAction, Func<CachedFileInfo, string, Task<T?>> loadAction,
+    Action<T>? unloadAction = null, int maxLoadOperations = 1) : IDisposable where T : class
 {
-    readonly Runtime _runtime;
-    readonly IGameLogger _logger;
-    readonly IAssetDownloadService _downloads;
-    readonly Func<string, T> _load;
-    readonly Action<T>? _unload;
-    readonly int _maxLoadOperations;
     readonly Dictionary<string, AssetRequest> _assetRequests = [];
-    readonly CoroQueue<AssetRequest> _loadRequests;
+    readonly CoroQueue<AssetRequest> _loadRequests = new();
     readonly CancellationTokenSource _disposed = new();
+    Runtime _runtime = null!;
+    IGameLogger _logger = null!;
     int _loading;
 
-    /// <param name="load">Makes the object from the file at a path. It runs beside the game.</param>
-    /// <param name="maxLoadOperations">How many objects are made at once.</param>
-    public AssetLoadRequestContainer(
-        Runtime runtime, IGameLogger logger, IAssetDownloadService downloads, Func<string, T> load, Action<T>? unload = null,
-        int maxLoadOperations = 1)
+    public void Initialise(IGameLogger logger, Runtime runtime)
     {
-        (_runtime, _logger, _downloads, _load, _unload, _maxLoadOperations) = (runtime, logger, downloads, load, unload, maxLoadOperations);
-        _loadRequests = new(runtime.Frames);
+        (_logger, _runtime) = (logger, runtime);
         runtime.MainThread.Post(() => _ = ProcessQueue());
     }
 
-    /// <summary>The object as soon as it is there, and each one that replaces it.</summary>
-    public IObservable<T> LoadAsset(string filename) => Observable.Create<T>(observer =>
+    /// <summary>The object as soon as it is there, and each one that replaces it. Until then the default value, if there is one.</summary>
+    public IObservable<T> LoadAsset(string assetId, T? defaultValue = null) => Observable.Create<T>(observer =>
     {
-        if (!_assetRequests.TryGetValue(filename, out var request))
-            _assetRequests.Add(filename, request = new AssetRequest(this, filename));
-        return request.Subscribe(observer);
+        if (!_assetRequests.TryGetValue(assetId, out var request))
+            _assetRequests.Add(assetId, request = new AssetRequest(this, assetId));
+        return request.LoadAsset(observer, defaultValue);
     });
 
     /// <summary>Whether the object is there, so that <see cref="LoadAsset"/> yields it at once.</summary>
-    public bool Has(string filename) => _assetRequests.GetValueOrDefault(filename)?.IsLoaded == true;
+    public bool Has(string assetId) => _assetRequests.GetValueOrDefault(assetId)?.IsLoaded == true;
 
     public void Dispose() => _disposed.Cancel();
+
+    IObservable<CachedFileInfo> ResolveAssetPath(string assetId) => resolveAssetPathAction(assetId);
+
+    void Unload(T asset) => unloadAction?.Invoke(asset);
 
     async Task ProcessQueue()
     {
@@ -51,10 +51,9 @@ sealed class AssetLoadRequestContainer<T> : IDisposable where T : class
         {
             while (true)
             {
-                if (_loadRequests.Count == 0)
-                    await _loadRequests.Wait(_disposed.Token);
-                if (_loading >= _maxLoadOperations)
-                    await _runtime.Frames.Until(() => _loading < _maxLoadOperations, _disposed.Token);
+                await _loadRequests.Wait(_runtime.Frames, _disposed.Token);
+                if (_loading >= maxLoadOperations)
+                    await _runtime.Frames.Until(() => _loading < maxLoadOperations, _disposed.Token);
                 // Many are scrolled past before it is their turn.
                 if (_loadRequests.Pop() is { IsWanted: true } request)
                     _ = Load(request);
@@ -68,23 +67,19 @@ sealed class AssetLoadRequestContainer<T> : IDisposable where T : class
 
     async Task Load(AssetRequest request)
     {
-        var file = request.Begin();
+        var (file, number) = request.Begin();
         _loading++;
         try
         {
-            if (await Task.Run(() => file.IsWhole() ? _load(file.FilePath) : null) is { } asset)
-                request.Complete(asset);
+            if (await loadAction(file, request.AssetId) is { } asset)
+                request.AssetLoaded(asset, number);
             else
-            {
                 request.Fail();
-                _logger.Warning($"'{request.Filename}' is damaged, and is downloaded again.");
-                _downloads.Replace(file);
-            }
         }
         catch (Exception e)
         {
             request.Fail();
-            _logger.Error($"Unable to load '{request.Filename}'. Error: {e.Message}");
+            _logger.Error(e.Message);
         }
         finally
         {
@@ -93,41 +88,44 @@ sealed class AssetLoadRequestContainer<T> : IDisposable where T : class
     }
 
     /// <summary>One file, from its first user to its last.</summary>
-    sealed class AssetRequest(AssetLoadRequestContainer<T> parent, string filename)
+    sealed class AssetRequest(AssetLoadRequestContainer<T> parent, string assetId)
     {
         readonly BehaviorSubject<T?> _asset = new(null);
         IDisposable? _path;
         CachedFileInfo? _next, _current;
-        int _refCount;
+        int _refCount, _begun, _loaded;
 
-        public string Filename => filename;
+        public string AssetId => assetId;
 
         public bool IsWanted => _refCount > 0;
 
         public bool IsLoaded => _asset.Value != null;
 
-        public IDisposable Subscribe(IObserver<T> observer)
+        public IDisposable LoadAsset(IObserver<T> observer, T? defaultValue)
         {
             if (_refCount++ == 0)
-                _path = parent._downloads.GetCachedFileInfo(filename).Subscribe(PathChanged);
+                _path = parent.ResolveAssetPath(assetId).Subscribe(PathChanged);
             return new CompositeDisposable(
-                _asset.Where(asset => asset != null).Subscribe(observer!), Disposable.Create(() => _ = Release()));
+                _asset.Select(asset => asset ?? defaultValue).Where(asset => asset != null).Subscribe(observer!),
+                Disposable.Create(() => _ = Release()));
         }
 
-        public CachedFileInfo Begin()
+        public (CachedFileInfo File, int Number) Begin()
         {
             _current = _next!;
             _next = null;
-            return _current;
+            return (_current, ++_begun);
         }
 
-        public void Complete(T asset)
+        public void AssetLoaded(T asset, int number)
         {
-            if (!IsWanted)
+            // Several versions can be in the making at once, and the newest needn't be the last to be ready.
+            if (!IsWanted || number < _loaded)
             {
-                parent._unload?.Invoke(asset);
+                parent.Unload(asset);
                 return;
             }
+            _loaded = number;
             var old = _asset.Value;
             _asset.OnNext(asset);
             if (old != null)
@@ -137,9 +135,9 @@ sealed class AssetLoadRequestContainer<T> : IDisposable where T : class
         /// <summary>The same file is another attempt when it is announced again.</summary>
         public void Fail() => _current = null;
 
-        void PathChanged(CachedFileInfo? file)
+        void PathChanged(CachedFileInfo file)
         {
-            if (file == null || (file == _current && !string.IsNullOrEmpty(file.Etag)))
+            if (string.IsNullOrEmpty(file.FilePath) || (file == _current && !string.IsNullOrEmpty(file.Etag)))
                 return;
             if (_next == null)
                 parent._loadRequests.Push(this);
@@ -152,16 +150,16 @@ sealed class AssetLoadRequestContainer<T> : IDisposable where T : class
             if (--_refCount > 0)
                 return;
             _path?.Dispose();
-            parent._assetRequests.Remove(filename);
+            parent._assetRequests.Remove(assetId);
             if (_asset.Value is { } asset)
-                parent._unload?.Invoke(asset);
+                parent.Unload(asset);
         }
 
         async Task Unload(T old)
         {
             // By then everybody shows the new one.
             await parent._runtime.Frames.Next();
-            parent._unload?.Invoke(old);
+            parent.Unload(old);
         }
     }
 }

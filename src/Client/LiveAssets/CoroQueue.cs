@@ -1,16 +1,33 @@
 namespace Fieldmark.Client.LiveAssets;
 
 /// <summary>First in, first out, for a worker on the game's thread that waits while there is nothing to do.</summary>
-public sealed class CoroQueue<T>(FrameLoop frames)
+public sealed class CoroQueue<T>
 {
-    readonly Queue<T> _items = new();
+    readonly Func<bool> _hasItem;
 
-    public int Count => _items.Count;
+    public CoroQueue() => _hasItem = () => !KeepWaiting;
 
-    public void Push(T newItem) => _items.Enqueue(newItem);
+    public Queue<T> Queue { get; } = new();
 
-    public T Pop() => _items.Dequeue();
+    /// <summary>Whether there is nothing to take.</summary>
+    public bool KeepWaiting => Queue.Count == 0;
 
-    /// <summary>Goes on in the first later frame in which there is something to take.</summary>
-    public FrameWait Wait(CancellationToken cancellation = default) => frames.Until(() => _items.Count > 0, cancellation);
+    /// <summary>Goes on as soon as there is something to take: at once, or in a later frame. It takes nothing by itself.</summary>
+    public async ValueTask Wait(FrameLoop frames, CancellationToken cancellation = default)
+    {
+        if (KeepWaiting)
+            await frames.Until(_hasItem, cancellation);
+    }
+
+    public void Push(T newItem) => Queue.Enqueue(newItem);
+
+    public T Pop() => Queue.Dequeue();
+
+    public T Peek() => Queue.Peek();
+
+    public bool Contains(T item) => Queue.Contains(item);
+
+    public int Count() => Queue.Count;
+
+    public void Clear() => Queue.Clear();
 }

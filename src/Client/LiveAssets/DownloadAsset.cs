@@ -1,7 +1,7 @@
 namespace Fieldmark.Client.LiveAssets;
 
 /// <summary>A file that can be downloaded, and how often that has failed already.</summary>
-sealed record DownloadAsset(string Filename, string? ETag, int Size)
+readonly record struct DownloadAsset(string Filename, string? ETag, int Size)
 {
     public int Failures { get; init; }
 }

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Fieldmark.Client.Core.Data;
 
 namespace Fieldmark.Client.LiveAssets;
@@ -11,6 +12,10 @@ public sealed class FileAssetCache(PersistentStore store) : AssetCache(Path.Join
     const string FolderName = "LiveUpdates";
 
     readonly DeviceRecord<FileManifest> _manifest = new(Path.Join(FolderName, ManifestFileName), static () => new());
+
+    /// <summary>Of the files that have been downloaded and are not listed yet.</summary>
+    readonly ConcurrentDictionary<string, string> _sums = new();
+
     IGameLogger _logger = null!;
 
     protected override FileManifest Manifest => _manifest.Value;
@@ -19,11 +24,15 @@ public sealed class FileAssetCache(PersistentStore store) : AssetCache(Path.Join
     {
         _logger = logger;
         _manifest.Attach(store, fileIo, logger, runtime);
+    }
+
+    public override void Initialise()
+    {
         _manifest.Load();
         try
         {
             Directory.CreateDirectory(Folder);
-            Tidy();
+            ValidateCache();
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
@@ -33,19 +42,6 @@ public sealed class FileAssetCache(PersistentStore store) : AssetCache(Path.Join
     }
 
     public void Dispose() => _manifest.Dispose();
-
-    /// <summary>What the server called required when it was last heard of; null if it never was.</summary>
-    public IReadOnlyList<string>? Required
-    {
-        get => Manifest.Required;
-        set
-        {
-            if (Manifest.Required != null && value != null && value.SequenceEqual(Manifest.Required))
-                return;
-            Manifest.Required = value?.ToArray();
-            _manifest.Change(Manifest);
-        }
-    }
 
     /// <summary>Names come from the server. One that leads out of the folder, or to the list itself, is none.</summary>
     public static bool Accepts(string filename)
@@ -57,58 +53,15 @@ public sealed class FileAssetCache(PersistentStore store) : AssetCache(Path.Join
             && !filename.Equals(ManifestFileName, StringComparison.OrdinalIgnoreCase);
     }
 
-    /// <summary>
-    /// Writes a file from any thread and answers its checksum; <see cref="Register"/> makes it count. The old one stays in place until the
-    /// new one is whole.
-    /// </summary>
-    public async Task<string> Write(string filename, Func<Stream, Task> write)
-    {
-        if (!Accepts(filename))
-            throw new InvalidDataException($"\"{filename}\" is no name for a live file.");
-        var path = GetFilepath(filename);
-        var half = path + ".half";
-        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-        try
-        {
-            string sum;
-            await using (var file = File.Create(half))
-            {
-                await write(file).ConfigureAwait(false);
-                file.Position = 0;
-                sum = CachedFileInfo.SumOf(file);
-            }
-            File.Move(half, path, overwrite: true);
-            return sum;
-        }
-        catch
-        {
-            Delete(half);
-            throw;
-        }
-    }
+    public override bool IsModifiable() => true;
 
-    public void Register(string filename, string? etag, string sum)
-    {
-        var file = new FileInfo(GetFilepath(filename));
-        Manifest.FileEntries[filename] = new FileManifestEntry(etag, file.Length, file.LastWriteTimeUtc, sum);
-        _manifest.Change(Manifest);
-    }
+    public override DownloadHandler GetDownloadHandler(string filename) => Accepts(filename)
+        ? new DownloadHandler(GetFilepath(filename), sum => _sums[filename] = sum)
+        : throw new InvalidDataException($"\"{filename}\" is no name for a live file.");
 
-    /// <summary>Removes a file that is damaged, and answers what it was, unless another has taken its place by now.</summary>
-    internal DownloadAsset? Discard(CachedFileInfo damaged)
+    public override bool ClearOldFiles(IReadOnlyDictionary<string, AssetEntry> fileList)
     {
-        var filename = Path.GetRelativePath(Folder, damaged.FilePath).Replace(Path.DirectorySeparatorChar, '/');
-        if (!TryFind(filename, null, out var current) || current != damaged || !Manifest.FileEntries.Remove(filename, out var entry))
-            return null;
-        Delete(damaged.FilePath);
-        _manifest.Change(Manifest);
-        return new DownloadAsset(filename, entry.Etag, (int)entry.Size);
-    }
-
-    /// <summary>Removes everything that is not wanted in exactly the version that is here.</summary>
-    public void ClearOldFiles(IReadOnlyDictionary<string, AssetEntry> wanted)
-    {
-        var old = Manifest.FileEntries.Where(file => !wanted.TryGetValue(file.Key, out var entry) || entry.ETag != file.Value.Etag)
+        var old = Manifest.FileEntries.Where(file => !fileList.TryGetValue(file.Key, out var entry) || entry.ETag != file.Value.Etag)
             .Select(file => file.Key).ToArray();
         foreach (var filename in old)
         {
@@ -117,19 +70,29 @@ public sealed class FileAssetCache(PersistentStore store) : AssetCache(Path.Join
         }
         if (old.Length > 0)
             _manifest.Change(Manifest);
+        return old.Length > 0;
     }
 
-    void Tidy()
+    public override bool RegisterFileDownloaded(string filename, string? etag)
+    {
+        if (Manifest.FileEntries.ContainsKey(filename))
+            return false;
+        var file = new FileInfo(GetFilepath(filename));
+        _sums.TryRemove(filename, out var sum);
+        Manifest.FileEntries.Add(filename, new FileManifestEntry(etag, file.Length, file.LastWriteTime, sum));
+        _manifest.Change(Manifest);
+        return true;
+    }
+
+    void ValidateCache()
     {
         // The list may have been tampered with as well, so only what is found in the folder is ever touched.
         var listed = Manifest.FileEntries.ToArray();
         Manifest.FileEntries.Clear();
-        var found = new DirectoryInfo(Folder)
-            .EnumerateFiles("*", new EnumerationOptions { RecurseSubdirectories = true, AttributesToSkip = FileAttributes.ReparsePoint })
-            .ToDictionary(file => Path.GetRelativePath(Folder, file.FullName).Replace(Path.DirectorySeparatorChar, '/'));
+        var found = FindFiles();
         found.Remove(ManifestFileName);
         foreach (var (filename, entry) in listed)
-            if (entry is { Sum: not null } && found.TryGetValue(filename, out var file) && file.Length == entry.Size
+            if (entry != null && found.TryGetValue(filename, out var file) && file.Length == entry.Size
                 && file.LastWriteTimeUtc == entry.DateModified)
             {
                 Manifest.FileEntries[filename] = entry;

@@ -6,18 +6,24 @@ namespace Fieldmark.Client.LiveAssets;
 public sealed class WebRequestAssetCache(PersistentStore store) : AssetCache(Path.Join(store.InternalStreamingAssets, "LiveAssets"))
 {
     FileManifest _manifest = new();
+    IJSONService _jsonService = null!;
+    IGameLogger _logger = null!;
 
     protected override FileManifest Manifest => _manifest;
 
-    void Initialise(IFileIo fileIo)
+    void Initialise(IJSONService jsonService, IGameLogger logger) => (_jsonService, _logger) = (jsonService, logger);
+
+    public override void Initialise()
     {
         try
         {
-            _manifest = fileIo.LoadAtOnce<FileManifest>(GetFilepath(ManifestFileName)) ?? _manifest;
+            _manifest = _jsonService.Deserialise<FileManifest>(File.ReadAllBytes(GetFilepath(ManifestFileName))) ?? new();
         }
-        catch (Exception)
+        catch (Exception e)
         {
-            // It has been logged, and everything comes from the server.
+            // Everything comes from the server then.
+            _manifest = new();
+            _logger.Info($"Failed to load package cache manifest. Error: {e.Message}");
         }
     }
 }

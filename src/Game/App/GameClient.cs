@@ -115,6 +115,7 @@ public sealed class GameClient : IDisposable
         builder.RegisterModule<AppModule>();
         _replace?.Invoke(builder);
         var services = builder.Build();
+        LiveAssetsModule.Begin(services);
 
         services.Resolve<ConfigService>().GetConfig<GlobalConfiguration>("/")
             .Subscribe(global => logger.Logger = global.IsDebugEnabled ? _runtime.Log : null);

@@ -1,4 +1,6 @@
 using System.Net;
+using Autofac;
+using Fieldmark.Client.Core;
 using Fieldmark.Client.Errors;
 using Fieldmark.Client.LiveAssets;
 using Fieldmark.Client.PlayerState.Saved;
@@ -126,6 +128,18 @@ public sealed class DownloadTests : IDisposable
         Assert.Equal("folder_not_writable", errors[0].Code);
     }
 
+    /// <summary>It tells of that with the same kind of exception.</summary>
+    [Fact]
+    public void A_secure_line_that_breaks_off_is_no_full_disk()
+    {
+        using var game = Start(check: false, transport: new BreakingLine());
+        var errors = new List<ErrorDisplay>();
+        game.Get<IErrorService>().ReportedError.Subscribe(errors.Add);
+        game.Get<IAssetDownloadService>().CheckForRequiredUpdates().Subscribe();
+        game.StepUntil(() => errors.Count > 0, "An error");
+        Assert.Equal("required_data_failed", errors[0].Code);
+    }
+
     [Fact]
     public void Asks_the_player_before_trying_again_to_get_what_is_required()
     {
@@ -214,6 +228,52 @@ public sealed class DownloadTests : IDisposable
         Assert.Equal("outside", File.ReadAllText(_folder["outside.json"]));
     }
 
+    /// <summary>As a cache looks that another version of the game, or a tool, has filled.</summary>
+    [Fact]
+    public void A_file_counts_that_is_listed_without_a_checksum()
+    {
+        _server.Add("known.json", "known", required: true);
+        Directory.CreateDirectory(Cache);
+        var file = new FileInfo(Path.Join(Cache, "known.json"));
+        File.WriteAllText(file.FullName, "known");
+        File.WriteAllText(Path.Join(Cache, "Manifest.json"), JsonConvert.SerializeObject(new
+        {
+            FileEntries = new Dictionary<string, object>
+            {
+                ["known.json"] = new { Etag = _server.TagOf("known.json"), Size = file.Length, DateModified = file.LastWriteTime },
+            },
+        }));
+
+        using var game = Start();
+
+        Assert.Empty(_server.Requests);
+        var texts = Follow(game, "known.json");
+        game.StepUntil(() => texts.Count == 1, "The text");
+    }
+
+    [Fact]
+    public void A_folder_of_ones_own_stands_before_the_server()
+    {
+        _server.Add("drawn.json", "the server's");
+        _server.Add("other.json", "other");
+        File.WriteAllText(Path.Join(Directory.CreateDirectory(_folder["drawn"]).FullName, "drawn.json"), "mine");
+        using var game = Start(check: false);
+        var own = new LocalAssetCache(_folder["drawn"]);
+        Injector.Initialise(own, game.Get<IComponentContext>());
+        own.Initialise();
+        game.Inside(() =>
+        {
+            game.Get<IAssetDownloadService>().Initialise([own, game.Get<FileAssetCache>()]);
+            return 0;
+        });
+        game.First(game.Get<IAssetDownloadService>().CheckForRequiredUpdates());
+
+        List<string> drawn = Follow(game, "drawn.json"), other = Follow(game, "other.json");
+        game.StepUntil(() => drawn.Count > 0 && other.Count > 0, "Both texts");
+        Assert.Equal(["mine", "other"], [.. drawn, .. other]);
+        Assert.Equal(["other.json"], _server.Requests);
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -256,13 +316,17 @@ public sealed class DownloadTests : IDisposable
         Assert.Equal([Path.Join(Cache, "inside.json")], Directory.GetFiles(_folder.Path, "*side*", SearchOption.AllDirectories));
     }
 
-    TestGame Start(bool check = true)
+    TestGame Start(bool check = true, HttpMessageHandler? transport = null)
     {
         var game = new TestGame(_folder.Path, _clock, configuration: JsonConvert.SerializeObject(new
         {
             @default = "test",
             clusters = new { test = new { host = "127.0.0.1", port = 1, updatesUrl = _server.Url } },
-        }));
+        }), replace: services =>
+        {
+            if (transport != null)
+                services.RegisterInstance(transport);
+        });
         game.First(game.Get<ILocalGameDataService>().Load());
         if (check)
             game.First(game.Get<IAssetDownloadService>().CheckForRequiredUpdates());
@@ -274,5 +338,23 @@ public sealed class DownloadTests : IDisposable
         var texts = new List<string>();
         game.Get<IBaseAssetLoaderService<AssetType>>().GetTextAsset(file, AssetType.DataFile).Subscribe(text => texts.Add(text!));
         return texts;
+    }
+
+    /// <summary>Has a file to offer, and breaks off in the middle of it.</summary>
+    sealed class BreakingLine : HttpMessageHandler
+    {
+        protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellationToken) =>
+            Task.FromResult(new HttpResponseMessage
+            {
+                Content = request.RequestUri!.AbsolutePath.EndsWith("Manifest.json", StringComparison.Ordinal)
+                    ? new StringContent("""{"FileEntries": {"needed.json": {"Required": true, "size": 10}}}""")
+                    : new StreamContent(new Broken()),
+            });
+
+        sealed class Broken : MemoryStream
+        {
+            public override ValueTask<int> ReadAsync(Memory<byte> buffer, CancellationToken cancellationToken = default) =>
+                throw new IOException("Received an unexpected EOF or 0 bytes from the transport stream.");
+        }
     }
 }

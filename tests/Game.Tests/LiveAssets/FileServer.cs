@@ -42,6 +42,8 @@ sealed class FileServer : IDisposable
 
     public void Add(string name, string text, bool required = false) => Add(name, Encoding.UTF8.GetBytes(text), required);
 
+    public string TagOf(string name) => _files[name].Etag;
+
     public void Remove(string name) => _files.TryRemove(name, out _);
 
     public void Dispose() => _listener.Close();

@@ -20,9 +20,11 @@ sealed class WorldFiles : IBaseAssetLoaderService<AssetType>
 
     readonly Dictionary<string, BehaviorSubject<string?>> _files = new() { ["card-data.json"] = new(Cards.Value) };
 
-    public IObservable<Sprite> GetSprite(string assetID, AssetType type) => Observable.Never<Sprite>();
+    public IObservable<Sprite> GetSprite(string assetID, AssetType type, float width) => Observable.Never<Sprite>();
 
     public IObservable<SKImage> GetTexture(string assetID, AssetType type, float width) => Observable.Never<SKImage>();
+
+    public IObservable<Material> GetTextureMaterial(string assetID, AssetType type, float width) => Observable.Never<Material>();
 
     public IObservable<Mesh> GetMesh(string assetID, AssetType type) => Observable.Never<Mesh>();
 

@@ -332,7 +332,10 @@ public class OpeningJourneys
         public IObservable<SkiaSharp.SKImage> GetTexture(string assetID, AssetType type, float width) =>
             Observable.Never<SkiaSharp.SKImage>();
 
-        public IObservable<Engine.Drawing.Sprite> GetSprite(string assetID, AssetType type) => Observable.Never<Engine.Drawing.Sprite>();
+        public IObservable<Engine.Drawing.Sprite> GetSprite(string assetID, AssetType type, float width) =>
+            Observable.Never<Engine.Drawing.Sprite>();
+
+        public IObservable<Material> GetTextureMaterial(string assetID, AssetType type, float width) => Observable.Never<Material>();
 
         public IObservable<Mesh> GetMesh(string assetID, AssetType type) => assets.GetMesh(assetID, type);
 

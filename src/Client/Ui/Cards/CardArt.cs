@@ -233,7 +233,7 @@ public sealed class CardArt : PictureGraphic
 }
 
 /// <summary>Loads the printed part of a card.</summary>
-public sealed class DownloadedCardArt : BaseDownloadedPicture<CardArt>
+public sealed class DownloadedCardArt : BaseDownloadedTexture<AssetType, CardArt>
 {
-    protected override void Show(SKImage? picture) => Image.Picture = picture;
+    protected override void Show(SKImage? file) => Image.Picture = file;
 }

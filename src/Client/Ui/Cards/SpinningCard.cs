@@ -36,10 +36,10 @@ public sealed class SpinningCard : Component
     }
 
     /// <summary>Loads the picture for the spinning card's back too, which would only ask for it once it has come into sight.</summary>
-    sealed class CardBehind : BaseDownloadedPicture<RawImage>
+    sealed class CardBehind : BaseDownloadedMaterialTexture<AssetType>
     {
         public RawImage Back { get; } = new();
 
-        protected override void Show(SKImage? picture) => Back.Picture = Image.Picture = picture;
+        protected override void Show(Material? file) => Back.Picture = Image.Picture = file?.MainTexture;
     }
 }

@@ -31,7 +31,7 @@ public static class StandIns
 
     static SKImage Draw(string assetId, AssetType type, CardFacts? card)
     {
-        var format = AssetLoaderService.FormatOf(type);
+        var format = type.GetFormat();
         using var surface = Runtime.CreateSurface(new SKSizeI(format.Width, format.Height));
         LivePictures.Draw(surface.Canvas, format.Kind, assetId, card);
         return surface.Snapshot();

@@ -38,7 +38,7 @@ public sealed class BundleRewardImageViewModel : ModelView<BundleRewardImageMode
         if (Model is not { AssetType: var type })
             return;
 
-        var format = AssetLoaderService.FormatOf(type);
+        var format = type.GetFormat();
         var shape = new Vector2(format.Width, format.Height);
         var size = shape * Math.Min(Object.Width / shape.X, Object.Height / shape.Y);
         _corners.Object.SizeDelta = size;
