@@ -17,6 +17,7 @@ public sealed class NetworkErrorMonitor : IDisposable
         ShortestShow = TimeSpan.FromSeconds(0.5);
 
     readonly BehaviorSubject<bool> _isConnected = new(true);
+    readonly BehaviorSubject<float> _lastActionTimestamp = new(0), _lastPingTimestamp = new(0);
     readonly SerialDisposable _patience = new(), _pingTimer = new(), _ping = new(), _hiding = new();
     IAuthApi _authApi = null!;
     IRequestSettings _requestSettings = null!;
@@ -25,7 +26,6 @@ public sealed class NetworkErrorMonitor : IDisposable
     NetworkErrorScreenViewModel? _screen;
     int _lastStamp, _retryCount;
     long _shownAt;
-    bool _isWaiting;
 
     void Initialise(
         IAuthApi authApi, IRequestSettings requestSettings, IGameLogger logger, Runtime runtime, NetworkErrorScreenViewModel? screen) =>
@@ -34,29 +34,39 @@ public sealed class NetworkErrorMonitor : IDisposable
     /// <summary>Whether the backend answers, as far as anybody knows. Whoever keeps streams open closes and opens them with it.</summary>
     public IObservable<bool> IsConnected => _isConnected.DistinctUntilChanged();
 
+    /// <summary>When the last call was made that waits for its answer, in game time; nought while none does.</summary>
+    public IObservable<float> LastActionTimestamp => _lastActionTimestamp.AsObservable();
+
+    /// <summary>The same for the question whether the backend is there, which is asked while it isn't.</summary>
+    public IObservable<float> LastPingTimestamp => _lastPingTimestamp.AsObservable();
+
     /// <summary>Whether the last call that was followed has been answered.</summary>
-    public bool IsAnswering => !_isWaiting && _isConnected.Value;
+    public bool IsAnswering => !IsWaiting && _isConnected.Value;
+
+    bool IsWaiting => _lastActionTimestamp.Value > 0;
+
+    /// <summary>The first frame has its time too.</summary>
+    float Now => Math.Max((float)_runtime.Time.Now, float.Epsilon);
 
     /// <summary>A call waits for its answer from now on.</summary>
     /// <returns>What to <see cref="Withdraw"/> it with.</returns>
     public int TickLastActionTimestamp()
     {
-        if (!_isWaiting)
-        {
-            _isWaiting = true;
+        if (!IsWaiting)
             _patience.Disposable = _runtime.After(Patience, NoAnswer);
-        }
+        _lastActionTimestamp.OnNext(Now);
         return ++_lastStamp;
     }
 
     /// <summary>The backend has answered.</summary>
     public void ResetLastActionTimestamp()
     {
-        _isWaiting = false;
         _patience.Disposable = null;
+        _lastActionTimestamp.OnNext(0);
         if (_isConnected.Value)
             return;
         _pingTimer.Disposable = _ping.Disposable = null;
+        _lastPingTimestamp.OnNext(0);
         var shown = _runtime.TimeProvider.GetElapsedTime(_shownAt);
         if (shown < ShortestShow)
             _hiding.Disposable = _runtime.After(ShortestShow - shown, () => ShowScreen(false));
@@ -70,8 +80,8 @@ public sealed class NetworkErrorMonitor : IDisposable
     {
         if (stamp != _lastStamp || !_isConnected.Value)
             return;
-        _isWaiting = false;
         _patience.Disposable = null;
+        _lastActionTimestamp.OnNext(0);
     }
 
     public void Dispose()
@@ -111,6 +121,7 @@ public sealed class NetworkErrorMonitor : IDisposable
     {
         SetRetryCount(_retryCount + 1);
         _pingTimer.Disposable = _runtime.After(PingInterval, Ping);
+        _lastPingTimestamp.OnNext(Now);
         _ping.Disposable = _authApi.Ping(RequestType.Unauthenticated).Subscribe(static _ => { }, _logger.Exception);
     }
 

@@ -38,7 +38,7 @@ public sealed class RequestAuthentication : IRequestAuthentication, IDisposable
             ClearRefreshToken();
             return;
         }
-        Use(refreshToken, accessToken ?? "");
+        Use("Refresh", refreshToken, accessToken ?? "");
     }
 
     public void ClearRefreshToken()
@@ -51,6 +51,7 @@ public sealed class RequestAuthentication : IRequestAuthentication, IDisposable
         }
         _logger.Info("RequestAuthentication: Clearing refresh token...");
         _authToken.OnNext(null);
+        _logger.Info("RequestAuthentication: Refresh token cleared.");
     }
 
     public void ClearAccessToken()
@@ -67,6 +68,7 @@ public sealed class RequestAuthentication : IRequestAuthentication, IDisposable
         _expiry.Disposable = null;
         var waiting = token with { AccessToken = null };
         _authToken.OnNext(waiting);
+        _logger.Info("RequestAuthentication: Access token cleared.");
         // Whoever heard of it may have signed somebody else in.
         if (_authToken.Value != waiting)
             return;
@@ -83,8 +85,10 @@ public sealed class RequestAuthentication : IRequestAuthentication, IDisposable
         _refresh.Dispose();
     }
 
-    void Use(string refreshToken, string accessToken)
+    /// <param name="kind">Which of the two tokens is new.</param>
+    void Use(string kind, string refreshToken, string accessToken)
     {
+        _logger.Info($"RequestAuthentication: Reading {kind.ToLowerInvariant()} token...");
         JwtToken payload;
         try
         {
@@ -95,13 +99,17 @@ public sealed class RequestAuthentication : IRequestAuthentication, IDisposable
             SignInAgain("The access token can't be read.", e);
             return;
         }
+        _logger.Info($"RequestAuthentication: {kind} token read.");
         var lifetime = payload.ValidTo - payload.IssuedAt;
         var use = TimeSpan.FromTicks(Math.Clamp((long)(lifetime.Ticks * 0.75), ShortestUse.Ticks, LongestUse.Ticks));
-        _logger.Info($"RequestAuthentication: Access token duration: '{lifetime}'. Will refresh in: '{use}'");
+        _logger.Info($"RequestAuthentication: Access token duration: '{lifetime}'");
+        _logger.Info($"RequestAuthentication: Will refresh in: '{use}'");
         _refresh.Disposable = null;
         // Counted from now: it doesn't matter whether this machine's clock agrees with the backend's.
         _expiry.Disposable = _runtime.After(use, ClearAccessToken);
+        _logger.Info($"RequestAuthentication: Setting {kind.ToLowerInvariant()} token...");
         _authToken.OnNext(new AuthToken(payload, refreshToken, accessToken));
+        _logger.Info($"RequestAuthentication: {kind} token set.");
     }
 
     /// <summary>Every call would wait for ever now, so the player has to hear of it.</summary>
@@ -129,7 +137,8 @@ public sealed class RequestAuthentication : IRequestAuthentication, IDisposable
                 .Subscribe(accessToken =>
                 {
                     _renewedAt = _runtime.TimeProvider.GetTimestamp();
-                    Use(refreshToken, accessToken);
+                    _logger.Info("RequestAuthentication: Refresh done.");
+                    Use("Access", refreshToken, accessToken);
                 }, Failed);
         }
 
@@ -139,6 +148,7 @@ public sealed class RequestAuthentication : IRequestAuthentication, IDisposable
             if (kind == FailureKind.SignedOut)
             {
                 // The account may be gone, or its key withdrawn: asking again can't help.
+                _logger.Error("RequestAuthentication: Refresh failed.");
                 SignInAgain("The refresh token was refused.", failure);
                 return;
             }
@@ -157,7 +167,7 @@ public sealed class RequestAuthentication : IRequestAuthentication, IDisposable
         void Repeat()
         {
             _pauses.MoveNext();
-            _logger.Warning($"RequestAuthentication: Refresh failed. Retrying in {_pauses.Current}...");
+            _logger.Warning("RequestAuthentication: Refresh failed. Retrying...");
             current.Disposable = _runtime.After(_pauses.Current, Attempt);
         }
     }

@@ -30,7 +30,7 @@ public sealed class RequestOptions : IRequestOptions, IDisposable
         _disposables.Add(runtime.Texts.OnLocaleChanged.Subscribe(locale =>
         {
             _language = locale.Code;
-            BuildOptions("Language");
+            BuildOptions("Locale");
         }));
     }
 
@@ -49,7 +49,9 @@ public sealed class RequestOptions : IRequestOptions, IDisposable
         Add(AccessTokenHeader, _accessToken, authenticated);
         Add("zqv-platform", _platform, unauthenticated, authenticated);
         Add("zqv-version", _version, unauthenticated, authenticated);
+        _logger.Info("RequestOptions: Setting api options...");
         _apiOptions.OnNext(new ApiOptions(new CallOptions(unauthenticated), new CallOptions(authenticated), _accessToken, _player));
+        _logger.Info("RequestOptions: Api options set.");
 
         static void Add(string key, string? value, params ReadOnlySpan<Metadata> lists)
         {

@@ -55,13 +55,17 @@ public sealed class RequestProvider : IRequestProvider
 
     public IObservable<TResult> ServerStreamingRequest<TResult>(
         Func<CallOptions, AsyncServerStreamingCall<TResult>> call, RequestType requestType, bool mayBeSilent,
-        [CallerMemberName] string name = "") =>
-        Request<TResult>(requestType, name, mayBeSilent, int.MaxValue,
+        [CallerMemberName] string name = "")
+    {
+        Note("ServerStreamingRequest", name, requestType);
+        return Request<TResult>(requestType, name, mayBeSilent, int.MaxValue,
             (options, receive, cancellation) => _attempts.Read(call, options, receive, cancellation));
+    }
 
     public IObservable<TResult> UnaryRequest<TResult>(
         Func<CallOptions, AsyncUnaryCall<TResult>> call, RequestType requestType, [CallerMemberName] string name = "")
     {
+        Note("UnaryRequest", name, requestType);
         string? id = null;
         return Request<TResult>(requestType, name, false, MostRetries, async (options, receive, cancellation) =>
         {
@@ -72,6 +76,10 @@ public sealed class RequestProvider : IRequestProvider
             receive(answer);
         });
     }
+
+    /// <param name="name">A facade's, with the operation after a dot.</param>
+    void Note(string kind, string name, RequestType requestType) =>
+        _logger.Info($"RequestProvider::{kind}: '{name.Replace(".", "' - '", StringComparison.Ordinal)}' - '{requestType}'");
 
     IObservable<TResult> Request<TResult>(
         RequestType type, string name, bool mayBeSilent, int retries, Attempt<TResult> attempt) =>
@@ -129,6 +137,7 @@ public sealed class RequestProvider : IRequestProvider
             var kind = (failure as RequestException)?.Kind;
             if (kind == FailureKind.SignedOut && !string.IsNullOrEmpty(token))
             {
+                _logger.Exception(failure);
                 Renew(token);
                 type = RequestType.AwaitAuthentication;
                 if (!isRenewed)
@@ -190,7 +199,7 @@ public sealed class RequestProvider : IRequestProvider
                 throw new ClientException(ErrorCodes.NetworkError, $"{name} was asked for by a player who is no longer signed in.");
             if (type != RequestType.AwaitAuthentication || !string.IsNullOrEmpty(options.AccessToken))
                 return true;
-            _logger.Info($"RequestProvider: No access token for {name}. Will wait for one...");
+            _logger.Info("RequestProvider: No access token. Will wait for one...");
             return false;
         })
         .FirstAsync().ToTask(cancellation);

@@ -41,14 +41,17 @@ public sealed class RequestSettings : IRequestSettings, IDisposable
     {
         // The configuration is empty until all its layers are there.
         if (config.Clusters.Count == 0)
-            _logger.Warning("RequestSettings: No clusters found! There should be some clusters defined in the game config.");
+            _logger.Error("RequestSettings: No clusters found! There should be some clusters defined in the game config.");
         else if (!string.IsNullOrEmpty(name) && config.Clusters.TryGetValue(name, out var cluster))
             Open(name, cluster);
         else if (config.Default == null || !config.Clusters.ContainsKey(config.Default))
             _logger.Error("RequestSettings: Default cluster could not be found! Check the game config.");
         else
         {
-            _logger.Info($"RequestSettings: Saved cluster not found. Setting default: '{config.Default}'");
+            if (string.IsNullOrEmpty(name))
+                _logger.Info($"RequestSettings: Saved cluster not found. Setting default: '{config.Default}'");
+            else
+                _logger.Warning($"RequestSettings: Cluster not found. Setting default: '{config.Default}'");
             clusterProvider.SetCluster(config.Default);
         }
     }
@@ -66,7 +69,7 @@ public sealed class RequestSettings : IRequestSettings, IDisposable
                 new ClientException(ErrorCodes.InsecureCluster, $"Cluster '{name}' would send tokens unencrypted beyond this machine."));
             return;
         }
-        _logger.Info($"RequestSettings: Opening a channel to '{name}'");
+        _logger.Info($"RequestSettings: Cluster found: '{name}'");
         var address = new UriBuilder(cluster.Secure ? "https" : "http", cluster.Host, cluster.Port).Uri;
         var client = CreateClient(cluster);
         // Given only a handler, the channel would make the connections itself, through a load balancer that stays "connecting" for
@@ -75,7 +78,9 @@ public sealed class RequestSettings : IRequestSettings, IDisposable
         // An earlier channel stays open: calls that began on it also end on it.
         _disposables.Add(channel);
         _ = Task.Run(() => ConnectAhead(client, address));
+        _logger.Info("RequestSettings: Applying api settings...");
         _apiSettings.OnNext(new ApiSettings(channel, cluster));
+        _logger.Info("RequestSettings: Api settings applied.");
     }
 
     HttpClient CreateClient(Cluster cluster) => new(new SocketsHttpHandler

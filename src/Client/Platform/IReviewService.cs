@@ -8,7 +8,7 @@ public interface IReviewService
 {
     ReviewConfig ReviewConfig { get; }
 
-    /// <summary>How often the question has come up.</summary>
+    /// <summary>How often the question has come up, but for matches won in a row.</summary>
     ReactiveProperty<int> TimesSeen { get; }
 
     /// <summary>The question waits for the player to come home.</summary>
@@ -19,9 +19,6 @@ public interface IReviewService
 
     /// <summary>When the question was last put off, in universal time.</summary>
     ReactiveProperty<DateTime> LastReviewDate { get; }
-
-    /// <summary>The player has lost his last match. Nobody is asked then, and the question waits for a better one.</summary>
-    ReactiveProperty<bool> HasJustLost { get; }
 
     /// <summary>Counts that something went well, and lets the question come up if it is time.</summary>
     void CheckDisplayReview(ReviewTrigger trigger);

@@ -21,12 +21,13 @@ public sealed class PlatformModule : Module
         builder.RegisterType<EventFile>().SingleInstance();
         // It notices by itself when the player comes and goes.
         builder.RegisterType<AnalyticsService>().As<IAnalyticsService>().SingleInstance().AutoActivate();
-        builder.RegisterType<AttributionService>().As<IAttributionService>().SingleInstance();
+        builder.RegisterType<SingularHandler>().As<ISingularService>().SingleInstance();
         builder.RegisterType<NotificationsService>().AsSelf().As<INotificationsService>().SingleInstance();
         builder.Register(_ => new EntryLayer(new ReminderBanner(), 30));
         builder.RegisterInstance(new ReviewConfig());
         builder.RegisterType<ReviewService>().As<IReviewService>().SingleInstance();
         builder.RegisterPopup(ReviewApplicationPopup.Name, ReviewApplicationPopup.Build, ReviewService.Route);
+        builder.RegisterInstance(new PlatformOptions());
         builder.RegisterType<PlatformLoginService>().As<IPlatformLoginService>().SingleInstance();
         builder.RegisterType<NoGamesPlatform>().As<IGamesPlatform>().SingleInstance();
         builder.RegisterType<AppTrackingService>().As<IAppTrackingService>().SingleInstance();

@@ -52,54 +52,58 @@ public sealed partial class FrontendService
 
     void Apply(WatchResponse message)
     {
-        Update("Store", message.Store, static (service, part) => service.ApplyStore(part));
-        Update("Card release tiers", message.CardReleasePricing, static (service, part) =>
+        Update(null, null, message.Store, static (service, part) => service.ApplyStore(part));
+        Update("Applying card release tiers...", "Card release tiers applied...", message.CardReleasePricing, static (service, part) =>
             service._cardTierPricing.OnNext(CardReleaseTierPricing.From(part)));
-        Update("Active sell orders", message.ActiveSellOrders, static (service, part) =>
+        Update("Applying active sell orders...", "Active sell orders applied...", message.ActiveSellOrders, static (service, part) =>
             service._activeSellOrderData.OnNext(new(service.Read(part.Orders, ActiveSellOrder.From))));
-        Update("Transfer list", message.TransferList, static (service, part) =>
+        Update("Applying transfer list...", "Transfer list applied...", message.TransferList, static (service, part) =>
             service._transferList.OnNext(new([.. part.Entries.Select(entry => new TransferEntry(entry.CardInstanceId))])));
-        Update("Decks", message.Decks, static (service, part) => service._decks.OnNext(
+        Update("Applying decks...", "Decks applied", message.Decks, static (service, part) => service._decks.OnNext(
         [
             .. part.SeasonDecks.Values.SelectMany(season => season.Decks)
                 .Select(deck => new Deck(deck.Key, [.. deck.Value.Cards], deck.Value.Season)),
         ]));
-        Update("Profile", message.Profile, static (service, part) => service._profile.OnNext(PlayerProfile.From(part)));
-        Update("Free pack", message.FreePackStatus, static (service, part) => service._freePackTime.OnNext(part.OpenableFrom.Required()));
-        Update("Ad pack", message.AdPackStatus, static (service, part) =>
+        Update("Applying profile...", "Profile applied", message.Profile, static (service, part) =>
+            service._profile.OnNext(PlayerProfile.From(part)));
+        Update("Applying free pack...", "Free pack applied", message.FreePackStatus, static (service, part) =>
+            service._freePackTime.OnNext(part.OpenableFrom.Required()));
+        Update("Applying ad pack...", "Ad pack applied", message.AdPackStatus, static (service, part) =>
         {
             // It is handed on as it came, so a senseless time has to be found here.
             _ = part.OpenableFrom?.ToDateTime();
             service._adPackStatus.OnNext(part);
         });
-        Update("Challenges", message.Challenges, static (service, part) => service._challenges.OnNext(new(
+        Update("Applying Challenges", "Challenges Applied", message.Challenges, static (service, part) => service._challenges.OnNext(new(
             part.ReplacementsRemaining, part.NextReplacementAvailableAt.Required(),
             service.Read(part.Challenges_, ChallengeInstance.From))));
-        Update("Cosmetics", message.Cosmetics, static (service, part) =>
+        Update("Applying Cosmetics", "Cosmetics Applied", message.Cosmetics, static (service, part) =>
             service._cosmetics.OnNext(
                 new([.. part.States.Select(state => new CosmeticState(state.Id, (CosmeticType)state.Type, state.Equipped))])));
-        Update("Wallet", message.Wallet, static (service, part) => service._wallet.OnNext(part.Wallet_.ToDictionary()));
-        Update("Printing summary", message.Printing, static (service, part) => service._printingSummary.OnNext(PrintingSummary.From(part)));
-        Update("Academy", message.Academy, static (service, part) => service.ApplyAcademy(part));
-        Update("Account connections", message.AccountConnections, static (service, part) =>
+        Update("Applying wallet...", "Wallet applied", message.Wallet, static (service, part) =>
+            service._wallet.OnNext(part.Wallet_.ToDictionary()));
+        Update(null, "Printing Summary Applied", message.Printing, static (service, part) =>
+            service._printingSummary.OnNext(PrintingSummary.From(part)));
+        Update(null, "Academy Applied", message.Academy, static (service, part) => service.ApplyAcademy(part));
+        Update("Applying account connections...", "Account connections applied...", message.AccountConnections, static (service, part) =>
             service._accountConnections.OnNext([.. part.InfoLinks]));
         // Messages carry all news or none at all; only whoever is far enough in the tutorial gets to see them.
         _heldNews = message.NewsItems;
         ReleaseNews();
-        Update("Seasons", message.Seasons, static (service, part) => service._seasons.OnNext(
+        Update("Applying seasons...", "Seasons applied", message.Seasons, static (service, part) => service._seasons.OnNext(
             [.. service.Read(part.Seasons_, Season.From).Where(season => season.SeasonNumber != SeasonsService.InvalidSeason)
                 .OrderBy(season => season.SeasonNumber)]));
-        Update("Collection status", message.CardCollection, static (service, part) =>
+        Update("Applying collection status...", "Collection status applied", message.CardCollection, static (service, part) =>
             service._cardCollectionStatus.OnNext(
                 [.. part.Seasons.Select(season => new SeasonCardCollection(season.Season, season.Points, season.Level))]));
-        Update("Competitive Lock Status", message.CompetitionEvents?.LockStatus, static (service, part) =>
+        Update(null, "Competitive Lock Status Applied", message.CompetitionEvents?.LockStatus, static (service, part) =>
             service._competitiveLockStatus.OnNext(new(part.MatchesPlayed, part.MatchesRequired)));
-        Update("Event Challenge", message.ChallengeEvents, static (service, part) =>
+        Update(null, null, message.ChallengeEvents, static (service, part) =>
         {
             service._challengeEvents = service.Read(part.Events, item => ChallengeEventData.From(item, service._logger));
             service.ApplyChallengeEvent();
         });
-        Update("Competition Status", message.CompetitionEvents, static (service, part) =>
+        Update(null, null, message.CompetitionEvents, static (service, part) =>
         {
             service._competitions = service.Read(part.Events, CompetitionStatus.From);
             service.ApplyCompetitionStatus();
@@ -107,18 +111,22 @@ public sealed partial class FrontendService
     }
 
     /// <summary>Takes over one part, if it is there. One that fails must not keep the others from being heard.</summary>
-    void Update<T>(string name, T? part, Action<FrontendService, T> apply) where T : class
+    /// <param name="begins">What the log says before, and <paramref name="ends"/> after; nothing for what tells of itself.</param>
+    void Update<T>(string? begins, string? ends, T? part, Action<FrontendService, T> apply) where T : class
     {
         if (part == null)
             return;
+        if (begins != null)
+            _logger.Info(begins);
         try
         {
             apply(this, part);
-            _logger.Info($"{name} applied");
+            if (ends != null)
+                _logger.Info(ends);
         }
         catch (Exception e)
         {
-            _logger.Error($"{name} can't be applied: {e}");
+            _logger.Error($"{typeof(T).Name} can't be applied: {e}");
         }
     }
 
@@ -149,9 +157,12 @@ public sealed partial class FrontendService
         _purchaser.SetProductIds(
             [.. store.Items.Select(item => item.Cost?.ExternalStoreItemId ?? "").Where(id => id.Length > 0).Distinct()
                 .Order(StringComparer.Ordinal)]);
+        _logger.Info("Store Categories Applied");
+        _logger.Info("Applying missing currency items...");
         _currencyUpsellItems.OnNext(store.CurrencyUpsellItems.ToDictionary(upsell => upsell.Key, upsell =>
             new CurrencyUpsellItemData(
                 [.. upsell.Value.Items.Select(item => new CurrencyUpsellItem(item.StoreItemId, item.CurrencyMax))])));
+        _logger.Info("Currency upsell items applied");
     }
 
     /// <summary>Shows the offers that are on now, and looks again when the next one begins or ends.</summary>
@@ -159,12 +170,14 @@ public sealed partial class FrontendService
     {
         if (_store == null)
             return;
+        _logger.Info("Applying Store Items");
         var now = _networkTime.Date;
         var items = Read(_store.Items, item => (Item: item, Schedule: Schedule.From(item.Schedule)));
         Await(_storeTimer, items.Min(item => item.Schedule.NextChange(now)), ApplyStoreItems);
         _storeItems.OnNext(Read(
             items.Where(item => !item.Schedule.StartsAfter(now) && !item.Schedule.HasEnded(now)),
             item => StoreItemData.From(item.Item, _products, _logger)));
+        _logger.Info("Store Items Applied");
     }
 
     void ApplyAcademy(WatchResponse.Types.Academy academy)
@@ -179,7 +192,7 @@ public sealed partial class FrontendService
         if (!_newsPopupsEnabled || _heldNews is not { } news)
             return;
         _heldNews = null;
-        Update("News", news, static (service, part) => service.ApplyNews(part));
+        Update("Applying news...", "News applied...", news, static (service, part) => service.ApplyNews(part));
     }
 
     void ApplyNews(IEnumerable<WatchResponse.Types.NewsItem> items)
@@ -199,7 +212,10 @@ public sealed partial class FrontendService
         var chosen = Choose(
             _challengeEvents, item => item.Schedule, LocalNotificationType.SeasonPassNew, LocalNotificationType.SeasonPassLastDay);
         Await(_challengeEventTimer, chosen?.Schedule?.NextChange(_networkTime.Date), ApplyChallengeEvent);
+        _logger.Info($"Applying Event Challenge: {chosen?.EventId ?? "No valid events"}");
         _challengeEvent.OnNext(chosen);
+        if (chosen != null)
+            _logger.Info("Event Challenge Applied");
     }
 
     /// <summary>When no competition is left, the last one stays: its table can still be looked at.</summary>
@@ -212,6 +228,7 @@ public sealed partial class FrontendService
             return;
         Await(_competitionTimer, chosen.Schedule.NextChange(_networkTime.Date), ApplyCompetitionStatus);
         _competitionStatus.OnNext(chosen);
+        _logger.Info("Competition Status Applied");
     }
 
     /// <summary>

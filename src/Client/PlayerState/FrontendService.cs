@@ -180,7 +180,7 @@ public sealed partial class FrontendService : IFrontendService, IDisposable
             if (!state.End)
                 return;
             _logger.Info($"Card inventory batch '{batch}' received");
-            Update("Cards", cards, static (service, cards) => service._cardInventory.OnNext(new([.. cards])));
+            Update("Applying cards...", "Cards applied", cards, static (service, cards) => service._cardInventory.OnNext(new([.. cards])));
         }).UseErrorService(_errorService, retry: true).Subscribe();
     }
 

@@ -30,8 +30,8 @@ public sealed class RemoteConfigService : IConfigProvider, IDisposable
             .Select(player => string.IsNullOrEmpty(player)
                 ? Observable.Never<JToken>()
                 : remoteConfigApi.WatchRemoteConfig()
-                    .Where(message => message.Config != null)
-                    .Select(message => JSONConfig.Parse(JsonFormatter.Default.Format(message.Config)))
+                    .Select(message => message.Config ?? throw new ClientException(ErrorCodes.InvalidData, "There is no remote configuration."))
+                    .Select(config => JSONConfig.Parse(JsonFormatter.Default.Format(config)))
                     .UseErrorService(errorService, retry: true))
             .Switch()
             .Subscribe(_remoteConfig.OnNext);

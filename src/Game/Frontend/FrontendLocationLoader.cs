@@ -41,10 +41,8 @@ public sealed class FrontendLocationLoader : BaseScreenLocationLoader<FrontendSc
             .CombineLatest(config.GetConfig<CtaEnabledConfig>(FrontendTabContainerViewModel.ClosedInAcademy))
             .Subscribe(now => _storeCta.OnNext(now.First && !now.Second.IsDisabled));
         Destroyed.Register(badge.Dispose);
-        var isReviewDue = review.DisplayReview.CombineLatest(review.HasJustLost, frontendService.FrontendInFocus,
-            (isWanted, hasJustLost, isHome) => isWanted && !hasJustLost && isHome);
         Destroyed.Register(gate.OpenWhen(CanReturn(match, backend), PopupTurn.Match, match.ReconnectToMatch).Dispose);
-        Destroyed.Register(gate.OpenWhen(isReviewDue, PopupTurn.Review, review.DisplayReviewApplicationPopup).Dispose);
+        Destroyed.Register(AskForReview(review, gate).Dispose);
     }
 
     /// <summary>Yields true once the player can go back to the match that he has lost touch with.</summary>
@@ -52,6 +50,23 @@ public sealed class FrontendLocationLoader : BaseScreenLocationLoader<FrontendSc
         isHome && match.HasLostMatch
             ? backend.Ping(RequestType.Unauthenticated).RetryQuietly(Runtime.Log).Select(static _ => true).StartWith(false)
             : Observable.Return(false)).Switch();
+
+    /// <summary>Whoever leaves the question by the back key meets it again on his next visit, not at once.</summary>
+    IDisposable AskForReview(IReviewService review, PopupGate gate)
+    {
+        var comesFromQuestion = false;
+        var isVisiting = _frontendService.FrontendInFocus.Select(isHome =>
+        {
+            var isVisit = isHome && !(comesFromQuestion && review.DisplayReview.Value);
+            comesFromQuestion &= !isHome;
+            return isVisit;
+        });
+        return gate.OpenWhen(isVisiting.CombineLatest(review.DisplayReview, (isHere, isWanted) => isHere && isWanted), PopupTurn.Review, () =>
+        {
+            comesFromQuestion = true;
+            review.DisplayReviewApplicationPopup();
+        });
+    }
 
     protected override Task<IObservable<FrontendScreenModel>?> CreateModel(Parameters? parameters)
     {

@@ -47,9 +47,16 @@ public sealed class RemoteConfigTests : IRemoteConfigApi
         Send("""{"match": {"alertTimeSeconds": 7}}""");
         Assert.Equal(7, alert);
 
+        // A backend that sends none has made a mistake, and doesn't mean an empty one.
+        _watch!.OnNext(new());
+        Assert.Null(_watch);
+        Assert.Contains(game.Log.Exceptions, logged => logged.Contains("invalid_data"));
+        game.Get<IErrorService>().DismissAllErrors();
+        Assert.Equal((7, 5), (alert, _opened));
+
         authentication.ClearRefreshToken();
         Assert.Null(_watch);
-        Assert.Equal((7, 4), (alert, _opened));
+        Assert.Equal((7, 5), (alert, _opened));
     }
 
     public IObservable<WatchResponse> WatchRemoteConfig() => Observable.Create<WatchResponse>(observer =>

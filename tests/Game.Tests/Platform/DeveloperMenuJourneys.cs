@@ -70,8 +70,8 @@ public sealed class DeveloperMenuJourneys : IDisposable
         // From the last to the first, so that unfolding moves none of those that are still to come.
         var groups = new CheatCollection(GameClient.Floors).Groups;
         Assert.Equal(
-            ["Academy Mode", "Analytics", "Attribution", "Basic Rewards", "Change Environment", "Client Error Reporting", "Data", "FTUE", "Game", "Manager", "Navigation",
-                "Notifications", "Overlay", "Review", "Services", "Simulate Error", "Time"],
+            ["Academy Mode", "Analytics", "Basic Rewards", "Change Environment", "Client Error Reporting", "Data", "FTUE", "Game", "Manager", "Navigation",
+                "Notifications", "Overlay", "Review", "Services", "Simulate Error", "Singular", "Time"],
             groups.Select(group => group.Name).Where(name => name != "Rewards"));
         for (var i = groups.Count - 1; i >= 0; i--)
             TapRow(GroupRow + i);

@@ -1,9 +1,11 @@
 using Autofac;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Platform;
+using Fieldmark.Client.Platform.Adverts;
 using Fieldmark.Client.Platform.Analytics;
 using Fieldmark.Client.Platform.Notifications;
 using Fieldmark.Client.Platform.Review;
+using Fieldmark.Client.Platform.SignIn;
 using Fieldmark.Client.PlayerState.Account;
 using Fieldmark.Client.PlayerState.Saved;
 using Fieldmark.Client.PlayerState.Tutorial;
@@ -200,6 +202,41 @@ public sealed class PlatformJourneys : IDisposable
     }
 
     [Fact]
+    public void Whoever_leaves_the_question_for_a_review_without_an_answer_meets_it_on_his_next_visit()
+    {
+        using var game = PlayHome();
+        game.Get<IReviewService>().CheckDisplayReview(ReviewTrigger.PromotionAwarded);
+        game.See("Not really");
+        game.Step(0.5);
+        game.Key("Escape");
+        game.Settle();
+        game.Step(2);
+        Assert.False(game.Shows("Not really"));
+        game.Get<INavigationService>().PushState("/frontend/options", new() { { "Dialog", true } });
+        game.See("Settings");
+        game.Step(0.5);
+        game.Key("Escape");
+        game.See("Not really");
+    }
+
+    [Fact]
+    public void A_game_runs_over_substitutes_that_leave_the_machine_alone()
+    {
+        using var game = TestGame.AtHome(folder: _machine.Path, replace: services =>
+        {
+            services.RegisterType<IronSourceMockService>().As<IIronSourceService>().SingleInstance();
+            services.RegisterType<DummyNotificationsService>().As<INotificationsService>().SingleInstance();
+            services.RegisterType<PlatformLoginServiceDummy>().As<IPlatformLoginService>().SingleInstance();
+        });
+        Assert.False(File.Exists(_machine[Path.Join("client", NotificationsService.FileName)]));
+        Assert.Contains(game.Log.All, line => line.Contains("ScheduleNotificationWithId(AppUnopened, "));
+        Assert.Contains(game.Log.All, line => line.Contains("IronSourceMockService::Init with "));
+        game.Get<INavigationService>().PushState("/frontend/options", new() { { "Dialog", true } });
+        game.Tap(game.See<PlatformLoginButtonViewModel>());
+        game.StepUntil(() => game.First(game.Get<IPlatformLoginService>().LoggedIn), "The sign-in");
+    }
+
+    [Fact]
     public void The_question_for_a_review_comes_up_rarely()
     {
         var clock = new FakeTimeProvider(new(2030, 5, 6, 12, 0, 0, TimeSpan.Zero));
@@ -218,15 +255,16 @@ public sealed class PlatformJourneys : IDisposable
             Assert.False(Asks(ReviewTrigger.WinStreak));
         for (var i = 0; i < 2; i++)
             Assert.True(Asks(ReviewTrigger.TierSevenCardAwarded));
-        Assert.Equal(4, review.TimesSeen.Value);
         review.ResetWinStreak();
         Assert.Equal([false, false], [Asks(ReviewTrigger.WinStreak), Asks(ReviewTrigger.WinStreak)]);
         review.ResetWinStreak();
         Assert.Equal([false, false, true], [Asks(ReviewTrigger.WinStreak), Asks(ReviewTrigger.WinStreak), Asks(ReviewTrigger.WinStreak)]);
 
-        // That was the fifth time, and the player has always wanted to be asked later.
+        // They use up none of the times, of which the fifth is the last for whoever always wants to be asked later.
+        Assert.Equal((4, false), (review.TimesSeen.Value, review.HasReviewed.Value));
+        Assert.True(Asks(ReviewTrigger.WonFromBehind));
         Assert.True(review.HasReviewed.Value);
-        Assert.False(Asks(ReviewTrigger.WonFromBehind));
+        Assert.False(Asks(ReviewTrigger.ChallengesCleared));
 
         bool Asks(ReviewTrigger trigger)
         {

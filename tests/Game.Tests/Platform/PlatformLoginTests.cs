@@ -90,8 +90,7 @@ public sealed class PlatformLoginTests : IDisposable
             Login(silent: true, SignInStatus.UiSignInRequired);
         Assert.Equal(3, _platform.Attempts);
         Login(silent: false, SignInStatus.Success);
-        Assert.Equal(
-            "platform_login_already_authenticated", Assert.Throws<PlatformLoginException>(() => Service.Login(silent: true)).ErrorCode);
+        Assert.Throws<PlatformLoginAlreadyAuthenticated>(() => Service.Login(silent: true));
         Service.Logout();
         Assert.Null(Service.IdToken);
         Login(silent: true, SignInStatus.Success);
@@ -106,7 +105,7 @@ public sealed class PlatformLoginTests : IDisposable
             Service.Login(silent: true);
             return 0;
         });
-        Assert.Equal("platform_login_in_progress", Assert.Throws<PlatformLoginException>(() => Service.Login(silent: true)).ErrorCode);
+        Assert.Throws<PlatformLoginInProgress>(() => Service.Login(silent: true));
         _clock.Advance(TimeSpan.FromSeconds(11));
         _game.StepUntil(() => !Service.AwaitingLogin);
         Assert.Empty(_errors);

@@ -59,14 +59,21 @@ public sealed class AnalyticsService : IAnalyticsService, IDisposable
             _logger.Error("Analytics service send event with mismatched number of properties");
             return;
         }
-        SendEvent(eventName, new JObject(properties.Chunk(2).Select(pair => new JProperty(pair[0], pair[1]))));
+        _logger.Info($"Preparing analytic event: {eventName}");
+        var all = new JObject();
+        foreach (var pair in properties.Chunk(2))
+        {
+            _logger.Info($"Setting analytic property: {pair[0]}={pair[1]}");
+            all.Add(pair[0], pair[1]);
+        }
+        SendEvent(eventName, all);
     }
 
     public void SendEvent(string eventName, JObject properties)
     {
         if (!IsReadyFor(eventName))
             return;
-        _logger.Info($"Sending analytic event: {eventName} {properties.ToString(Newtonsoft.Json.Formatting.None)}");
+        _logger.Info($"Sending analytic event: {eventName}");
         _file.Write("analytics", eventName, _global, properties);
     }
 
@@ -93,7 +100,7 @@ public sealed class AnalyticsService : IAnalyticsService, IDisposable
     bool IsReadyFor(string what)
     {
         if (!_isInitialised.Value)
-            _logger.Error($"The analytics are not initialised; {what} is dropped");
+            _logger.Error($"The analytics platform is not initialised; {what} is dropped");
         return _isInitialised.Value;
     }
 

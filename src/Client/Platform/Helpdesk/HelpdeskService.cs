@@ -19,6 +19,10 @@ public sealed class HelpdeskService : IHelpdeskService, IDisposable
         Runtime runtime)
     {
         (_screen, _chat, _logger) = (screen, chat, logger);
+        _disposables.Add(debugService.IsDebugEnabledObservable.Subscribe(isDebug =>
+            _logger.InfoFormat("Installing helpdesk service... Debug: '{0}'", isDebug)));
+        _disposables.Add(runtime.Texts.OnLocaleChanged.Subscribe(locale =>
+            _logger.Info($"Helpdesk service locale changed: {locale.Code}")));
         _disposables.Add(profileService.PlayerProfile.Select(profile => profile.DisplayName).DistinctUntilChanged()
             .CombineLatest(
                 profileService.PlayerId.DistinctUntilChanged(), profileService.HelpdeskAuthToken.DistinctUntilChanged(),
@@ -62,6 +66,9 @@ public sealed class HelpdeskService : IHelpdeskService, IDisposable
     void LogIn(HelpdeskUser user)
     {
         _logger.Info(user.Id == null ? "Helpdesk anonymous user" : $"Helpdesk service user: '{user.Id}'");
+        if (IsLoggedIn)
+            _logger.Info("Helpdesk service logging out");
+        _logger.Info("Helpdesk service logging in");
         _chat.User = user;
         _isLoggedIn.OnNext(true);
     }

@@ -19,7 +19,7 @@ public sealed class ReviewApplicationPopupLocationLoader
     protected override Task<IObservable<ReviewApplicationPopupModel>?> CreateModel(Parameters? parameters) => parameters == null
         ? throw new InvalidParamsClientException(this)
         : Task.FromResult<IObservable<ReviewApplicationPopupModel>?>(Observable.Return(new ReviewApplicationPopupModel(
-            _reviewService.TimesSeen.Value >= _reviewService.ReviewConfig.MaxTimesSeen,
+            _reviewService.TimesSeen.Value == _reviewService.ReviewConfig.ReviewConfigSettings.Length - 1,
             () =>
             {
                 _reviewService.UpdateConfigResponded(ReviewRating.Positive);
@@ -39,11 +39,4 @@ public sealed class ReviewApplicationPopupLocationLoader
                 Close();
             })
         { HasPage = _storeService.GetMarketplaceUrl() != null }));
-
-    /// <summary>Whoever leaves by the back key doesn't want the question to be back at once.</summary>
-    public override void OnFocusLost()
-    {
-        if (_reviewService.DisplayReview.Value)
-            _reviewService.UpdateConfigSeen();
-    }
 }

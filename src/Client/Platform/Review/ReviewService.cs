@@ -42,8 +42,6 @@ public sealed class ReviewService(ReviewConfig reviewConfig) : IReviewService, I
 
     public ReactiveProperty<DateTime> LastReviewDate { get; } = new(DateTime.MinValue);
 
-    public ReactiveProperty<bool> HasJustLost { get; } = new(false);
-
     public void CheckDisplayReview(ReviewTrigger trigger)
     {
         var row = _remainingReviewTriggers.Find(row => row.ReviewTrigger == trigger);
@@ -57,8 +55,18 @@ public sealed class ReviewService(ReviewConfig reviewConfig) : IReviewService, I
         var since = Now - LastReviewDate.Value;
         if (TimesSeen.Value > 0 && since >= TimeSpan.Zero && since < TimeSpan.FromHours(ReviewConfig.TimeHoursBetweenReviews))
             return;
-        if (trigger == ReviewTrigger.WinStreak ? IsWinStreak() : row != null)
-            Ask(trigger);
+        if (trigger == ReviewTrigger.WinStreak)
+        {
+            if (!IsWinStreak())
+                return;
+        }
+        else if (row == null)
+            return;
+        else
+            TimesSeen.Value++;
+        _reviewTrigger = trigger;
+        DisplayReview.Value = true;
+        Send("application_review_displayed");
     }
 
     public void DisplayReviewApplicationPopup()
@@ -123,14 +131,6 @@ public sealed class ReviewService(ReviewConfig reviewConfig) : IReviewService, I
             return false;
         _winStreak = 0;
         return true;
-    }
-
-    void Ask(ReviewTrigger trigger)
-    {
-        _reviewTrigger = trigger;
-        TimesSeen.Value++;
-        DisplayReview.Value = true;
-        Send("application_review_displayed");
     }
 
     void Send(string eventName, params JProperty[] more) => _analyticsService.SendEvent(eventName, new JObject(

@@ -10,21 +10,22 @@ namespace Fieldmark.Client.Platform.SignIn;
 /// </summary>
 public sealed class PlatformLoginService : IPlatformLoginService
 {
-    public const int LoginAttemptLimit = 3;
-
     /// <summary>The start of the game waits for a silent attempt.</summary>
     static readonly TimeSpan Patience = TimeSpan.FromSeconds(10);
 
     readonly BehaviorSubject<bool> _loggedIn = new(false);
     IGamesPlatform _platform = null!;
+    PlatformOptions _options = null!;
     ILocalGameDataService _localData = null!;
     IErrorService _errorService = null!;
     IGameLogger _logger = null!;
     Runtime _runtime = null!;
 
     void Initialise(
-        IGamesPlatform platform, ILocalGameDataService localData, IErrorService errorService, IGameLogger logger, Runtime runtime) =>
-        (_platform, _localData, _errorService, _logger, _runtime) = (platform, localData, errorService, logger, runtime);
+        IGamesPlatform platform, PlatformOptions options, ILocalGameDataService localData, IErrorService errorService, IGameLogger logger,
+        Runtime runtime) =>
+        (_platform, _options, _localData, _errorService, _logger, _runtime) =
+            (platform, options, localData, errorService, logger, runtime);
 
     public string ID => _platform.Id;
 
@@ -44,12 +45,12 @@ public sealed class PlatformLoginService : IPlatformLoginService
 
     public void Login(bool silent)
     {
-        if (!Available || (silent && _localData.PlatformLoginsShown >= LoginAttemptLimit))
+        if (!Available || (silent && _localData.PlatformLoginsShown >= _options.LoginAttemptLimit))
             return;
         if (AwaitingLogin)
-            throw new PlatformLoginException("in_progress", "A sign-in with the platform is in progress.");
+            throw new PlatformLoginInProgress();
         if (IdToken != null)
-            throw new PlatformLoginException("already_authenticated", "The player is signed in with the platform already.");
+            throw new PlatformLoginAlreadyAuthenticated();
         AwaitingLogin = true;
         if (silent)
             _localData.PlatformLoginsShown++;
@@ -85,10 +86,10 @@ public sealed class PlatformLoginService : IPlatformLoginService
         else if (status != SignInStatus.UiSignInRequired)
             _ = _errorService.ReportException(status switch
             {
-                SignInStatus.DeveloperError => new PlatformLoginException("developer_error", "The platform does not know this game."),
-                SignInStatus.Canceled => new PlatformLoginException("cancelled", "The player cancelled the sign-in."),
-                SignInStatus.Failed => new PlatformLoginException("failed", "The platform refused the sign-in."),
-                _ => new PlatformLoginException("unknown_error", $"The sign-in with the platform ended with {status}."),
+                SignInStatus.DeveloperError => new PlatformLoginDeveloperError(),
+                SignInStatus.Canceled => new PlatformLoginCancelled(),
+                SignInStatus.Failed => new PlatformLoginFailed(),
+                _ => new PlatformLoginUnknownException(status),
             });
     }
 }

@@ -7,6 +7,7 @@ using Fieldmark.Client.Network;
 using Fieldmark.Client.Network.Api;
 using Fieldmark.Client.Platform;
 using Fieldmark.Client.Platform.Helpdesk;
+using Fieldmark.Client.Platform.SignIn;
 using Fieldmark.Client.PlayerState.Saved;
 using Fieldmark.Client.PlayerState.Tutorial;
 using Games.Corvane.TesselMobilePresentation.Auth.V1;
@@ -123,7 +124,8 @@ public sealed class ProfileService : IProfileService, IDisposable
             : Observable.Return(Unit.Default));
 
     public IObservable<Unit> UnlinkPlatform() => Observable.Defer(() =>
-        _links.Value.Where(IsOfPlatform).Select(link => _authApi.DeleteLink(link.AuthKey)).Merge().LastOrDefaultAsync());
+        _links.Value.Select(link => PlatformLoginUtils.GetAuthKey(link.AuthKey)).Where(key => key.ProviderId == _platform.ID)
+            .Select(key => _authApi.DeleteLink(key.Value)).Merge().LastOrDefaultAsync());
 
     public IObservable<Unit> LinkSecret() =>
         Observable.FromAsync(async () => await _authApi.CreateLinkWithSecret(await DeviceSecret("when linking account to auth secret")));

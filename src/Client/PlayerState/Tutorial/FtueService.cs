@@ -56,11 +56,11 @@ public sealed class FtueService : IFtueService, IConfigProvider, IDisposable
     IFrontendService _frontendService = null!;
     AcademyStage[]? _formerAcademy;
     IAnalyticsService _analytics = null!;
-    IAttributionService _attribution = null!;
+    ISingularService _attribution = null!;
 
     void Initialise(
         IValueTrackerService valueTrackerService, IFrontendService frontendService, PersistentStore store, IFileIo fileIo,
-        IGameLogger logger, Runtime runtime, IAnalyticsService analytics, IAttributionService attribution, GameOptions options)
+        IGameLogger logger, Runtime runtime, IAnalyticsService analytics, ISingularService attribution, GameOptions options)
     {
         (_frontendService, _analytics, _attribution) = (frontendService, analytics, attribution);
         _ftueStagesCompleted.Attach(store, fileIo, logger, runtime);

@@ -22,13 +22,13 @@ public sealed class SideServices : IDisposable
     IGameLogger _logger = null!;
     Runtime _runtime = null!;
     INotificationsService _notifications = null!;
-    IAttributionService _attribution = null!;
+    ISingularService _attribution = null!;
     IIronSourceService _adverts = null!;
     IDebugService _debug = null!;
 
     void Initialise(
         IConfigService config, IClusterProvider clusters, IPayPalService payPal, IAdvertisingApi advertising, IGameLogger logger,
-        Runtime runtime, INotificationsService notifications, IAttributionService attribution, IIronSourceService adverts,
+        Runtime runtime, INotificationsService notifications, ISingularService attribution, IIronSourceService adverts,
         IDebugService debug)
     {
         (_config, _clusters, _payPal, _advertising, _logger, _runtime) = (config, clusters, payPal, advertising, logger, runtime);

@@ -49,13 +49,13 @@ public sealed class CardPrintingService : ICardPrintingService, IDisposable
     IPayPalService _checkout = null!;
     INavigationService _navigation = null!;
     ILocalGameDataService _saved = null!;
-    IAttributionService _attribution = null!;
+    ISingularService _attribution = null!;
     Runtime _runtime = null!;
 
     void Initialise(
         IErrorService errorService, ErrorHandlerMapping errorHandlers, ICardCollectionService collection, ITradingService trading,
         IPrintingApi api, IPayPalService checkout, INavigationService navigation, ILocalGameDataService saved,
-        IAttributionService attribution, IFrontendService frontend, IRequestAuthentication authentication, Runtime runtime)
+        ISingularService attribution, IFrontendService frontend, IRequestAuthentication authentication, Runtime runtime)
     {
         (_errorService, _errorHandlers, _collection, _trading, _api) = (errorService, errorHandlers, collection, trading, api);
         (_checkout, _navigation, _saved, _attribution, _runtime) = (checkout, navigation, saved, attribution, runtime);

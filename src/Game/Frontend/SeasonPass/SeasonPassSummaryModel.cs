@@ -14,13 +14,17 @@ public sealed record SeasonPassSummaryModel
         IsComing = pass.Schedule?.StartsAfter(now) == true;
         TimeRemaining = Countdown.Until(IsComing ? pass.Schedule!.StartTime : pass.Schedule?.EndTime);
 
-        var offset = pass.Levels.Any(pass.Repeats) ? pass.RepeatOffset : 0;
-        int[] milestones = offset > 0
-            ? [pass.RepeatableReward!.StartXp + offset, .. pass.Levels.Where(pass.Repeats).Select(level => level.XpThreshold + offset)]
-            : [0, .. pass.Levels.Select(level => level.XpThreshold)];
-        var reached = milestones.Skip(1).Count(milestone => milestone <= CurrentXP);
-        var next = Math.Min(reached + 1, milestones.Length - 1);
-        (PreviousMilestone, NextMilestone) = (milestones[Math.Max(0, next - 1)], milestones[next]);
+        // The stretch that repeats has a beginning of its own, which needn't be a level.
+        var before = new ChallengeEventLevelData();
+        foreach (var level in pass.Levels)
+        {
+            var isFirstToRepeat = pass.Repeats(level) && !pass.Repeats(before);
+            PreviousMilestone = isFirstToRepeat ? pass.RepeatableReward!.StartXp + pass.RepeatOffset : NextMilestone;
+            NextMilestone = level.XpThreshold + (pass.Repeats(level) ? pass.RepeatOffset : 0);
+            before = level;
+            if (NextMilestone > CurrentXP)
+                break;
+        }
     }
 
     public bool HasSeason { get; }

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Reactive.Disposables;
 using System.Reactive.Linq;
 using Fieldmark.Client.Core;
@@ -8,6 +7,7 @@ using Fieldmark.Client.MatchState.Session;
 using Fieldmark.Client.Platform;
 using Fieldmark.Client.Platform.Review;
 using Fieldmark.Client.PlayerState.Tutorial;
+using Newtonsoft.Json.Linq;
 
 namespace Fieldmark.Game.Match.Flow;
 
@@ -66,8 +66,6 @@ public sealed class MatchAnalytics : Component
 
     public void End(GameModel game)
     {
-        // A match without an end is one that the player has left.
-        _reviewService.HasJustLost.Value = game.State.EndState is not { } end || end.WinningTeam == 1 - game.PlayerIndex;
         if (game.GameMode is not (GameMode.Academy or GameMode.Training))
             TriggerReview(game);
         SendMatchAnalyticsEvent("match_end");
@@ -96,22 +94,22 @@ public sealed class MatchAnalytics : Component
         if (_pings.Count == 0)
             return;
         _pings.Sort();
-        _analyticsService.SendEvent(eventName,
-            "match_id", _matchId,
-            "lowest_ping", Number(_pings[0]),
-            "median_ping", Number(_pings[_pings.Count / 2]),
-            "highest_ping", Number(_pings[^1]),
-            "ping_fail_count", Number(_pingFailCount),
-            "game_mode", _trackData.GameMode.ToString(),
+        _analyticsService.SendEvent(eventName, new JObject
+        {
+            ["match_id"] = _matchId,
+            ["lowest_ping"] = _pings[0],
+            ["median_ping"] = _pings[_pings.Count / 2],
+            ["highest_ping"] = _pings[^1],
+            ["ping_fail_count"] = _pingFailCount,
+            ["game_mode"] = _trackData.GameMode.ToString(),
             // The first connection is counted too.
-            "network_reconnect_screen_count", Number(_trackData.NetworkReconnectScreenCount - 1),
-            "network_error_count", Number(_trackData.NetworkErrorCount),
-            "other_error_count", Number(_trackData.OtherErrorCount),
-            "player_goals", Number(_trackData.PlayerGoals),
-            "opponent_goals", Number(_trackData.OpponentGoals),
-            "player_yellow_cards", Number(_trackData.PlayerYellowCards),
-            "opponent_yellow_cards", Number(_trackData.OpponentYellowCards));
-
-        static string Number(long number) => number.ToString(CultureInfo.InvariantCulture);
+            ["network_reconnect_screen_count"] = _trackData.NetworkReconnectScreenCount - 1,
+            ["network_error_count"] = _trackData.NetworkErrorCount,
+            ["other_error_count"] = _trackData.OtherErrorCount,
+            ["player_goals"] = _trackData.PlayerGoals,
+            ["opponent_goals"] = _trackData.OpponentGoals,
+            ["player_yellow_cards"] = _trackData.PlayerYellowCards,
+            ["opponent_yellow_cards"] = _trackData.OpponentYellowCards,
+        });
     }
 }

@@ -39,7 +39,7 @@ public sealed class PlatformPurchaser : IPlatformPurchaser, IDisposable
     IPlatformStore _store = null!;
     IStoreApi _storeApi = null!;
     IErrorService _errorService = null!;
-    IAttributionService _attribution = null!;
+    ISingularService _attribution = null!;
     IGameLogger _logger = null!;
     Runtime _runtime = null!;
     IReadOnlyList<string> _productIds = [];
@@ -48,7 +48,7 @@ public sealed class PlatformPurchaser : IPlatformPurchaser, IDisposable
     bool _isPaying;
 
     void Initialise(
-        IPlatformStore store, IStoreApi storeApi, IErrorService errorService, IAttributionService attribution, IFrontendService frontend,
+        IPlatformStore store, IStoreApi storeApi, IErrorService errorService, ISingularService attribution, IFrontendService frontend,
         IRequestAuthentication authentication, IGameLogger logger, Runtime runtime)
     {
         (_store, _storeApi, _errorService, _attribution, _logger, _runtime) = (store, storeApi, errorService, attribution, logger, runtime);

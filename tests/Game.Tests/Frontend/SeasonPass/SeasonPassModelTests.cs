@@ -13,6 +13,7 @@ public sealed class SeasonPassModelTests
     [Theory]
     [InlineData(50, 300, 400, 0, 100)]
     [InlineData(150, 300, 400, 100, 200)]
+    [InlineData(330, 320, 400, 320, 350)]
     [InlineData(400, 300, 400, 350, 400)]
     [InlineData(401, 300, 400, 400, 450)]
     [InlineData(500, 300, 400, 450, 500)]

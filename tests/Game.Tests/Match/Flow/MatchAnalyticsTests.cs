@@ -1,7 +1,6 @@
 using System.Reflection;
 using Autofac;
 using Fieldmark.Client.Core;
-using Fieldmark.Client.Core.Utilities;
 using Fieldmark.Client.MatchState.Document;
 using Fieldmark.Client.MatchState.Models;
 using Fieldmark.Client.Platform;
@@ -36,7 +35,7 @@ public sealed class MatchAnalyticsTests
         analytics.End(AsSecondTeam());
 
         var listener = (Listener)reviews;
-        Assert.Equal((told, winner == 0), (string.Join(' ', listener.Heard), listener.HasJustLost.Value));
+        Assert.Equal(told, string.Join(' ', listener.Heard));
 
         GameModel AsSecondTeam() => new(state, null, 1, 0, "match", null, new(10, RecordedMatch.Cards), mode);
     }
@@ -45,13 +44,9 @@ public sealed class MatchAnalyticsTests
     {
         public List<string> Heard { get; } = [];
 
-        public ReactiveProperty<bool> HasJustLost { get; } = new(false);
-
         protected override object? Invoke(MethodInfo? targetMethod, object?[]? args)
         {
-            if (targetMethod!.Name == $"get_{nameof(HasJustLost)}")
-                return HasJustLost;
-            Heard.Add($"{args?.FirstOrDefault() ?? targetMethod.Name}");
+            Heard.Add($"{args?.FirstOrDefault() ?? targetMethod!.Name}");
             return null;
         }
     }

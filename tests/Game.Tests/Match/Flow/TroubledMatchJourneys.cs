@@ -1,12 +1,13 @@
 using System.Globalization;
 using System.Reactive.Linq;
 using Fieldmark.Backend.Match;
+using Fieldmark.Client.Core.Data;
 using Fieldmark.Client.MatchState;
 using Fieldmark.Client.MatchState.Session;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Network;
 using Fieldmark.Client.Platform;
-using Fieldmark.Client.Platform.Review;
+using Fieldmark.Client.Platform.Analytics;
 using Fieldmark.Client.Ui.Widgets;
 using Fieldmark.Game.Match.Prompts;
 using Microsoft.Extensions.DependencyInjection;
@@ -166,17 +167,11 @@ public sealed class TroubledMatchJourneys
 
         Assert.Equal((1, 1, 1 - seat.PlayerIndex), (joins, homes, seat.Newest!.EndState!.WinningTeam));
         Assert.Single(game.Log.All, line => line.Contains("event: match_pause"));
-        var told = Assert.Single(game.Log.All, line => line.Contains("event: match_end"));
+        game.StepUntil(() => game.Runtime.Saves.AreDone);
+        var events = File.ReadAllLines(Path.Join(game.Get<PersistentStore>().InternalStorage, EventFile.FileName));
+        var told = Assert.Single(events, line => line.Contains("match_end"));
         Assert.Contains($"\"match_id\":\"{seat.MatchId}\"", told);
-        Assert.Contains("\"game_mode\":\"Friendly\",\"network_reconnect_screen_count\":\"0\"", told);
-
-        // After a defeat nobody is asked how he likes the game, whatever else went well.
-        var review = game.Get<IReviewService>();
-        review.CheckDisplayReview(ReviewTrigger.ChallengesCleared);
-        game.Step(2);
-        Assert.Equal((true, false), (review.DisplayReview.Value, game.Shows("Not really")));
-        review.HasJustLost.Value = false;
-        game.See("Not really");
+        Assert.Contains("\"game_mode\":\"Friendly\",\"network_reconnect_screen_count\":0", told);
     }
 
     [Fact]

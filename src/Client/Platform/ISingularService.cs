@@ -3,7 +3,7 @@ using Fieldmark.Client.PlayerState.Store;
 namespace Fieldmark.Client.Platform;
 
 /// <summary>Tells whoever brought the player here how far the player has come.</summary>
-public interface IAttributionService
+public interface ISingularService
 {
     /// <summary>Names the player that later events are about.</summary>
     void Initialise(string playerId);
