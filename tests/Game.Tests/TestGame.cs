@@ -6,7 +6,6 @@ using Fieldmark.Backend;
 using Fieldmark.Backend.Players;
 using Fieldmark.Client.Core;
 using Fieldmark.Client.Core.Secrets;
-using Fieldmark.Client.Errors;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Network;
 using Fieldmark.Client.Network.Api;
@@ -298,7 +297,7 @@ public sealed partial class TestGame : IDisposable
         // Tests of single services provoke failures all the time, and read the log themselves.
         var isJourney = Backend != null || _expected.Count > 0;
         // Every sign-in lasts only so long, and is then renewed.
-        _expected.Add(ErrorCodes.AccessTokenExpired);
+        _expected.Add("auth_token_expired");
         var unexpected = isJourney && !_hasFailed
             ? Log.Exceptions.Where(logged => !_expected.Any(logged.Contains)).Distinct().ToArray()
             : [];

@@ -30,7 +30,8 @@ public sealed class RemoteConfigService : IConfigProvider, IDisposable
             .Select(player => string.IsNullOrEmpty(player)
                 ? Observable.Never<JToken>()
                 : remoteConfigApi.WatchRemoteConfig()
-                    .Select(message => message.Config ?? throw new ClientException(ErrorCodes.InvalidData, "There is no remote configuration."))
+                    .Select(message => message.Config
+                        ?? throw new ClientException(ErrorCodes.InvalidData, "There is no configuration in the remote one."))
                     .Select(config => JSONConfig.Parse(JsonFormatter.Default.Format(config)))
                     .UseErrorService(errorService, retry: true))
             .Switch()

@@ -126,7 +126,7 @@ public sealed class UiCommandService : IUiCommandService, IDisposable
         {
             _logger.Info($"Completed Command: {id}");
             CheckNextCommand();
-        }).Finally(nextTurn.Dispose).Subscribe(done);
+        }).DoOnAll(nextTurn.Dispose).Subscribe(done);
         return done;
     }
 }

@@ -61,7 +61,8 @@ public sealed class FrontendLocationLoader : BaseScreenLocationLoader<FrontendSc
             comesFromQuestion &= !isHome;
             return isVisit;
         });
-        return gate.OpenWhen(isVisiting.CombineLatest(review.DisplayReview, (isHere, isWanted) => isHere && isWanted), PopupTurn.Review, () =>
+        var isDue = isVisiting.CombineLatest(review.DisplayReview, static (isHere, isWanted) => isHere && isWanted);
+        return gate.OpenWhen(isDue, PopupTurn.Review, () =>
         {
             comesFromQuestion = true;
             review.DisplayReviewApplicationPopup();

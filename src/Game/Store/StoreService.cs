@@ -6,6 +6,7 @@ using Fieldmark.Client.Core.Utilities;
 using Fieldmark.Client.Errors;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Network.Api;
+using Fieldmark.Client.Network;
 using Fieldmark.Client.Platform;
 using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.PlayerState.Store;
@@ -77,7 +78,7 @@ public sealed class StoreService : IStoreService, IDisposable
             return Observable.Throw<T>(new ClientException("waiting_for_previous_purchase", ""));
 
         PurchaseInProgress = true;
-        return Observable.Defer(purchase).Finally(() => PurchaseInProgress = false);
+        return Observable.Defer(purchase).DoOnAll(() => PurchaseInProgress = false);
     });
 
     IObservable<bool> Pay(StoreItemData item, IReadOnlyDictionary<string, int>? wallet)

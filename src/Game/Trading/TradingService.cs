@@ -131,7 +131,7 @@ public sealed class TradingService : ITradingService, IDisposable
         _pendingCopies.Add(copy);
         var arrival = _transferList.FirstAsync(list => list.Contains(copy))
             .TakeUntil(Observable.Timer(NewsOfCopyWithin, _runtime.MainThread));
-        Send(_api.AddToTransferList(copy).SelectMany(arrival).Finally(() => _pendingCopies.Remove(copy)));
+        Send(_api.AddToTransferList(copy).SelectMany(arrival).DoOnAll(() => _pendingCopies.Remove(copy)));
     }
 
     bool IsFree(string copy) => !_pendingCopies.Contains(copy) && !_transferList.Value.Contains(copy);

@@ -1,6 +1,7 @@
 using System.Reactive.Linq;
 using Fieldmark.Client.Core;
 using Fieldmark.Client.Core.Utilities;
+using Fieldmark.Client.Network;
 using Fieldmark.Client.PlayerState.Inventory;
 using Fieldmark.Client.PlayerState.Printing;
 using Fieldmark.Client.PlayerState.Releasing;
@@ -75,7 +76,7 @@ sealed class DrawerModels(
         void Release()
         {
             IsBulkReleasing.Value = true;
-            releasing.ReleaseUnwanted(state.Seasons.Shown.Id, batch).Finally(() => IsBulkReleasing.Value = false).Subscribe();
+            releasing.ReleaseUnwanted(state.Seasons.Shown.Id, batch).DoOnAll(() => IsBulkReleasing.Value = false).Subscribe();
         }
     }
 

@@ -4,6 +4,7 @@ using Fieldmark.Client.Core.Tables;
 using Fieldmark.Client.Core.Utilities;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Navigation.Loaders;
+using Fieldmark.Client.Network;
 using Fieldmark.Client.PlayerState.Account;
 using Fieldmark.Client.PlayerState.Tutorial;
 
@@ -86,7 +87,7 @@ public sealed class NameChangeLocationLoader : BaseScreenLocationLoader<NameChan
         }
         parameters?.Set(RefusedName, edited);
         _isSending.Value = true;
-        _sending.Disposable = _profile.SetDisplayName(edited).Finally(() => _isSending.Value = false).Subscribe(_ => Leave());
+        _sending.Disposable = _profile.SetDisplayName(edited).DoOnAll(() => _isSending.Value = false).Subscribe(_ => Leave());
     }
 
     void Leave()

@@ -6,6 +6,7 @@ using Fieldmark.Client.Errors;
 using Fieldmark.Client.LiveAssets;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Navigation.Loaders;
+using Fieldmark.Client.Network;
 using Fieldmark.Client.Platform;
 using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.PlayerState.Seasons;
@@ -125,7 +126,7 @@ public sealed class StoreScreenLocationLoader : BaseScreenLocationLoader<StoreSc
             return;
         }
         _taking = item.Id;
-        _store.BuyItem(item).Finally(() => _taking = null).UseErrorService(ErrorService, retry: false).Subscribe();
+        _store.BuyItem(item).DoOnAll(() => _taking = null).UseErrorService(ErrorService, retry: false).Subscribe();
     }
 
     /// <summary>Tells the player if he has to wait. A second press on the same button needs no answer.</summary>
