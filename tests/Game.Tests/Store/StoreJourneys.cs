@@ -176,7 +176,7 @@ public class StoreJourneys
         answer.OnNext(Unit.Default);
 
         Assert.Equal(450, Assert.Single(game.TakeRewards()).Amount);
-        Assert.Single(game.Log.All, line => line.Contains("in_app_purchase", StringComparison.Ordinal));
+        Assert.Single(game.Log.All, line => line.Contains("Purchase of '", StringComparison.Ordinal));
     }
 
     [Fact]

@@ -13,7 +13,7 @@ public sealed record ReviewConfig
         new(ReviewTrigger.WonFromBehind, 3),
     ];
 
-    /// <summary>How often the question may come up at all: once less than there are occasions, or it would say "never again" too soon.</summary>
+    /// <summary>How often the question may come up at all: once less than there are occasions, as the last one goes by these.</summary>
     public int MaxTimesSeen { get; init; } = 5;
 
     public float TimeHoursBetweenReviews { get; init; } = 14 * 24;
