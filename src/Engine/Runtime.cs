@@ -19,6 +19,7 @@ public sealed class Runtime : IDisposable
     FontLibrary? _fonts;
     Texts? _texts;
     long? _tidyingFrame;
+    GRContext? _graphics;
 
     public Runtime(TimeProvider? timeProvider = null, IGameLogger? log = null)
     {
@@ -153,7 +154,8 @@ public sealed class Runtime : IDisposable
     /// <summary>Draws the present frame into a picture of the window's size. Stepping never needs it.</summary>
     public void Draw(SKCanvas canvas)
     {
-        if (Time.Frame >= _tidyingFrame && canvas.Context is GRContext context)
+        _graphics = canvas.Context as GRContext;
+        if (Time.Frame >= _tidyingFrame && _graphics is { } context)
         {
             _tidyingFrame = null;
             context.PurgeResources();
@@ -180,7 +182,7 @@ public sealed class Runtime : IDisposable
         canvas.ResetMatrix();
         if (showsSurround)
             DimSurround(canvas);
-        canvas.ClipRect(StagePixels);
+        canvas.ClipRect(Stage.Pixels);
         _painter.Draw(canvas, ToWindow);
         canvas.Restore();
     }
@@ -194,7 +196,7 @@ public sealed class Runtime : IDisposable
         if (light >= 1)
             return;
         canvas.Save();
-        canvas.ClipRect(StagePixels, SKClipOperation.Difference);
+        canvas.ClipRect(Stage.Pixels, SKClipOperation.Difference);
         canvas.DrawColor(SKColors.Black.WithAlpha((byte)(255 * (1 - light))), SKBlendMode.SrcOver);
         canvas.Restore();
     }
@@ -204,16 +206,6 @@ public sealed class Runtime : IDisposable
     /// </summary>
     internal double SecondsUntilDue => Math.Min(MainThread.NextDue, Frames.NextDue) - Time.Now is > 0 and var left ? left / Time.Scale : 0;
 
-    /// <summary>Whole pixels only: in one that the stage covers in part, every screen would shine through the one above it.</summary>
-    SKRect StagePixels
-    {
-        get
-        {
-            var (left, top) = (MathF.Ceiling(Stage.Offset.X - 0.01f), MathF.Ceiling(Stage.Offset.Y - 0.01f));
-            return new SKRect(left, top, Stage.Window.Width - left, Stage.Window.Height - top);
-        }
-    }
-
     Matrix4x4 ToWindow =>
         Matrix4x4.CreateScale(Stage.Scale, Stage.Scale, 1) * Matrix4x4.CreateTranslation(Stage.Offset.X, Stage.Offset.Y, 0);
 
@@ -222,7 +214,7 @@ public sealed class Runtime : IDisposable
     /// </summary>
     internal void Trace(SKCanvas canvas, FrameTrace trace)
     {
-        canvas.ClipRect(StagePixels);
+        canvas.ClipRect(Stage.Pixels);
         _painter.Trace = trace;
         try
         {
@@ -243,6 +235,21 @@ public sealed class Runtime : IDisposable
         return surface.Snapshot();
     }
 
+    /// <summary>
+    /// What the player sees on the stage, pixel for pixel, up to and without one object. While no graphics card draws the game nobody sees
+    /// it, and one dark pixel is enough. Whoever asks disposes it.
+    /// </summary>
+    public SKImage Screenshot(SceneObject stopAt)
+    {
+        if (_graphics == null)
+            return SKImage.Create(new SKImageInfo(1, 1, SKColorType.Rgba8888, SKAlphaType.Opaque));
+        var place = Stage.Pixels;
+        using var surface = CreateSurface(new SKSizeI((int)place.Width, (int)place.Height), _graphics);
+        surface.Canvas.Clear(SKColors.Black);
+        _painter.Draw(surface.Canvas, ToWindow * Matrix4x4.CreateTranslation(-place.Left, -place.Top, 0), stopAt);
+        return surface.Snapshot();
+    }
+
     /// <summary>A picture of one object and what lies below it, as large as it is. Whoever asks disposes it.</summary>
     public SKImage Capture(SceneObject what, float scale = 1, SKCanvas? like = null)
     {
@@ -253,10 +260,12 @@ public sealed class Runtime : IDisposable
     }
 
     /// <summary>Somewhere to draw a picture that is needed again: on the graphics card if the canvas it is made for is there.</summary>
-    public static SKSurface CreateSurface(SKSizeI size, SKCanvas? like = null)
+    public static SKSurface CreateSurface(SKSizeI size, SKCanvas? like = null) => CreateSurface(size, like?.Context as GRContext);
+
+    static SKSurface CreateSurface(SKSizeI size, GRContext? graphics)
     {
         var info = new SKImageInfo(Math.Max(1, size.Width), Math.Max(1, size.Height), SKColorType.Rgba8888, SKAlphaType.Premul);
-        return (like?.Context is GRContext context ? SKSurface.Create(context, false, info, 0, GRSurfaceOrigin.TopLeft, null, true) : null)
+        return (graphics == null ? null : SKSurface.Create(graphics, false, info, 0, GRSurfaceOrigin.TopLeft, null, true))
             ?? SKSurface.Create(info);
     }
 

@@ -14,6 +14,19 @@ public sealed class Stage
     /// <summary>Where the stage's upper left corner lies in the window, in pixels.</summary>
     public SKPoint Offset { get; private set; }
 
+    /// <summary>
+    /// The part of the window that it fills. Whole pixels only: in one that the stage covers in part, every screen would shine through the
+    /// one above it.
+    /// </summary>
+    public SKRect Pixels
+    {
+        get
+        {
+            var (left, top) = (MathF.Ceiling(Offset.X - 0.01f), MathF.Ceiling(Offset.Y - 0.01f));
+            return new SKRect(left, top, Window.Width - left, Window.Height - top);
+        }
+    }
+
     /// <summary>Draws what is seen beside the stage when the window has another shape, in units of the stage.</summary>
     public Action<SKCanvas>? Surround { get; set; }
 

@@ -63,7 +63,8 @@ static class Sight
         if (!thing.IsActiveInScene || (opacity *= OpacityAt(thing, point)) < Opaque)
             return false;
         if (thing.Components.Any(part =>
-            part is (Box or BlurBehind) and Graphic { IsLive: true } graphic && graphic.Alpha * opacity >= Opaque)
+            part is (Box or BlurBehind or RawImage { Picture.AlphaType: SKAlphaType.Opaque }) and Graphic { IsLive: true } graphic
+            && graphic.Alpha * opacity >= Opaque)
             && thing.FromStage(point) is var own && thing.Rect.Contains(own.X, own.Y))
             return true;
         return thing.Children.Any(child => Covers(child, point, opacity));

@@ -9,4 +9,10 @@ public sealed record LoadingScreenOptions
     public IObservable<bool>? ShowCancel { get; init; }
 
     public Action? OnCancelClicked { get; init; }
+
+    /// <summary>Seconds for which the last screen stays in sight instead: most are there before anybody could read that they load.</summary>
+    public float Patience { get; init; } = 0.5f;
+
+    /// <summary>For a match, which always takes a second to appear.</summary>
+    public const float PatienceWithMatch = 2;
 }

@@ -1,22 +1,17 @@
 using System.Reactive.Linq;
 using Fieldmark.Art;
+using Fieldmark.Client.Core.Mvvm;
 
 namespace Fieldmark.Client.Navigation;
 
-/// <summary>Stands before everything while a screen loads.</summary>
-public sealed class LoadingScreenViewModel : Component
+/// <summary>Stands before everything while a screen loads: it takes all presses at once, and is seen when the wait becomes long.</summary>
+public sealed class LoadingScreenViewModel : ModelView<LoadingScreenModel>
 {
     static readonly LocalizedString DefaultLoadingString = "loading.loading";
 
-    readonly Glide _shown, _covers;
-    IDisposable? _showCancel;
-    Action? _onCancelClicked;
+    readonly Glide _shown;
 
-    public LoadingScreenViewModel()
-    {
-        _shown = new Glide(this, _ => Fade());
-        _covers = new Glide(this, _ => Fade());
-    }
+    public LoadingScreenViewModel() => _shown = new Glide(this, Fade);
 
     public required Box Ground { get; init; }
 
@@ -27,71 +22,70 @@ public sealed class LoadingScreenViewModel : Component
 
     public required Label LoadingText { get; init; }
 
-    /// <summary>What comes in late, since most screens are there before anybody could read that they load.</summary>
-    public Layer[] Content { get; init; } = [];
+    public required Label HintText { get; init; }
 
     public required Button CancelButton { get; init; }
 
-    public required Layer CancelLayer { get; init; }
+    /// <summary>Whatever lies on the ground.</summary>
+    public required Layer[] Content { get; init; }
 
-    /// <param name="onCancel">Called after the action of the options, if they have one.</param>
-    public void Show(LoadingScreenOptions? options, Action onCancel)
+    /// <summary>Whether it has come in, so that nothing else can be seen.</summary>
+    public bool IsWhole => _shown.Value >= 1;
+
+    /// <param name="patience">Seconds until it is seen. When it still is, since one screen leads straight to the next, it stays.</param>
+    public void Enter(float patience)
     {
-        LoadingText.LocText = options?.LoadingText is { IsEmpty: false } text ? text : DefaultLoadingString;
-        _onCancelClicked = options?.OnCancelClicked is { } cancel ? cancel + onCancel : null;
-        _showCancel?.Dispose();
-        _showCancel = (options?.ShowCancel ?? Observable.Return(false)).Subscribe(isThere => CancelButton.Object.Active = isThere);
-        Object.Active = Area.Enabled = CancelLayer.Interactable = true;
-        _covers.Set(1);
-        _shown.Set(0);
-        _ = _shown.To(1, 0.2f, delay: 0.25f);
+        Object.Active = Area.Enabled = true;
+        _ = _shown.To(1, 0.2f, delay: _shown.Value > 0 ? 0 : patience);
     }
 
     /// <summary>The new screen can be used at once, and comes to light softly.</summary>
-    public async void Hide()
+    public async void Leave()
     {
-        _showCancel?.Dispose();
         if (!Area.Enabled)
             return;
-        Area.Enabled = CancelLayer.Interactable = false;
-        await _covers.To(0, 0.15f);
+        Area.Enabled = false;
+        await _shown.To(0, _shown.Value > 0 ? 0.15f : 0);
         // Another screen may be loading by now.
         if (!Area.Enabled && !IsDestroyed)
             Object.Active = false;
     }
 
-    protected override void Awake() => CancelButton.Clicked += () => _onCancelClicked?.Invoke();
-
-    protected override void OnDestroy() => _showCancel?.Dispose();
-
-    /// <summary>Part by part: to fade as one, it would need a picture as large as the window at every change of the screen.</summary>
-    void Fade()
+    protected override void Show(LoadingScreenModel model)
     {
-        var covers = _covers.Value;
-        Ground.Colour = Palette.Ground.At(covers);
+        LoadingText.LocText = model.LoadingString.IsEmpty ? DefaultLoadingString : model.LoadingString;
+        HintText.LocText = model.HintString;
+        Follow(model.ShowCancel, isThere => CancelButton.Object.Active = isThere);
+    }
+
+    protected override void Awake() => CancelButton.Clicked += () => Model?.OnCancelClicked?.Invoke();
+
+    void Fade(float shown)
+    {
+        // Part by part: to fade as one, it would need a picture as large as the window.
+        Ground.Colour = Palette.Ground.At(shown);
         // They lie on the ground, and would hide more than it does if they didn't go first.
-        Rings.Colour = Palette.GroundRing.At(MathF.Pow(covers, 4));
-        CancelLayer.Alpha = covers;
+        Rings.Colour = Palette.GroundRing.At(MathF.Pow(shown, 4));
         foreach (var layer in Content)
-            layer.Alpha = covers * _shown.Value;
+            layer.Alpha = shown;
     }
 
     public static LoadingScreenViewModel Build()
     {
         var page = Loading(DefaultLoadingString);
         var text = page.FindAll<Label>().Single();
-        Layer[] content = [page.FindAll<LoadingBall>().Single().With(new Layer()), text.With(new Layer())];
-        var cancel = Button("common.cancel", ButtonLook.Raised);
-        page.Add(new Layer().Out(out var cancelLayer).At(290, 1716, 500, 116).Children(cancel.Hidden()));
+        var hint = Text(default(LocalizedString), Letters.Condensed(36, Palette.Quiet), TextAlign.Centre).Centred(900, 50, y: 160);
+        var cancel = Button("common.cancel", ButtonLook.Raised).At(290, 1716, 500, 116).Hidden();
+        page.Children(hint, cancel);
         return page.With(new LoadingScreenViewModel
         {
             Ground = page.Get<Box>()!,
             Rings = page.FindAll<GroundRings>().Single(),
             Area = page.With(new HitArea()),
             LoadingText = text,
-            Content = content,
+            HintText = hint,
             CancelButton = cancel,
-            CancelLayer = cancelLayer,
+            Content = [.. new SceneObject[] { page.FindAll<LoadingBall>().Single(), text, hint, cancel }.Select(part => part.With(new Layer()))],
         });
     }
 
@@ -99,8 +93,8 @@ public sealed class LoadingScreenViewModel : Component
     static SceneObject Sample()
     {
         var screen = Build();
-        screen.Show(
-            new LoadingScreenOptions { LoadingText = "reconnecting.title", ShowCancel = Observable.Return(true) }, static () => { });
+        screen.Model = new(new() { LoadingText = "reconnecting.title", ShowCancel = Observable.Return(true) });
+        screen.Enter(0);
         return screen;
     }
 }

@@ -10,6 +10,12 @@ namespace Fieldmark.Client.Navigation;
 /// </summary>
 public sealed class SceneNavigator : Component, ISceneNavigator
 {
+    /// <summary>How often the loading screen may say something else.</summary>
+    static readonly TimeSpan ToolTipInterval = TimeSpan.FromSeconds(3);
+
+    /// <summary>Seconds for which the last screen stays while a dialog loads. After that the blur says that something is on its way.</summary>
+    const float PatienceWithDialogs = 0.4f;
+
     sealed record LocationOptions(string TargetSceneName, Uri Url, Parameters? Parameters, bool IsWayOut);
 
     readonly Queue<LocationOptions> _locations = new();
@@ -22,13 +28,14 @@ public sealed class SceneNavigator : Component, ISceneNavigator
     SceneLoader _sceneLoader = null!;
     ScreenRecovery _recovery = null!;
     Scene? _currentScene, _currentPopupScene, _currentOverlayScene, _front;
+    IDisposable? _loadingScreenModels;
     BackButtonDisableReason _backButtonDisableReasons;
     bool _isChanging;
 
     public required LoadingScreenViewModel LoadingScreen { get; init; }
 
     /// <summary>Lies between the screen and its popup.</summary>
-    public required PopupBackdrop Backdrop { get; init; }
+    public required ScreenshotBackgroundScreenViewModel Backdrop { get; init; }
 
     public bool BackButtonEnabled => _backButtonDisableReasons == BackButtonDisableReason.None;
 
@@ -66,7 +73,11 @@ public sealed class SceneNavigator : Component, ISceneNavigator
 
     protected override void OnEnable() => _navigationService.OnLocationChanged += LocationChanged;
 
-    protected override void OnDisable() => _navigationService.OnLocationChanged -= LocationChanged;
+    protected override void OnDisable()
+    {
+        _navigationService.OnLocationChanged -= LocationChanged;
+        _loadingScreenModels?.Dispose();
+    }
 
     protected override void Update()
     {
@@ -120,15 +131,27 @@ public sealed class SceneNavigator : Component, ISceneNavigator
         }
         if (IsDestroyed)
             return;
-        LoadingScreen.Hide();
         _isChanging = false;
         if (failure != null)
         {
             _logger.Error($"SceneNavigator - The change to {location.Url.AbsolutePath} failed.");
-            Backdrop.Object.Active = false;
             _recovery.Leave(failure, _recovery.Home);
         }
+        // What is left again at once, as when it has failed, is never seen.
+        if (_locations.Count == 0)
+            Reveal();
         UpdateBusy();
+    }
+
+    void Reveal()
+    {
+        _loadingScreenModels?.Dispose();
+        // The last screen must not shine through the loading screen as that goes.
+        if (LoadingScreen.IsWhole)
+            Backdrop.Model = new();
+        Backdrop.Reveal();
+        LoadingScreen.Leave();
+        _ = Backdrop.SetBlurred(HasPopup);
     }
 
     async Task ChangeScenes(LocationOptions location)
@@ -146,11 +169,9 @@ public sealed class SceneNavigator : Component, ISceneNavigator
         var cancelled = new TaskCompletionSource();
 
         if (showLoadingScreen && isNew)
-        {
-            LoadingScreen.Show(parameters?.GetParam<LoadingScreenOptions>("LoadingScreenOptions"), () => cancelled.TrySetResult());
-            // It has to be seen before the game is busy with the scene.
-            await Runtime.Frames.Next(Destroyed);
-        }
+            ShowLoadingScreen(parameters?.GetParam<LoadingScreenOptions>("LoadingScreenOptions"), () => cancelled.TrySetResult());
+        if (isNew && layer != SceneLayer.Overlay && _currentScene != null)
+            await CaptureScreenshot();
 
         // What lies under an overlay never lost its focus: when only the overlay goes, nothing is new for it.
         var isUntouched = !isNew && _currentOverlayScene != null
@@ -174,7 +195,6 @@ public sealed class SceneNavigator : Component, ISceneNavigator
             var failure = await Load(loaders, url, parameters, cancelled.Task);
             if (IsDestroyed)
                 return;
-            LoadingScreen.Hide();
             if (layer != SceneLayer.Overlay)
             {
                 _currentLocationLoaders.Clear();
@@ -194,8 +214,35 @@ public sealed class SceneNavigator : Component, ISceneNavigator
                     loader.OnFocusGained();
                 });
         }
-        if (_currentPopupScene == null)
-            Backdrop.Object.Active = false;
+    }
+
+    /// <summary>Whatever is about to go stays in sight as a picture.</summary>
+    async Task CaptureScreenshot()
+    {
+        if (!Backdrop.Keep())
+        {
+            await Runtime.Frames.End(Destroyed);
+            Backdrop.Model = new(Runtime.Screenshot(stopAt: LoadingScreen.Object));
+        }
+        await Runtime.Frames.Next(Destroyed);
+    }
+
+    /// <param name="onCancel">Called after the action of the options, if they have one.</param>
+    void ShowLoadingScreen(LoadingScreenOptions? options, Action onCancel)
+    {
+        _loadingScreenModels?.Dispose();
+        // Each model follows it anew, but the wait for the button goes on.
+        var showCancel = options?.ShowCancel?.Replay(1);
+        options = options == null ? null : options with
+        {
+            ShowCancel = showCancel,
+            OnCancelClicked = options.OnCancelClicked is { } cancel ? cancel + onCancel : null,
+        };
+        LoadingScreen.Model = new(options);
+        _loadingScreenModels = new CompositeDisposable(
+            showCancel?.Connect() ?? Disposable.Empty,
+            Observable.Interval(ToolTipInterval, Runtime.MainThread).Subscribe(_ => LoadingScreen.Model = new(options)));
+        LoadingScreen.Enter(options?.Patience ?? new LoadingScreenOptions().Patience);
     }
 
     Scene? SceneOn(SceneLayer layer) => layer switch
@@ -210,10 +257,13 @@ public sealed class SceneNavigator : Component, ISceneNavigator
         RemoveOverlayScene();
         if (!isNew)
             return;
-        Backdrop.Object.Active = true;
+        _ = Backdrop.SetBlurred(true);
         LocationLoadersLoseFocus();
+        var isFirst = !HasPopup;
         Unload(ref _currentPopupScene);
         _currentPopupScene = _sceneLoader.Load(name, SceneLayer.Popup);
+        // A panel comes in over the screen. All else takes the place of what was there, unless that lets the player wait for too long.
+        Backdrop.Reveal(isFirst && PanelsOf(_currentPopupScene).Any() ? 0 : PatienceWithDialogs);
     }
 
     void ShowOverlay(string name, bool isNew)
@@ -237,8 +287,10 @@ public sealed class SceneNavigator : Component, ISceneNavigator
         if (_currentPopupScene != null)
         {
             LocationLoadersLoseFocus();
-            if (!isNew)
-                await Task.WhenAll([Backdrop.Leave(), .. _currentPopupScene.FindAll<Popup>().Select(popup => popup.Leave())]);
+            if (!isNew && PanelsOf(_currentPopupScene).ToList() is { Count: > 0 } panels)
+                await Task.WhenAll([Backdrop.SetBlurred(false), .. panels.Select(static panel => panel.Leave())]);
+            else if (!isNew)
+                await CaptureScreenshot();
             Unload(ref _currentPopupScene);
         }
         _navigationService.DeleteHistoryWhere(state => state.Parameters?.GetParam<bool>("Dialog") == true);
@@ -278,6 +330,8 @@ public sealed class SceneNavigator : Component, ISceneNavigator
             Tell(loader.OnFocusLost);
         _currentLocationLoaders.Clear();
     }
+
+    static IEnumerable<Popup> PanelsOf(Scene scene) => scene.FindAll<Popup>().Where(static popup => !popup.IsInside);
 
     static List<ILocationLoader> LoadersOf(Scene scene) =>
         [.. scene.FindAll<ILocationLoader>().Where(loader => loader is Component { Object.IsActiveInScene: true })];

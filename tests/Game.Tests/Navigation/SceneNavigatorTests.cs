@@ -200,21 +200,69 @@ public sealed class SceneNavigatorTests : IDisposable
     {
         _loads["cards"] = () => new TaskCompletionSource().Task;
         var cancelled = 0;
-        _navigation.PushState(
-            "/cards",
-            new Parameters {
-            {
-                "LoadingScreenOptions",
-                new LoadingScreenOptions { OnCancelClicked = () => cancelled++, ShowCancel = Observable.Return(true) }
-            } });
-        _game.Step(1);
+        var options = new LoadingScreenOptions
+        {
+            OnCancelClicked = () => cancelled++,
+            ShowCancel = Observable.Timer(TimeSpan.FromSeconds(5), _game.Runtime.MainThread).Select(static _ => true),
+        };
+        _navigation.PushState("/cards", new Parameters { { "LoadingScreenOptions", options } });
+        _game.Step(4.5);
         var loading = _game.Runtime.Scenes.FindAll<LoadingScreenViewModel>().Single();
-        Assert.True(loading.Object.IsActiveInScene);
+        Assert.False(loading.CancelButton.IsLive);
+        // The screen's model has been renewed meanwhile, and the time has gone on.
+        _game.Step(1);
+        Assert.True(loading.CancelButton.IsLive);
         loading.CancelButton.Click();
         Rest();
         Assert.Equal(1, cancelled);
         _game.Step(0.2);
         Assert.False(loading.Object.IsActiveInScene);
+    }
+
+    [Theory]
+    [InlineData("/cards", false)]
+    [InlineData("/popup", true)]
+    public void What_was_there_stays_in_sight_until_the_next_can_be_shown(string url, bool isPopup)
+    {
+        Go("/frontend");
+        if (isPopup)
+            Go("/other", Popup);
+        var picture = _game.Runtime.Scenes.FindAll<SceneNavigator>().Single().Backdrop.RawImage;
+        var loading = _game.Runtime.Scenes.FindAll<LoadingScreenViewModel>().Single();
+        _game.Step(1);
+        Assert.False(picture.IsLive);
+
+        var loaded = new TaskCompletionSource();
+        _loads[url[1..]] = () => loaded.Task;
+        _navigation.PushState(url, isPopup ? Popup : null);
+        _game.Step(0.3);
+        Assert.Equal((true, 1f), (picture.IsLive, picture.Alpha));
+        Assert.Equal((!isPopup, false), (loading.IsLive, loading.IsWhole));
+        _game.Step(0.5);
+        Assert.Equal(!isPopup, loading.IsWhole);
+        loaded.SetResult();
+        Rest();
+        _game.Step(0.2);
+        Assert.False(picture.IsLive || loading.IsLive);
+    }
+
+    [Fact]
+    public void A_screen_that_leads_straight_to_the_next_is_never_seen()
+    {
+        Go("/frontend");
+        var picture = _game.Runtime.Scenes.FindAll<SceneNavigator>().Single().Backdrop.RawImage;
+        _loads["cards"] = () =>
+        {
+            _navigation.PushState("/frontend");
+            return Task.CompletedTask;
+        };
+        _navigation.PushState("/cards");
+        _game.StepUntil(() => Scenes == "cards");
+        _game.StepUntil(() =>
+        {
+            Assert.Equal((true, 1f), (picture.IsLive, picture.Alpha));
+            return Scenes == "home";
+        });
     }
 
     [Fact]

@@ -21,6 +21,8 @@ public sealed class MatchReconnectService : IMatchReconnectService, IDisposable
 {
     const int MostTriesInVain = 2, StatesBetweenCopies = 10;
 
+    const float PatienceOfTheStart = 5;
+
     static readonly TimeSpan PatienceBeforeCancel = TimeSpan.FromSeconds(5);
 
     readonly CompositeDisposable _disposables = [];
@@ -100,7 +102,9 @@ public sealed class MatchReconnectService : IMatchReconnectService, IDisposable
             || save.ReconnectTime <= _runtime.TimeProvider.GetLocalNow())
         {
             _matchInProgress = null;
-            _navigationService.PushState("/frontend");
+            // The start says by itself how far it has come.
+            var loading = new LoadingScreenOptions { Patience = PatienceOfTheStart };
+            _navigationService.PushState("/frontend", new Parameters { { "LoadingScreenOptions", loading } });
             return;
         }
         _triesInVain++;
@@ -114,6 +118,7 @@ public sealed class MatchReconnectService : IMatchReconnectService, IDisposable
                     LoadingText = LocalisedStrings.ReconnectingLoadingText,
                     ShowCancel = Observable.Timer(PatienceBeforeCancel, _runtime.MainThread).Select(static _ => true),
                     OnCancelClicked = Cancel,
+                    Patience = LoadingScreenOptions.PatienceWithMatch,
                 }
             },
         });

@@ -57,6 +57,9 @@ public sealed class Popup : Component
     /// <summary>What the back key presses in a popup inside a screen.</summary>
     public Button BackButton { get; set; }
 
+    /// <summary>It is part of a screen, and not a scene of its own.</summary>
+    public bool IsInside => _behind != null;
+
     /// <summary>Blurs and dims what lies behind.</summary>
     public Popup Blurred()
     {

@@ -14,7 +14,7 @@ public sealed class EntryScene
         Navigator = _root.Attach(new SceneNavigator
         {
             LoadingScreen = LoadingScreenViewModel.Build().Hidden(),
-            Backdrop = new PopupBackdrop().Named("Backdrop"),
+            Backdrop = new ScreenshotBackgroundScreenViewModel().Named("Backdrop"),
         });
         Gate = _root.Attach(new PopupGate(Navigator));
     }
@@ -28,6 +28,7 @@ public sealed class EntryScene
     {
         if (options.FirstUrl != null)
             layers = layers.Append(new EntryLayer(new StartFrame().With(new Bootstrap(options.FirstUrl, options)), 1));
+        _root.Add(Navigator.Backdrop.RawImage.Object);
         foreach (var layer in layers.Append(new EntryLayer(Navigator.LoadingScreen, 0)).OrderBy(layer => layer.Order))
             _root.Add(layer.Object);
 

@@ -41,7 +41,8 @@ public sealed class InitScreenViewModel : ModelView<InitScreenModel>
     protected override void Update()
     {
         var bar = _frame.Progress;
-        bar.Value = Progress < bar.Value ? Progress : Math.Min(Progress, bar.Value + Speed * Runtime.Time.Delta);
+        // At the end nothing waits for the bar.
+        bar.Value = Progress < bar.Value || Progress >= 1 ? Progress : Math.Min(Progress, bar.Value + Speed * Runtime.Time.Delta);
     }
 
     protected override void Show(InitScreenModel model)

@@ -132,13 +132,15 @@ public sealed class MatchmakingLocationLoader : BaseScreenLocationLoader<Matchma
 
     void Join(MatchStartOptions options)
     {
-        // The match counts from here on, so there is no way back any more.
+        // The match counts from here on, so there is no way back any more. The player sees that for as long as the match takes to appear.
         _search.Cancel();
+        ViewModel.Model = ViewModel.Model! with { OnCancelClicked = null };
         var loading = new LoadingScreenOptions
         {
             LoadingText = "lobby.joining",
             ShowCancel = Observable.Timer(PatienceBeforeCancel, Runtime.MainThread).Select(static _ => true).StartWith(false),
             OnCancelClicked = _matchReconnectService.GiveUpMatch,
+            Patience = LoadingScreenOptions.PatienceWithMatch,
         };
         NavigationService.PushState("/match", new Parameters { { "matchStartOptions", options }, { "LoadingScreenOptions", loading } });
         NavigationService.DeleteHistoryExceptCurrent();

@@ -10,5 +10,6 @@ public sealed record MatchmakingScreenModel(GameMode GameMode, DateTimeOffset St
     /// <summary>The player's own picture.</summary>
     public string AvatarId { get; init; } = "";
 
+    /// <summary>None once an opponent has been found.</summary>
     public Action? OnCancelClicked { get; init; }
 }

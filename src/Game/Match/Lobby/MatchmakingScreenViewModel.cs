@@ -15,14 +15,14 @@ public sealed class MatchmakingScreenViewModel : ModelView<MatchmakingScreenMode
     readonly Label _status = Plain("", Letters.Dela(84), TextAlign.Centre);
     readonly Label _description = Text("lobby.search.Training", Letters.Condensed(42, Palette.Quiet), TextAlign.Centre);
     readonly Label _timer = Plain("0", Letters.Dela(180));
+    readonly Button _cancel = Button("common.cancel", ButtonLook.Raised);
     int _seconds;
 
     public MatchmakingScreenViewModel()
     {
         var unit = Text("lobby.seconds", Letters.Condensed(44, Palette.Quiet));
         _title.Wrap = _gameModeTitle.Wrap = _status.Wrap = _timer.Wrap = unit.Wrap = false;
-        var cancel = Button("common.cancel", ButtonLook.Raised);
-        cancel.Clicked += () => Model?.OnCancelClicked?.Invoke();
+        _cancel.Clicked += () => Model?.OnCancelClicked?.Invoke();
         this.And(new ScreenTimeoutDisabler()).Children(
             _radar,
             _title.At(40, 18, 1000, 60),
@@ -32,7 +32,7 @@ public sealed class MatchmakingScreenViewModel : ModelView<MatchmakingScreenMode
             _description.At(40, 1346, 1000, 56),
             new Row { Spacing = 20, Padding = new Insets(40, 0, 0, 0), Alignment = new Vector2(0.5f) }.At(40, 1424, 1000, 200)
                 .Children(_timer, unit),
-            cancel.At(290, 1716, 500, 116));
+            _cancel.At(290, 1716, 500, 116));
     }
 
     protected override void Show(MatchmakingScreenModel model)
@@ -40,7 +40,8 @@ public sealed class MatchmakingScreenViewModel : ModelView<MatchmakingScreenMode
         _radar.Show(model.GameMode, model.AvatarId);
         _title.LocText = $"lobby.title.{model.GameMode}";
         _gameModeTitle.LocText = $"matchTypes.{model.GameMode.ToString().ToLowerInvariant()}";
-        _description.LocText = $"lobby.search.{model.GameMode}";
+        _cancel.Object.Active = model.OnCancelClicked != null;
+        _description.LocText = model.OnCancelClicked != null ? $"lobby.search.{model.GameMode}" : "lobby.joining";
         _status.Text = model.Status ?? "";
         _gameModeTitle.Object.Active = string.IsNullOrEmpty(model.Status);
     }
@@ -58,5 +59,5 @@ public sealed class MatchmakingScreenViewModel : ModelView<MatchmakingScreenMode
 
     [TestScene("match-search")]
     static SceneObject Sample() =>
-        new MatchmakingScreenViewModel { Model = new(GameMode.Competitive, DateTimeOffset.UtcNow.AddSeconds(-12)) };
+        new MatchmakingScreenViewModel { Model = new(GameMode.Competitive, DateTimeOffset.UtcNow.AddSeconds(-12)) { OnCancelClicked = static () => { } } };
 }
