@@ -54,7 +54,10 @@ sealed record Ports(int Grpc, int Files)
         var file = Path.Combine(folder, FileName);
         // The old one may be there and belong to somebody else.
         File.Delete(file);
-        File.WriteAllText(file, JsonSerializer.Serialize(new Dictionary<string, int> { [nameof(Grpc)] = Grpc, [nameof(Files)] = Files }));
+        using var stream = File.Create(file);
+        JsonSerializer.Serialize(stream, new Dictionary<string, int> { [nameof(Grpc)] = Grpc, [nameof(Files)] = Files });
+        // Players elsewhere go by the old ports, also after a power cut.
+        stream.Flush(flushToDisk: true);
     }
 
     public static Ports Of(Socket grpc, Socket files) =>

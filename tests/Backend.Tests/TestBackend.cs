@@ -35,14 +35,28 @@ public sealed class TestBackend : IAsyncDisposable
         return test;
     }
 
-    public async Task StartAgain()
+    /// <param name="meanwhile">What happens to the folder while no backend runs there.</param>
+    public async Task StartAgain(Action? meanwhile = null)
     {
         if (_backend is not null)
             await _backend.DisposeAsync();
+        meanwhile?.Invoke();
         _backend = await LocalBackend.Start(new()
         {
             Folder = Folder, Time = _clock, AccessTokenLifetime = TimeSpan.FromDays(3), DrawAhead = false, MatchPauses = MatchPauses,
             Log = Log,
+        });
+    }
+
+    /// <summary>As if the power failed and came back.</summary>
+    public async Task CutPower(Random random)
+    {
+        var left = Folder + "-cut";
+        PowerCut.Copy(Folder, left, random);
+        await StartAgain(() =>
+        {
+            Directory.Delete(Folder, true);
+            Directory.Move(left, Folder);
         });
     }
 

@@ -24,6 +24,9 @@ sealed class RunningMatch : IDisposable
     /// <summary>Clocks are put right by less all the time.</summary>
     static readonly TimeSpan LongestSlip = TimeSpan.FromSeconds(1);
 
+    /// <summary>More batches than can have been lost when the power failed.</summary>
+    const int VersionsLeftOut = 1000;
+
     /// <summary>After something has failed.</summary>
     static readonly TimeSpan UntilNextTry = TimeSpan.FromSeconds(5);
 
@@ -50,6 +53,7 @@ sealed class RunningMatch : IDisposable
 
     readonly Signal _more = new();
     DocumentObject? _shown;
+    int _nextVersion;
     TimeSpan _lostWhenAsked;
 
     /// <summary>Since when nothing can be written down, and so nobody's move counts, and what had been lost by then.</summary>
@@ -72,8 +76,8 @@ sealed class RunningMatch : IDisposable
         Record = kept.Record;
         State = kept.State;
         _batches = [.. kept.Batches];
-        foreach (var batch in _batches)
-            _shown = DocumentChanges.Apply(_shown, StateChanged.Parser.ParseFrom(batch));
+        foreach (var batch in _batches.Select(StateChanged.Parser.ParseFrom))
+            (_shown, _nextVersion) = (DocumentChanges.Apply(_shown, batch), batch.Version + 1);
         IsReported = kept.IsReported;
         _isHere = [.. Record.Seats.Select(seat => seat.PlayerId is null)];
         _hasSeenEnd = [.. _isHere];
@@ -101,6 +105,8 @@ sealed class RunningMatch : IDisposable
     /// </summary>
     public async Task Resume()
     {
+        // After a power cut players may have seen more than is left, so they are sent the whole document, as something that is new to all.
+        (_shown, _nextVersion) = (null, _nextVersion + VersionsLeftOut);
         if (State.Result is not null)
             await Report();
         else if (State.Request?.Deadline is { } deadline)
@@ -212,7 +218,7 @@ sealed class RunningMatch : IDisposable
             var changed = change(State, begun.ToUnixTimeSeconds());
             if (changed.Verdict != Verdict.Accepted)
                 return changed.Verdict;
-            var added = Batches(_shown, changed.Documents, _batches.Count);
+            var added = Batches(_shown, changed.Documents, _nextVersion);
             var written = added.ConvertAll(batch => batch.ToByteArray());
             try
             {
@@ -228,7 +234,7 @@ sealed class RunningMatch : IDisposable
             State = changed.State;
             (_lostWhenAsked, _unable) = (lost, null);
             GoOn();
-            _shown = changed.Documents[^1];
+            (_shown, _nextVersion) = (changed.Documents[^1], _nextVersion + added.Count);
             _latest.SetTarget(new(_batches.Count, added));
             lock (_batches)
                 _batches.AddRange(written);

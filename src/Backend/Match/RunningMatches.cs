@@ -23,8 +23,9 @@ sealed class RunningMatches : IDisposable
     readonly PlayerStore _players;
     readonly MatchResults _results;
     readonly ILogger<RunningMatches> _log;
-    readonly Task _resumed;
+    readonly Lock _resuming = new();
     readonly ITimer _sweeping;
+    Task _resumed;
     volatile bool _isDisposed;
 
     public RunningMatches(
@@ -40,7 +41,7 @@ sealed class RunningMatches : IDisposable
     /// <summary>The match that a token belongs to, and the team that it plays.</summary>
     public async Task<(RunningMatch Match, int Team)?> Find(string token)
     {
-        await _resumed;
+        await Resumed();
         return _seats.TryGetValue(HashOf(token), out var seat) ? seat : null;
     }
 
@@ -50,6 +51,8 @@ sealed class RunningMatches : IDisposable
     /// <summary>Deals the cards of a new match. It waits for its first player.</summary>
     public async Task<(string Id, string[] Tokens)> Start(MatchSetup setup, IReadOnlyList<string?> playerIds)
     {
+        // Or a new match could be taken for one of those that were running before.
+        await Resumed();
         var id = Guid.NewGuid().ToString("N")[..12];
         string[] tokens = [NewToken(), NewToken()];
         var record = new MatchRecord(id, setup,
@@ -86,6 +89,13 @@ sealed class RunningMatches : IDisposable
             if (kept.Record.Seats[team].TokenHash is { } hash)
                 _seats[hash] = (match, team);
         return match;
+    }
+
+    /// <summary>What has failed once is tried again: there may be room on the disk by now, or a new file in place of a damaged one.</summary>
+    Task Resumed()
+    {
+        lock (_resuming)
+            return _resumed = _resumed.IsFaulted ? Resume() : _resumed;
     }
 
     async Task Resume()

@@ -9,6 +9,9 @@ namespace Fieldmark.Backend.Storage;
 /// </summary>
 public sealed class Database : IDisposable
 {
+    /// <summary>As much may be lost of a file that isn't precious when the power fails.</summary>
+    static readonly TimeSpan UntilFlushed = TimeSpan.FromSeconds(1);
+
     /// <summary>What stands behind a file's name in those that belong to it.</summary>
     static readonly string[] Parts = ["", "-wal", "-shm"];
 
@@ -21,13 +24,14 @@ public sealed class Database : IDisposable
     SqliteConnection? _connection;
     SaveCount? _saves;
     long _changes;
+    int _isFlushDue;
 
     /// <summary>The file is opened, and <paramref name="prepare"/> makes its tables, when somebody first needs it.</summary>
     /// <param name="path">The file.</param>
     /// <param name="prepare">Makes the tables.</param>
     /// <param name="isPrecious">
-    /// Otherwise a change survives a crash of the program only, and is there sooner; and a damaged file is set aside, whenever that shows,
-    /// for a new one to take its place.
+    /// Otherwise nobody waits for the disk, and a power cut takes the last changes back; and a damaged file is set aside, whenever that
+    /// shows, for a new one to take its place.
     /// </param>
     public Database(string path, Action<Database> prepare, bool isPrecious = true)
     {
@@ -55,7 +59,8 @@ public sealed class Database : IDisposable
     /// <summary>Whether the file, or the log beside it, is of no use: it is damaged, or the disk doesn't give it out.</summary>
     internal static bool IsDamaged(string path, SqliteException failure)
     {
-        if (failure.SqliteErrorCode is SQLitePCL.raw.SQLITE_CORRUPT or SQLitePCL.raw.SQLITE_NOTADB)
+        if (failure.SqliteErrorCode is SQLitePCL.raw.SQLITE_CORRUPT or SQLitePCL.raw.SQLITE_NOTADB
+            || failure.SqliteExtendedErrorCode == SQLitePCL.raw.SQLITE_IOERR_SHORT_READ)
             return true;
         try
         {
@@ -124,8 +129,10 @@ public sealed class Database : IDisposable
         try
         {
             _connection.Open();
+            // The change to a log is undone when the journal that was deleted after it comes back with the power, and then all is gone.
+            Execute("pragma synchronous = extra");
             Execute("pragma journal_mode = wal");
-            Execute(_isPrecious ? "pragma synchronous = full" : "pragma synchronous = off");
+            Execute(_isPrecious ? "pragma synchronous = full" : "pragma synchronous = normal");
             if (!_isPrecious && Query("pragma integrity_check", row => row.GetString(0)) is not ["ok"])
                 throw new SqliteException("The file is damaged.", SQLitePCL.raw.SQLITE_CORRUPT);
             Execute("begin");
@@ -215,6 +222,8 @@ public sealed class Database : IDisposable
             Execute("commit");
             if (isSaved)
                 _saves!.Confirm();
+            if (!_isPrecious && changes != _changes && Interlocked.Exchange(ref _isFlushDue, 1) == 0)
+                _ = FlushSoon();
             _changes = SQLitePCL.raw.sqlite3_total_changes(_connection.Handle);
         }
         catch (Exception failure)
@@ -232,6 +241,23 @@ public sealed class Database : IDisposable
         }
         foreach (var job in done)
             job.Complete();
+    }
+
+    /// <summary>Beside the work on the file, which goes on meanwhile.</summary>
+    async Task FlushSoon()
+    {
+        await Task.Delay(UntilFlushed);
+        Volatile.Write(ref _isFlushDue, 0);
+        try
+        {
+            using var log = File.OpenHandle(
+                _path + "-wal", FileMode.Open, FileAccess.ReadWrite, FileShare.ReadWrite | FileShare.Delete);
+            RandomAccess.FlushToDisk(log);
+        }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+        {
+            // It has been closed, or the next change finds out what is wrong with it.
+        }
     }
 
     /// <summary>Whether it is time for a new file.</summary>

@@ -56,10 +56,11 @@ sealed class MatchClient : IDisposable
         var batch = _stream.ResponseStream.Current.StateChanged;
         // The stream would hold on to it while the player thinks. A hundred such lengthen the collector's pauses, and so the times below.
         _stream.ResponseStream.Current.StateChanged = null;
-        if (batch.Version != Version + 1)
+        // A restarted server leaves numbers out, and then sends the whole document.
+        if (batch.Version != Version + 1 && !(batch.Version > Version && batch.Deltas is [{ TypeCase: Delta.TypeOneofCase.Replace, Path.Count: 0 }]))
             throw new InvalidDataException($"Batch {batch.Version} follows {Version}.");
         Document = DocumentChanges.Apply(Document, batch);
-        Version++;
+        Version = batch.Version;
         return true;
     }
 

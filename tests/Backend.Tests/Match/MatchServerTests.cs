@@ -344,6 +344,29 @@ public sealed class MatchServerTests
     }
 
     [Fact]
+    public async Task What_cannot_be_read_at_the_start_is_read_later()
+    {
+        await using var backend = await TestBackend.Start(matchPauses: false);
+        using var player = await backend.NewPlayer();
+        using var match = await PlayUntilAsked(backend, player);
+        var file = Path.Join(backend.Folder, "matches.db");
+        await backend.StartAgain(() =>
+        {
+            File.Move(file, file + ".away");
+            Directory.CreateDirectory(file);
+        });
+        await Assert.ThrowsAsync<RpcException>(async () =>
+        {
+            await match.Join();
+            await match.Next();
+        });
+        Directory.Delete(file);
+        File.Move(file + ".away", file);
+        await match.Join();
+        await match.Play();
+    }
+
+    [Fact]
     public async Task Nobody_acts_for_another_or_twice()
     {
         await using var backend = await TestBackend.Start(matchPauses: false);

@@ -38,7 +38,7 @@ public sealed class MatchJourneyTests : IDisposable
         _game.Dispose();
         _finder.Dispose();
         _line?.Dispose();
-        Task.Run(async () => await _backend.DisposeAsync()).Wait();
+        StopBackend();
         _folder.Dispose();
         Assert.True(_backendLog.Errors.IsEmpty, string.Join("\n", _backendLog.Errors));
     }
@@ -71,6 +71,34 @@ public sealed class MatchJourneyTests : IDisposable
 
     [Fact]
     public void Plays_every_match_to_its_end_whatever_happens_on_the_way() => PlayInTrouble(1, 1);
+
+    [Fact]
+    public void Goes_on_with_what_a_power_cut_has_left_of_the_match()
+    {
+        Begin(new FastClock(5));
+        _line = new BadLine(_backend.GrpcPort);
+        var found = _finder.Find();
+        found.Server.GrpcPort = _line.Port;
+        using var player = new MatchPlayer(_game, new(found, GameMode.Friendly, -1), new Random(1));
+        GoOnUntil(20);
+        var matches = Directory.GetFiles(_folder["backend"], "matches.db*").ToDictionary(file => file, File.ReadAllBytes);
+        var kept = Kept(player).Batches.Count;
+        GoOnUntil(kept + 10);
+
+        StopBackend();
+        foreach (var (file, content) in matches)
+            File.WriteAllBytes(file, content);
+        StartBackend();
+        while (player.End == null)
+            Go(player);
+        Compare(player, isWhole: false);
+
+        void GoOnUntil(int states)
+        {
+            while (player.States.Count < states)
+                Go(player);
+        }
+    }
 
     [Theory(Explicit = true)]
     [InlineData(200)]
@@ -171,7 +199,7 @@ public sealed class MatchJourneyTests : IDisposable
                 (_line.Delay, _line.Bytes) = (TimeSpan.FromMilliseconds(1), random.Next(50, 500));
                 break;
             case 6:
-                Task.Run(async () => await _backend.DisposeAsync()).Wait();
+                StopBackend();
                 StartBackend();
                 break;
         }
@@ -221,6 +249,8 @@ public sealed class MatchJourneyTests : IDisposable
                 Log = _backendLog,
             })).Result;
 
+    void StopBackend() => Task.Run(async () => await _backend.DisposeAsync()).Wait();
+
     void StartGame()
     {
         _game = new TestGame(_folder[$"client{++_starts}"], _time);
@@ -228,16 +258,21 @@ public sealed class MatchJourneyTests : IDisposable
         _game.Get<IErrorService>().ReportedError.Subscribe(error => _errors.Add($"{error}"));
     }
 
+    KeptMatch Kept(MatchPlayer player) =>
+        Task.Run(() => _backend.Services.GetRequiredService<MatchTable>().Load(player.MatchId)).Result;
+
     /// <summary>Every state has to say what the server's document said after the same batch.</summary>
-    void Compare(MatchPlayer player)
+    /// <param name="isWhole">Otherwise the player has also seen what was lost.</param>
+    void Compare(MatchPlayer player, bool isWhole = true)
     {
-        var batches = Task.Run(() => _backend.Services.GetRequiredService<MatchTable>().Load(player.MatchId)).Result.Batches;
-        Assert.Equal(Enumerable.Range(0, batches.Count), player.States.Select(state => state.UpdateIndex));
+        var batches = Kept(player).Batches;
+        var states = player.States.ToDictionary(state => state.UpdateIndex);
+        Assert.True(isWhole ? batches.Count == states.Count : batches.Count < states.Count);
         DocumentObject? document = null;
         foreach (var batch in batches.Select(StateChanged.Parser.ParseFrom))
         {
             document = DocumentChanges.Apply(document, batch);
-            AssertHolds(ToJson(document), JToken.FromObject(player.States[batch.Version], MatchJson.Serialiser));
+            AssertHolds(ToJson(document), JToken.FromObject(states[batch.Version], MatchJson.Serialiser));
         }
     }
 
