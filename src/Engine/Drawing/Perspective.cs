@@ -9,7 +9,14 @@ public sealed class Perspective : Component
     readonly List<Item> _items = [];
 
     /// <summary>Takes (x, y, height, 1) of the space to (x w, y w, depth, w) of the object; the nearer, the larger the depth.</summary>
-    public Matrix4x4 Matrix { get; set; } = Matrix4x4.Identity;
+    public Matrix4x4 Matrix
+    {
+        get => Camera?.View ?? field;
+        set;
+    } = Matrix4x4.Identity;
+
+    /// <summary>Decides how the space is seen, in place of the matrix.</summary>
+    public Camera? Camera { get; set; }
 
     /// <summary>Seen from straight above a point: what is nearer to the eye, which is this far away, grows away from that point.</summary>
     public static Matrix4x4 FromEye(Vector2 above, float distance) => new(

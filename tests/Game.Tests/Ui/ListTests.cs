@@ -155,6 +155,8 @@ public class ListTests
         list.ScrollTo(Axis.Vertical, 1234);
         Assert.Equal(Seen(list), Seen(copy));
         list.Model = Entries(50);
+        runtime.Step(0.1);
+        runtime.Step(0.1);
         Assert.Equal(Seen(list), Seen(copy));
     }
 }

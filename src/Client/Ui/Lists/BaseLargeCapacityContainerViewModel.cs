@@ -1,4 +1,7 @@
+using System.Reactive;
+using System.Reactive.Subjects;
 using Fieldmark.Client.Core.Mvvm;
+using Fieldmark.Client.Core.Utilities;
 
 namespace Fieldmark.Client.Ui.Lists;
 
@@ -17,7 +20,9 @@ public abstract class BaseLargeCapacityContainerViewModel<TViewModelClass, TMode
 
     readonly List<(TViewModelClass View, int Index)> _pool = [];
     readonly List<TViewModelClass> _spares = [];
+    readonly Subject<Unit> _modelsShifted = new();
     BaseLargeCapacityContainerViewModel<TViewModelClass, TModelClass, T>? _copied;
+    IDisposable? _copying;
     TModelClass? _model;
     int _first;
     double _offset;
@@ -52,8 +57,8 @@ public abstract class BaseLargeCapacityContainerViewModel<TViewModelClass, TMode
     /// <summary>Number of views there are for the present list.</summary>
     public int PoolSize => _pool.Count;
 
-    /// <summary>Raised when views have been given entries.</summary>
-    public event Action? ModelsShifted;
+    /// <summary>Views have been given entries. It comes a frame later, and once for all of them.</summary>
+    public IObservable<Unit> OnModelsShifted => _modelsShifted.ThrottleFrame(Runtime);
 
     public TModelClass? Model
     {
@@ -89,7 +94,7 @@ public abstract class BaseLargeCapacityContainerViewModel<TViewModelClass, TMode
         (MinPoolCoverage, MinPoolSize) = (other.MinPoolCoverage, other.MinPoolSize);
         _copied = other;
         other.Scrolled += Follow;
-        other.ModelsShifted += FollowModel;
+        _copying = other.OnModelsShifted.Subscribe(_ => FollowModel());
         FollowModel();
     }
 
@@ -124,7 +129,7 @@ public abstract class BaseLargeCapacityContainerViewModel<TViewModelClass, TMode
     protected override void PlaceContent()
     {
         if (Shift())
-            ModelsShifted?.Invoke();
+            _modelsShifted.OnNext(Unit.Default);
         PlaceViews();
     }
 
@@ -150,7 +155,7 @@ public abstract class BaseLargeCapacityContainerViewModel<TViewModelClass, TMode
         for (var i = 0; i < _pool.Count; i++)
             Bind(i, _pool[i].Index);
         PlaceViews();
-        ModelsShifted?.Invoke();
+        _modelsShifted.OnNext(Unit.Default);
     }
 
     int WantedPoolSize()
@@ -276,7 +281,7 @@ public abstract class BaseLargeCapacityContainerViewModel<TViewModelClass, TMode
         if (_copied == null)
             return;
         _copied.Scrolled -= Follow;
-        _copied.ModelsShifted -= FollowModel;
+        _copying?.Dispose();
         _copied = null;
     }
 }

@@ -1,6 +1,7 @@
 using Fieldmark.Client.Core.Mvvm;
 using Fieldmark.Client.LiveAssets;
 using Fieldmark.Client.PlayerState.Rewards;
+using Fieldmark.Client.Ui.Cameras;
 using Fieldmark.Game.Rewards.Card;
 
 namespace Fieldmark.Game.Rewards.Opening;
@@ -17,7 +18,9 @@ public sealed class GachaRewardViewModel : Component, IAnimatedViewModel<GachaRe
 
     public GachaRewardViewModel()
     {
-        var space = new Perspective { Matrix = Perspective.FromEye(new Vector2(540, 1100), 2000) };
+        var camera = new Camera { View = Perspective.FromEye(new Vector2(540, 1100), 2000) };
+        var space = new Perspective { Camera = camera };
+        space.And(camera).And(new SceneCamera(camera)).And(new CanvasCamera());
         _pile = new GachaCardPileViewModel { Container = space, Template = static () => new(), AnimationPlayer = _animationPlayer };
         space.Children(
             _pack.And(new DrawOrder { Order = 1 }).Hidden(),
