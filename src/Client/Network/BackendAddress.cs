@@ -25,10 +25,10 @@ public sealed record BackendAddress(string Host, int GrpcPort, int FilePort)
             var files = $"http://{Host}:{FilePort}/";
             var local = new
             {
-                host = Host, port = GrpcPort, allowPlaintext = true, updatesUrl = files, sandboxCheckoutUrl = files,
+                host = Host, port = GrpcPort, allowPlaintext = true, updatesUrl = files,
                 timeServer = IsElsewhere ? $"{Host}:{FilePort}" : null,
             };
-            return JsonConvert.SerializeObject(new { clusters = new { local } });
+            return JsonConvert.SerializeObject(new { clusters = new { local }, checkout = new { sandbox = files } });
         }
     }
 }

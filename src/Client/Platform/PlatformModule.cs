@@ -44,6 +44,6 @@ public sealed class PlatformModule : Module
         builder.Register(services => new EntryLayer(services.Resolve<CheatMenu>(), 1000));
         builder.Register(_ => new EntryLayer(new CheatMenuTapListener(), 1000));
         builder.RegisterScene(PerformanceOverlay.SceneName, PerformanceOverlay.Build);
-        builder.RegisterType<WebCheckout>().As<IPayPalService>().SingleInstance();
+        builder.Register(_ => PayPalFactory.CreateDefault()).SingleInstance();
     }
 }

@@ -161,7 +161,8 @@ public sealed class PrintingJourneys : IDisposable
     {
         OpenBasket(3, 3);
         _game.Expect("browser_not_opened");
-        _game.Get<IPayPalService>().Initialise(new() { CheckoutUrl = "nowhere:" });
+        // Nobody has said where players really pay.
+        _game.Get<IPayPalService>().Initialise(Fieldmark.Client.Platform.Checkout.Environment.Production, null);
         _game.AcceptTerms();
         _game.See("No browser");
         _game.Tap("OK");

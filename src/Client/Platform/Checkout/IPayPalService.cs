@@ -5,10 +5,11 @@ namespace Fieldmark.Client.Platform.Checkout;
 /// <summary>Lets players pay for printed cards, on a page in their browser.</summary>
 public interface IPayPalService
 {
-    /// <summary>Whether orders are only tried out: nothing is charged, printed or sent.</summary>
+    /// <summary>Whether orders are only tried out.</summary>
     bool IsSandbox { get; }
 
-    void Initialise(PayPalConfig config);
+    /// <param name="clientID">What the provider calls the shop, for those who want to know.</param>
+    void Initialise(Environment environment, string? clientID);
 
     /// <summary>
     /// Opens the page for this order. The backend alone knows what comes of it, so the answer never has a value; it fails when the

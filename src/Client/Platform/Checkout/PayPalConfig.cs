@@ -8,11 +8,10 @@ public sealed record PayPalConfig
     [JsonProperty("useSandboxPaypal")]
     public bool UseSandbox { get; init; }
 
-    /// <summary>The site on which players really pay.</summary>
-    [JsonProperty("checkoutUrl")]
-    public string? CheckoutUrl { get; init; }
+    /// <summary>What the provider calls the shop.</summary>
+    [JsonProperty("paypalClientID")]
+    public string? ClientID { get; init; }
 
-    /// <summary>The site on which they only pretend to. The local backend has one of its own.</summary>
-    [JsonProperty("sandboxCheckoutUrl")]
-    public string? SandboxCheckoutUrl { get; init; }
+    [JsonIgnore]
+    public Environment Environment => UseSandbox ? Environment.Sandbox : Environment.Production;
 }

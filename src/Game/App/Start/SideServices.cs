@@ -64,12 +64,12 @@ public sealed class SideServices : IDisposable
         }
     }
 
-    /// <summary>Later layers of the configuration may still say how players pay: the local backend tells its ports that way.</summary>
+    /// <summary>Later layers of the configuration may still say how players pay.</summary>
     void FollowCheckout() => _checkout.Disposable = _clusters.GetCluster()
         .CombineLatest(
             _config.GetConfig<Dictionary<string, PayPalConfig>>("/clusters"),
             (name, clusters) => name == null ? null : clusters.GetValueOrDefault(name))
-        .OfType<PayPalConfig>().Subscribe(_payPal.Initialise, _logger.Exception);
+        .OfType<PayPalConfig>().Subscribe(config => _payPal.Initialise(config.Environment, config.ClientID), _logger.Exception);
 
     /// <summary>Calls the player back after a week, counted anew from every start.</summary>
     async Task Remind()
