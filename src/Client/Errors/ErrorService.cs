@@ -57,7 +57,7 @@ public sealed class ErrorService : IErrorService
     public void DismissAllErrors()
     {
         // What is tried again at once, and fails again, is a new error.
-        foreach (var pending in _pendingExceptions.ToArray())
+        foreach (var pending in Enumerable.Reverse(_pendingExceptions).ToArray())
             Drop(pending);
     }
 

@@ -11,6 +11,7 @@ public interface IErrorService
     /// <summary>Dismisses this error if it is still there. The newest of the others is shown after the delay in milliseconds.</summary>
     bool DismissError(string? instance, int delay);
 
+    /// <summary>Ends all of them, the newest first, and shows none.</summary>
     void DismissAllErrors();
 
     IObservable<ErrorDisplay> ReportedError { get; }

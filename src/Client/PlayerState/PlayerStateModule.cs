@@ -28,18 +28,19 @@ public sealed class PlayerStateModule : Module
         builder.RegisterType<CardCollectionService>().As<ICardCollectionService>().SingleInstance();
         // Decks that were not saved last time are sent even if nobody looks at them.
         builder.RegisterType<DecksService>().As<IDecksService>().SingleInstance().AutoActivate();
-        builder.RegisterType<RemoteConfigService>().As<IConfigProvider>().SingleInstance();
         builder.RegisterType<OptionsService>().As<IOptionsService>().SingleInstance();
         builder.RegisterType<LocalGameDataService>().As<ILocalGameDataService>().As<IClusterProvider>().SingleInstance();
         builder.RegisterType<ProfileService>().As<IProfileService>().SingleInstance();
-        builder.RegisterType<FtueService>().As<IFtueService>().As<IConfigProvider>().SingleInstance();
         builder.RegisterType<FtueAnalyticsDataService>().As<IFtueAnalyticsDataService>().SingleInstance();
         builder.RegisterType<ValueTrackerService>().As<IValueTrackerService>().SingleInstance();
         builder.RegisterType<SeasonsService>().As<ISeasonsService>().SingleInstance();
         builder.RegisterType<CosmeticsService>().As<ICosmeticsService>().SingleInstance();
         builder.RegisterType<NewsService>().As<INewsService>().SingleInstance();
+        // Layers of the configuration. Of those that weigh the same, the later one wins.
         builder.RegisterType<ChallengeEventService>().As<IChallengeEventService>().As<IConfigProvider>().SingleInstance();
         builder.RegisterType<CompetitionService>().As<ICompetitionService>().As<IConfigProvider>().SingleInstance();
+        builder.RegisterType<FtueService>().As<IFtueService>().As<IConfigProvider>().SingleInstance();
+        builder.RegisterType<RemoteConfigService>().As<IConfigProvider>().SingleInstance();
         // It notices the last challenge being done, whether or not anybody has looked at them.
         builder.RegisterType<ChallengeService>().As<IChallengeService>().SingleInstance().AutoActivate();
     }

@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Reactive.Subjects;
 using Fieldmark.Client.Core.Data;
+using Fieldmark.Client.Core.Mvvm;
 using Fieldmark.Client.Core.Utilities;
 using Fieldmark.Client.PlayerState;
 using Fieldmark.Engine;
@@ -10,6 +11,26 @@ namespace Fieldmark.Game.Tests.App;
 
 public class UtilityTests
 {
+    sealed class Sign : IViewModel<string>
+    {
+        public string Model { get; set; } = "";
+    }
+
+    [Fact]
+    public void A_view_of_an_unknown_type_shows_every_model_until_it_is_let_go()
+    {
+        var (sign, models) = (new Sign(), new Subject<object?>());
+        Assert.Null(ViewModel.BindReflective(sign, null));
+        var binding = ViewModel.BindReflective(sign, models);
+        models.OnNext("one");
+        models.OnNext("two");
+        binding!.Dispose();
+        models.OnNext("three");
+        Assert.Equal("two", sign.Model);
+        ViewModel.BindReflective(new object(), models);
+        Assert.Throws<MissingMemberException>(() => models.OnNext("four"));
+    }
+
     [Fact]
     public void A_reliable_subject_keeps_what_nobody_heard_for_the_next_observer_only()
     {

@@ -85,11 +85,13 @@ public sealed class ErrorServiceTests : IDisposable
     }
 
     [Fact]
-    public void Dismissing_all_ends_every_stream_and_shows_nothing()
+    public void Dismissing_all_ends_every_stream_the_newest_first_and_shows_nothing()
     {
-        var all = new[] { Report("a"), Report("b"), Report("c") };
+        var ended = new List<string>();
+        foreach (var instance in (string[])["a", "b", "c"])
+            _errors.ReportException(Error(instance)).Subscribe(static _ => { }, () => ended.Add(instance));
         _errors.DismissAllErrors();
-        Assert.All(all, events => Assert.Equal(["gone", "end"], events));
+        Assert.Equal(["c", "b", "a"], ended);
         _game.Step(0.1);
         Assert.Equal(3, _screen.Shown.Count);
     }
