@@ -143,7 +143,7 @@ static class EngineBench
         }
         else
         {
-            using var picture = new MatchPicture(new FontLibrary(new ConsoleLogger()));
+            using var picture = new MatchPicture(new FontLibrary(new EngineLogger()));
             window.Frame(canvas => picture.Draw(canvas, 0, 0));
         }
         Console.WriteLine("drawn");

@@ -10,7 +10,7 @@ namespace Fieldmark.Desktop;
 /// <param name="Route">Screen to open once the game has started.</param>
 /// <param name="Player">"new" for somebody who has just begun, "rich" for a full collection; none for this machine's own player.</param>
 /// <param name="Scene">A scene to try something out, instead of the game.</param>
-/// <param name="Log">Whether to tell the steps of the start, also without "debug".</param>
+/// <param name="Log">Whether to tell what the game does, also without "debug".</param>
 /// <param name="Backend">A backend that runs elsewhere, instead of one of the game's own.</param>
 sealed record Arguments(
     string? Picture = null, double Seconds = 1, string? Route = null, string? Player = null, string? Scene = null, bool Log = false,
@@ -24,7 +24,7 @@ sealed record Arguments(
           --player WHO       play as somebody new or rich, without touching your own game
           --scene NAME       try out widgets instead of the game; a wrong name lists the right ones
           --backend ADDRESS  play on a backend that runs alone; it prints its HOST:PORT:PORT
-          --log              tell the steps of the start
+          --log              tell what the game does
         """;
 
     /// <summary>Throws a <see cref="FormatException"/> with one sentence for whoever typed it.</summary>

@@ -9,9 +9,9 @@ namespace Fieldmark.Desktop;
 /// </summary>
 sealed class Household : IDisposable
 {
-    readonly ConsoleLogger _log;
+    readonly EngineLogger _log;
 
-    public Household(Arguments arguments, ConsoleLogger log)
+    public Household(Arguments arguments, EngineLogger log)
     {
         // Somebody else, or a picture, must never touch what this machine's player has.
         Guest = arguments.Player ?? (arguments.Picture == null ? null : "new");

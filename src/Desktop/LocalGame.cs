@@ -26,7 +26,7 @@ sealed class LocalGame : IDisposable
     readonly TaskCompletionSource _isReady = new();
     bool _isAtHome, _isBusy, _hasStood;
 
-    public LocalGame(Runtime runtime, Household household, Arguments arguments, ConsoleLogger log)
+    public LocalGame(Runtime runtime, Household household, Arguments arguments, EngineLogger log)
     {
         (_runtime, _route) = (runtime, arguments.Route);
         var player = household.Guest;
@@ -39,6 +39,7 @@ sealed class LocalGame : IDisposable
             // Whoever asks for a screen or for a rich player wants to get there.
             BeginAtOnce = arguments.Picture != null || arguments.Route != null || player == "rich",
             SkipTutorial = player == "rich",
+            Log = arguments.Log,
             SplashTimeSeconds = arguments is { Route: null, Picture: null } ? 3 : 0,
         }, services =>
         {

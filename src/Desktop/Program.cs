@@ -6,6 +6,7 @@ using Fieldmark.Desktop;
 using Fieldmark.Engine;
 using Fieldmark.Engine.Platform;
 using Fieldmark.Game.App;
+using Fieldmark.Game.App.Entry;
 using SkiaSharp;
 
 Arguments arguments;
@@ -24,7 +25,7 @@ catch (FormatException e)
     return 2;
 }
 
-var log = new ConsoleLogger { IsVerbose = arguments.Log };
+var log = new EngineLogger { IsVerbose = arguments.Log };
 if (arguments.Scene == null)
     WarmUp.Begin(log);
 Household? household = null;
@@ -61,12 +62,27 @@ int Play()
     using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
     using var ended = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
     runtime.Log.Info("The window is open.");
-    if (household != null && !window.ShowUntil(household.FindingFolder, runtime, Splash.Draw))
+    LocalGame? game = null;
+    try
+    {
+        // The window shows the splash already, so there is nothing to wait for but the player's folder.
+        var booting = new BootLoader(async () =>
+        {
+            if (household != null)
+                await household.FindingFolder;
+            game = await Open(runtime);
+        }) { Delay = 0 }.Boot(runtime);
+        if (!window.ShowUntil(booting, runtime, Splash.Draw))
+            return 0;
+        booting.GetAwaiter().GetResult();
+        runtime.Sounds.Open();
+        window.Run(runtime);
         return 0;
-    using var game = Open(runtime);
-    runtime.Sounds.Open();
-    window.Run(runtime);
-    return 0;
+    }
+    finally
+    {
+        game?.Dispose();
+    }
 
     void End(PosixSignalContext signal)
     {
@@ -75,15 +91,13 @@ int Play()
     }
 }
 
-LocalGame? Open(Runtime runtime)
+async Task<LocalGame?> Open(Runtime runtime)
 {
     runtime.Stage.Surround = new StageSurround().Draw;
     runtime.Sounds.Events = SoundSet.Events;
     if (household != null)
         return new LocalGame(runtime, household, arguments, log);
-    var texts = runtime.Texts.Initialise();
-    while (!texts.IsCompleted)
-        runtime.Step(0);
+    await runtime.Texts.Initialise();
     runtime.Scenes.Load(arguments.Scene!, TestScenes.All[arguments.Scene!]());
     return null;
 }
@@ -93,7 +107,10 @@ int SavePicture(string file)
     GameWindow.UseNoScreen();
     using var window = new GameWindow("Fieldmark", new SKSizeI((int)Stage.Width, (int)Stage.Height));
     using var runtime = new Runtime(log: log);
-    using var game = Open(runtime);
+    var opening = Open(runtime);
+    while (!opening.IsCompleted)
+        runtime.Step(0);
+    using var game = opening.GetAwaiter().GetResult();
     using var picture = window.Picture(runtime, arguments.Seconds, game == null ? null : () => game.HasArrived);
     log.Info($"The picture shows {runtime.Scenes.Active?.Name}.");
     using var data = picture.Encode(SKEncodedImageFormat.Png, 100);

@@ -24,7 +24,7 @@ public sealed class Runtime : IDisposable
     public Runtime(TimeProvider? timeProvider = null, IGameLogger? log = null)
     {
         TimeProvider = timeProvider ?? TimeProvider.System;
-        Log = log ?? new ConsoleLogger();
+        Log = log ?? new EngineLogger();
         Time = new GameTime();
         Frames = new FrameLoop(Time);
         MainThread = new MainThread(this);

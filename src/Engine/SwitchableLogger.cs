@@ -5,9 +5,12 @@ public sealed class SwitchableLogger(IGameLogger? logger = null) : IGameLogger
 {
     public IGameLogger? Logger { get; set; } = logger;
 
-    public void ErrorFormat(string format, params object?[] args) => Logger?.ErrorFormat(format, args);
+    /// <summary>Where failures go while there is no logger: whoever looks for the reason of one can't switch the past on.</summary>
+    public IGameLogger? Failures { get; init; }
 
-    public void Error(object? message, SceneObject? context = null) => Logger?.Error(message, context);
+    public void ErrorFormat(string format, params object?[] args) => (Logger ?? Failures)?.ErrorFormat(format, args);
+
+    public void Error(object? message, SceneObject? context = null) => (Logger ?? Failures)?.Error(message, context);
 
     public void InfoFormat(string format, params object?[] args) => Logger?.InfoFormat(format, args);
 
@@ -17,5 +20,5 @@ public sealed class SwitchableLogger(IGameLogger? logger = null) : IGameLogger
 
     public void Warning(object? message, SceneObject? context = null) => Logger?.Warning(message, context);
 
-    public void Exception(Exception e) => Logger?.Exception(e);
+    public void Exception(Exception e) => (Logger ?? Failures)?.Exception(e);
 }

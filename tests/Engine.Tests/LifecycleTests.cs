@@ -197,7 +197,7 @@ public class LifecycleTests
     public void The_game_goes_on_when_the_disk_of_its_log_is_full()
     {
         using var full = new FullDisk();
-        new ConsoleLogger(full).Error("Nobody reads this.");
+        new EngineLogger(full).Error("Nobody reads this.");
         Assert.Equal(1, full.Refused);
     }
 

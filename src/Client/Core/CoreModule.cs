@@ -1,16 +1,14 @@
 using Autofac;
-using Fieldmark.Client.Core.Configuration;
 using Fieldmark.Client.Core.Data;
 using Fieldmark.Client.Core.Secrets;
 
 namespace Fieldmark.Client.Core;
 
-/// <summary>Binds configuration, device files and secrets.</summary>
+/// <summary>Binds device files and secrets.</summary>
 public sealed class CoreModule : Module
 {
     protected override void Load(ContainerBuilder builder)
     {
-        builder.RegisterType<ConfigService>().AsSelf().As<IConfigService>().SingleInstance();
         builder.RegisterType<LocalFileFileIoHandler>().As<IFileIo>().SingleInstance();
         builder.RegisterType<JSONService>().As<IJSONService>().SingleInstance();
         builder.RegisterType<SecretProtection>().SingleInstance();

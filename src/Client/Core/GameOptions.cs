@@ -27,6 +27,9 @@ public sealed record GameOptions
     /// <summary>Counts every explanation as read, and leaves the news behind its button.</summary>
     public bool SkipTutorial { get; init; }
 
+    /// <summary>Logs everything, also while the configuration doesn't say "debug".</summary>
+    public bool Log { get; init; }
+
     /// <summary>JSON documents that lie over every other layer of the configuration, the last one on top.</summary>
     public string[] ConfigOverrides { get; init; } = [];
 }

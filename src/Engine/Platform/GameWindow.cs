@@ -99,16 +99,19 @@ public sealed unsafe class GameWindow : IDisposable
         _trace.Differs();
     }
 
-    /// <summary>Shows one picture while the game can't begin yet. Answers false when it is ended before that.</summary>
+    /// <summary>Steps the game, and shows one picture while it can't begin yet. Answers false when it is ended before that.</summary>
     public bool ShowUntil(Task ready, Runtime runtime, Action<SKCanvas, SKSizeI> draw)
     {
-        while (!ready.IsCompleted && !_closing && !runtime.IsQuitting)
+        for (var rest = 0.0; !_closing && !runtime.IsQuitting; rest = LongestRest)
         {
+            Thread.Sleep(TimeSpan.FromSeconds(rest));
             ReadInput(runtime);
+            runtime.Step(rest);
+            if (ready.IsCompleted)
+                return true;
             Show(draw);
-            Task.WaitAny([ready], TimeSpan.FromSeconds(LongestRest));
         }
-        return ready.IsCompleted;
+        return false;
     }
 
     public void SetIcon(SKImage icon)

@@ -43,14 +43,16 @@ public sealed class TradingService : ITradingService, IDisposable
     ICardCollectionService _collection = null!;
     IUiCommandService _commands = null!;
     MarketSearch _search = null!;
+    IGameLogger _logger = null!;
     Runtime _runtime = null!;
 
     void Initialise(
         ITradingApi api, IFrontendService frontend, IErrorService errors, ICardDataService cards, ICardCollectionService collection,
         IUiCommandService commands, INavigationService navigation, IRequestAuthentication authentication, MarketSearch search,
-        Runtime runtime)
+        IGameLogger logger, Runtime runtime)
     {
-        (_api, _errors, _cards, _collection, _commands, _search, _runtime) = (api, errors, cards, collection, commands, search, runtime);
+        (_api, _errors, _cards, _collection, _commands) = (api, errors, cards, collection, commands);
+        (_search, _logger, _runtime) = (search, logger, runtime);
         _disposables.Add(frontend.OnTransferListChanged.CombineLatest(collection.OnInstancesChanged, Group).Subscribe(_transferList));
         _disposables.Add(collection.OnDataChanged.CombineLatest(frontend.OnActiveSellOrdersChanged, WithCards)
             .Subscribe(_activeSellOrders));
@@ -94,7 +96,7 @@ public sealed class TradingService : ITradingService, IDisposable
         _activeSellOrders.Select(orders => Array.Find(orders, order => order.SellOrderId == sellOrderId));
 
     public IObservable<GetSellOrderCreationViewModelResponse> GetCreateSellOrderModelData(string cardId) =>
-        _api.GetSellOrderCreationViewModel(cardId).RetryQuietly(_runtime.Log);
+        _api.GetSellOrderCreationViewModel(cardId).RetryQuietly(_logger);
 
     public Task StartWatchingSearchSellOrders(CancellationToken cancellationToken) => _search.Run(
         _filter.CombineLatest(_filterOverride, static (filter, narrower) => filter.WithOverride(narrower, includeSort: false)),

@@ -59,7 +59,7 @@ public class PictureTests
         try
         {
             var log = new StringWriter();
-            Assert.Same(PictureReader.Placeholder, PictureReader.Load(path, new ConsoleLogger(log)));
+            Assert.Same(PictureReader.Placeholder, PictureReader.Load(path, new EngineLogger(log)));
             Assert.Contains(Path.GetFileName(path), log.ToString());
         }
         finally
@@ -72,7 +72,7 @@ public class PictureTests
     public void A_broken_shader_is_named_in_the_log_and_paints_plainly()
     {
         var log = new StringWriter();
-        using var effect = Shaders.Compile("foil", "half4 main(float2 at) { return half5(0); }", new ConsoleLogger(log));
+        using var effect = Shaders.Compile("foil", "half4 main(float2 at) { return half5(0); }", new EngineLogger(log));
         Assert.Contains("foil", log.ToString());
         using var shader = effect.ToShader();
         Assert.NotNull(shader);

@@ -55,7 +55,7 @@ public sealed partial class TextsTests : IDisposable
         Write("en", """{ "a": "one", "b": "two" }""");
         Write("de", """{ "a": "eins" }""");
         Write("ja", "{ broken");
-        using var texts = new Texts(new ConsoleLogger(_log), CultureInfo.GetCultureInfo("de-AT"), _folder);
+        using var texts = new Texts(new EngineLogger(_log), CultureInfo.GetCultureInfo("de-AT"), _folder);
         var seen = new List<string>();
         using var subscription = texts.OnLocaleChanged.Subscribe(l => seen.Add($"{l.Code}: {texts.Get("a")} {texts.Get("b")}"));
         Assert.Equal("", texts.Get("a"));
@@ -76,7 +76,7 @@ public sealed partial class TextsTests : IDisposable
     public async Task Reading_the_texts_may_fail_and_be_tried_again()
     {
         Write("de", "{}");
-        using var texts = new Texts(new ConsoleLogger(_log), CultureInfo.InvariantCulture, _folder);
+        using var texts = new Texts(new EngineLogger(_log), CultureInfo.InvariantCulture, _folder);
         await Assert.ThrowsAsync<FileNotFoundException>(texts.Initialise);
         Write("en", """{ "a": "one" }""");
 
@@ -99,7 +99,7 @@ public sealed partial class TextsTests : IDisposable
                 Assert.True(Names(text).IsSubsetOf(Names(keys[key])), $"{language} fills something else in {key}.");
             }
         }
-        using var texts = new Texts(new ConsoleLogger(_log), CultureInfo.GetCultureInfo("ja-JP"), Content.Path("texts"));
+        using var texts = new Texts(new EngineLogger(_log), CultureInfo.GetCultureInfo("ja-JP"), Content.Path("texts"));
         await texts.Initialise();
         Assert.Equal("設定", texts.Get("settings.title"));
     }
@@ -136,7 +136,7 @@ public sealed partial class TextsTests : IDisposable
 
     async Task<Texts> Load(string language)
     {
-        var texts = new Texts(new ConsoleLogger(_log), CultureInfo.GetCultureInfo(language), _folder);
+        var texts = new Texts(new EngineLogger(_log), CultureInfo.GetCultureInfo(language), _folder);
         await texts.Initialise();
         return texts;
     }

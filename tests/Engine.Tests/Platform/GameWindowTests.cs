@@ -17,7 +17,7 @@ public class GameWindowTests
     {
         var steps = new List<string>();
         using var window = new GameWindow("closing", new SKSizeI(270, 480));
-        using var runtime = new Runtime(log: new ConsoleLogger(TextWriter.Null));
+        using var runtime = new Runtime(log: new EngineLogger(TextWriter.Null));
         runtime.Paused += () => throw new InvalidOperationException("One that fails must not cost the others their saves.");
         runtime.Paused += () =>
         {

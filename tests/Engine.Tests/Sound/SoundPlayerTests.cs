@@ -16,7 +16,7 @@ public sealed class SoundPlayerTests : IDisposable
 
     public SoundPlayerTests()
     {
-        _runtime = new Runtime(log: new ConsoleLogger(_log));
+        _runtime = new Runtime(log: new EngineLogger(_log));
         _runtime.Sounds.Events =
         [
             new("tap", Master, "tap-1"),

@@ -12,7 +12,7 @@ public sealed class TextLayoutTests : IDisposable
     readonly StringWriter _log = new();
     readonly FontLibrary _fonts;
 
-    public TextLayoutTests() => _fonts = new FontLibrary(new ConsoleLogger(_log));
+    public TextLayoutTests() => _fonts = new FontLibrary(new EngineLogger(_log));
 
     public void Dispose() => _fonts.Dispose();
 
@@ -118,7 +118,7 @@ public sealed class TextLayoutTests : IDisposable
         var folder = Directory.CreateTempSubdirectory("fonts-");
         foreach (var file in Directory.EnumerateFiles(Content.Path("fonts")).Where(file => !file.Contains("noto")))
             File.Copy(file, Path.Join(folder.FullName, Path.GetFileName(file)));
-        using (var fonts = new FontLibrary(new ConsoleLogger(_log), folder.FullName))
+        using (var fonts = new FontLibrary(new EngineLogger(_log), folder.FullName))
             fonts.Layout("18\u202f000", Style with { Family = FontFamily.ExtraCondensed });
         folder.Delete(recursive: true);
 
@@ -188,10 +188,10 @@ public sealed class TextLayoutTests : IDisposable
     {
         var folder = Directory.CreateTempSubdirectory();
         File.WriteAllText(Path.Combine(folder.FullName, "dela-gothic-one.ttf"), "not a font");
-        using (var fonts = new FontLibrary(new ConsoleLogger(_log), folder.FullName))
+        using (var fonts = new FontLibrary(new EngineLogger(_log), folder.FullName))
             Assert.True(fonts.Layout("nothing at all", Style).Size.Height > 0);
         File.Copy(Content.Path("fonts", "noto-sans-sc-700.ttf"), Path.Combine(folder.FullName, "noto-sans-sc-700.ttf"));
-        using (var fonts = new FontLibrary(new ConsoleLogger(_log), folder.FullName))
+        using (var fonts = new FontLibrary(new EngineLogger(_log), folder.FullName))
             Assert.True(fonts.Layout("Goal", Style with { Family = FontFamily.Dela }).Size.Width > 50);
         folder.Delete(true);
 

@@ -24,7 +24,7 @@ public sealed class TextPictureTests : IDisposable
         ball.AddCircle(50, 50, 42);
         var goal = ball.Detach();
         var energy = SKPath.ParseSvgPathData("M60 4 20 56h24l-6 40 42-54H55z");
-        _fonts = new FontLibrary(new ConsoleLogger(_log))
+        _fonts = new FontLibrary(new EngineLogger(_log))
         {
             Icons = name => name switch
             {

@@ -2,6 +2,10 @@ using System.Reactive.Linq;
 using System.Reactive.Subjects;
 using Autofac;
 using Fieldmark.Client.Core.Configuration;
+using Fieldmark.Client.PlayerState;
+using Fieldmark.Client.PlayerState.Challenges;
+using Fieldmark.Client.PlayerState.Competition;
+using Fieldmark.Client.PlayerState.Tutorial;
 using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
 using Xunit;
@@ -63,6 +67,15 @@ public class ConfigurationTests
     record struct Limits([property: JsonProperty("time")] int Time);
 
     [Fact]
+    public void The_games_own_layers_come_in_their_order()
+    {
+        using var game = new TestGame();
+        Assert.Equal(
+            [typeof(ChallengeEventService), typeof(CompetitionService), typeof(FtueService), typeof(RemoteConfigService)],
+            game.Get<IEnumerable<IConfigProvider>>().Select(provider => provider.GetType()));
+    }
+
+    [Fact]
     public void Readers_end_with_the_latest_document_also_when_one_of_them_changes_it()
     {
         var layer = new Layer(1000);
@@ -87,7 +100,7 @@ public class ConfigurationTests
             services.RegisterInstance<IConfigProvider>(first);
             services.RegisterInstance<IConfigProvider>(second);
         });
-        var configuration = game.Get<ConfigService>();
+        var configuration = game.Get<IConfigService>();
         var times = new List<int>();
         using var reader = configuration.GetConfig<Limits>("/test").Subscribe(limits => times.Add(limits.Time));
         first.Give("""{"test":{"time":1}}""");
@@ -96,12 +109,12 @@ public class ConfigurationTests
         tutorial.Give("""{}""");
         tutorial.Give("""{"other":1}"""); // Nothing new for this reader.
         tutorial.Give("""{"test":{"time":3}}""");
-        configuration.Override("""{"test":{"time":4}}""", """{"test":{"time":5}}""");
-        configuration.Override("{broken");
+        game.Client.Override("""{"test":{"time":4}}""", """{"test":{"time":5}}""");
+        game.Client.Override("{broken");
         first.Give("""{"test":{"time":9}}""");
         tutorial.Give("""{"test":{"time":"soon"}}""");
-        configuration.Override("""{"test":{"time":"soon"}}"""); // Can't be read: this reader keeps what it has.
-        configuration.Override();
+        game.Client.Override("""{"test":{"time":"soon"}}"""); // Can't be read: this reader keeps what it has.
+        game.Client.Override();
         tutorial.Give("""{"test":null}""");
         Assert.Equal([0, 2, 3, 5, 2], times);
     }

@@ -22,6 +22,24 @@ public class StartTests
     }
 
     [Fact]
+    public void Without_debug_only_failures_are_logged()
+    {
+        using var game = new TestGame();
+        var log = game.Get<IGameLogger>();
+        log.Info("while it is on");
+        game.Client.Override("""{"debug": false}""");
+        log.Info("while it is off");
+        log.WarningFormat("{0} too", "A warning");
+        log.Error("A failure");
+        log.Exception(new IOException("The reason."));
+        Assert.Contains("info: while it is on", game.Log.All);
+        Assert.DoesNotContain("info: while it is off", game.Log.All);
+        Assert.DoesNotContain("warning: A warning too", game.Log.All);
+        Assert.Equal("A failure", game.Log.Errors.First());
+        Assert.Contains("The reason.", game.Log.Errors.Last());
+    }
+
+    [Fact]
     public void A_game_with_a_backend_of_its_own_starts()
     {
         using var game = TestGame.Play();

@@ -106,7 +106,7 @@ public sealed class DeveloperMenuJourneys : IDisposable
         Assert.True(IsOpen);
         _game.Runtime.Input.Release(0, corner);
 
-        _game.Get<ConfigService>().Override("""{"debug": false}""");
+        _game.Client.Override("""{"debug": false}""");
         _game.Step();
         Assert.False(IsOpen);
         Toggle();

@@ -137,7 +137,7 @@ public sealed class EventJourneys : IDisposable
         Read(game);
         analytics.SendEvent("odd", "key", "value", "key");
         analytics.SetData("shirt", "red");
-        game.Get<ConfigService>().Override("""{"debug": false}""");
+        game.Client.Override("""{"debug": false}""");
         analytics.SendEvent("even", "key", "value");
         Assert.Equal([("app_opened", "game", "red", null), ("even", "game", "red", "value")], Read(game).Select(e =>
             (e.Name, (string?)e.Properties["project"], (string?)e.Properties["shirt"], (string?)e.Properties["key"])));

@@ -20,7 +20,7 @@ public sealed class ConfiguredTests : IDisposable
 
     void Configure(string frontend) => _game.Inside(() =>
     {
-        _game.Get<ConfigService>().Override($$"""{"frontend": {{frontend}}}""");
+        _game.Client.Override($$"""{"frontend": {{frontend}}}""");
         return 0;
     });
 

@@ -58,6 +58,7 @@ public sealed class DecksService : IDecksService, IDisposable
     IDecksApi _decksApi = null!;
     ICardCollectionService _collection = null!;
     IErrorService _errorService = null!;
+    IGameLogger _logger = null!;
     Runtime _runtime = null!;
     Dictionary<MatchType, IGameModeApi> _modes = [];
 
@@ -67,7 +68,7 @@ public sealed class DecksService : IDecksService, IDisposable
         IFriendlyModeApi friendlyModeApi, ICompetitiveModeApi competitiveModeApi, IErrorService errorService, PersistentStore store,
         IFileIo fileIo, IGameLogger logger, Runtime runtime)
     {
-        (_decksApi, _collection, _errorService, _runtime) = (decksApi, collection, errorService, runtime);
+        (_decksApi, _collection, _errorService, _logger, _runtime) = (decksApi, collection, errorService, logger, runtime);
         _modes = new()
         {
             [MatchType.Training] = trainingModeApi, [MatchType.Friendly] = friendlyModeApi, [MatchType.Competitive] = competitiveModeApi,
@@ -161,7 +162,7 @@ public sealed class DecksService : IDecksService, IDisposable
     IObservable<IReadOnlyList<string>?> Validate(IGameModeApi mode, Deck deck) =>
         // While the player is still choosing, every answer would be out of date at once.
         Observable.Timer(_edits.ContainsKey(KeyOf(deck)) ? Quiet : TimeSpan.Zero, _runtime.MainThread)
-            .SelectMany(_ => mode.ValidateDeck(deck.CardIds, deck.Season).RetryQuietly(_runtime.Log))
+            .SelectMany(_ => mode.ValidateDeck(deck.CardIds, deck.Season).RetryQuietly(_logger))
             .Select(answer => answer.Errors.Count == 0 ? null : answer.Errors.Select(error => error.ReasonCode).ToArray());
 
     static string[] DeckIds { get; } = [.. Enumerable.Range(0, TargetDeckCount).Select(index => $"deck-{index}")];
@@ -330,7 +331,7 @@ public sealed class DecksService : IDecksService, IDisposable
         catch (Exception e)
         {
             // Nobody has answered, or its player has left. It is sent again with the next connection, or when they are back.
-            _runtime.Log.Info($"{deck.Id} of season {deck.Season} is not saved yet: {e.Message}");
+            _logger.Info($"{deck.Id} of season {deck.Season} is not saved yet: {e.Message}");
             // When only this call was lost, no new connection will tell.
             if (!cancellation.IsCancellationRequested)
                 _retry.Disposable = _runtime.After(RetryPause, Send);

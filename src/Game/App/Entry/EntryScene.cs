@@ -24,8 +24,9 @@ public sealed class EntryScene
     public PopupGate Gate { get; }
 
     /// <summary>The layers come only now: their services may need the navigator or the gate, which must be there before them.</summary>
-    public void Load(SceneLoader sceneLoader, IEnumerable<EntryLayer> layers, GameOptions options)
+    public void Load(EntryInstaller installer, SceneLoader sceneLoader, IEnumerable<EntryLayer> layers, GameOptions options)
     {
+        _root.Attach(installer);
         if (options.FirstUrl != null)
             layers = layers.Append(new EntryLayer(new StartFrame().With(new Bootstrap(options.FirstUrl, options)), 1));
         _root.Add(Navigator.Backdrop.RawImage.Object);

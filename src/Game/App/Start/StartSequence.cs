@@ -54,6 +54,7 @@ public sealed class StartSequence : IDisposable
     INavigationService _navigation = null!;
     IErrorService _errorService = null!;
     SideServices _sideServices = null!;
+    IGameLogger _logger = null!;
     Runtime _runtime = null!;
     IPlatformLoginService _platform = null!;
 
@@ -61,13 +62,13 @@ public sealed class StartSequence : IDisposable
         GameOptions options, ILocalGameDataService localData, IProfileService profile, IAssetDownloadService assets,
         IFrontendService frontendService, ISeasonsService seasons, IFtueService ftue, IFtueAnalyticsDataService ftueAnalyticsData,
         IMatchReconnectService matchReconnect, INavigationService navigation, IErrorService errorService, SideServices sideServices,
-        Runtime runtime, IPlatformLoginService platform)
+        Runtime runtime, IPlatformLoginService platform, IGameLogger logger)
     {
         (_options, _localData, _profile, _assets, _frontendService, _seasons) =
             (options, localData, profile, assets, frontendService, seasons);
         (_ftue, _ftueAnalyticsData, _matchReconnect, _navigation, _errorService) =
             (ftue, ftueAnalyticsData, matchReconnect, navigation, errorService);
-        (_sideServices, _runtime, _platform) = (sideServices, runtime, platform);
+        (_sideServices, _runtime, _platform, _logger) = (sideServices, runtime, platform, logger);
     }
 
     public IObservable<StartState> State => _state.AsObservable();
@@ -104,7 +105,7 @@ public sealed class StartSequence : IDisposable
         if (await _seasons.ActiveOrPreviousSeason.FirstAsync() == null)
             throw new ClientException("generic_maintenance_mode", "invalid active or previous season");
         Begin("", 1, 1, "loading.loading");
-        _runtime.Log.Info($"The player is in the game: {string.Join(", ", _steps)}");
+        _logger.Info($"The player is in the game: {string.Join(", ", _steps)}");
         _matchReconnect.ReconnectToMatch();
     }
 

@@ -50,15 +50,17 @@ public sealed class CardPrintingService : ICardPrintingService, IDisposable
     INavigationService _navigation = null!;
     ILocalGameDataService _saved = null!;
     ISingularService _attribution = null!;
+    IGameLogger _logger = null!;
     Runtime _runtime = null!;
 
     void Initialise(
         IErrorService errorService, ErrorHandlerMapping errorHandlers, ICardCollectionService collection, ITradingService trading,
         IPrintingApi api, IPayPalService checkout, INavigationService navigation, ILocalGameDataService saved,
-        ISingularService attribution, IFrontendService frontend, IRequestAuthentication authentication, Runtime runtime)
+        ISingularService attribution, IFrontendService frontend, IRequestAuthentication authentication, IGameLogger logger,
+        Runtime runtime)
     {
         (_errorService, _errorHandlers, _collection, _trading, _api) = (errorService, errorHandlers, collection, trading, api);
-        (_checkout, _navigation, _saved, _attribution, _runtime) = (checkout, navigation, saved, attribution, runtime);
+        (_checkout, _navigation, _saved, _attribution, _logger, _runtime) = (checkout, navigation, saved, attribution, logger, runtime);
 
         navigation.OnLocationChanged += AbortWhenLeft;
         _disposables.Add(Disposable.Create(() => navigation.OnLocationChanged -= AbortWhenLeft));
@@ -109,7 +111,7 @@ public sealed class CardPrintingService : ICardPrintingService, IDisposable
         var created = _api.CreateOrder(estimate.ToOrderRequest()).Do(
             answer =>
             {
-                _runtime.Log.Info("New order created " + answer.OrderId);
+                _logger.Info("New order created " + answer.OrderId);
                 _orderId.Value = answer.OrderId;
             },
             _ => EstimateAgain()).Select(_ => Unit.Default).PublishLast();

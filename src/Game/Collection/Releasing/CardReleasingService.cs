@@ -30,14 +30,15 @@ public sealed class CardReleasingService : ICardReleasingService, IDisposable
     ITradingApi _tradingApi = null!;
     ITradingService _trading = null!;
     IFrontendService _frontend = null!;
+    IGameLogger _logger = null!;
     Runtime _runtime = null!;
 
     void Initialise(
         IErrorService errorService, ICardCollectionService collection, ITradingApi tradingApi, ITradingService trading,
-        IFrontendService frontend, Runtime runtime)
+        IFrontendService frontend, IGameLogger logger, Runtime runtime)
     {
-        (_errorService, _collection, _tradingApi, _trading, _frontend, _runtime) =
-            (errorService, collection, tradingApi, trading, frontend, runtime);
+        (_errorService, _collection, _tradingApi, _trading, _frontend, _logger, _runtime) =
+            (errorService, collection, tradingApi, trading, frontend, logger, runtime);
         var batch = frontend.OnCardTierPricingChanged.Select(pricing => pricing?.BulkReleaseBatchNum).DistinctUntilChanged();
         _disposables.Add(_season
             .CombineLatest(_unwantedTier, batch, frontend.OnCardInventoryChanged, frontend.OnTransferListChanged,
@@ -90,6 +91,6 @@ public sealed class CardReleasingService : ICardReleasingService, IDisposable
         .EstimateBulkReleaseCardsOutcome(seasonId, tier.ToCardDataCardTier(), batch)
         .Select(answer => (ReleaseInfo?)new ReleaseInfo(tier, answer.CardsReleased, answer.CoinsAwarded, answer.CurrencyId))
         .RetryWhen(failures => failures
-            .Do(failure => _runtime.Log.Info($"A bulk release could not be estimated: {failure.Message}"))
+            .Do(failure => _logger.Info($"A bulk release could not be estimated: {failure.Message}"))
             .SelectMany(_ => Observable.Timer(RetryPause, _runtime.MainThread)));
 }

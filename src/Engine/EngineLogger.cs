@@ -3,7 +3,7 @@ using System.Globalization;
 namespace Fieldmark.Engine;
 
 /// <summary>Writes log lines to a text writer, by default the standard error output.</summary>
-public class ConsoleLogger(TextWriter? output = null) : IGameLogger
+public class EngineLogger(TextWriter? output = null) : IGameLogger
 {
     readonly TextWriter _output = TextWriter.Synchronized(output ?? Console.Error);
 
