@@ -15,8 +15,8 @@ public static class ActiveCardFace
         var frame = new Box { Radius = 30 }.Children(
             new CardPortrait(static (canvas, card) => DrawHead(canvas, card.Facts, Portrait.PitchHeight, 168)).Out(out var portrait),
             new RestBadge().At(8, 8, 224, 160).Out(out var rest),
-            new PitchStat("soccer-ball", Palette.FlareLip).At(10, 178, 108, 62).Out(out var attack),
-            new PitchStat("shield", Palette.SkyDark).At(122, 178, 108, 62).Out(out var defence),
+            Attack().At(10, 178, 108, 62).Out(out var attack),
+            Defence().At(122, 178, 108, 62).Out(out var defence),
             Skills(new Column { Spacing = 4 }.At(191, 13, 38, 150), 38).Out(out var skills),
             new Column { Spacing = 4 }.At(11, 11, 44, 150).Out(out var abilities));
         return new SceneObject("Face", frame).Sized(Portrait.PitchWidth, Portrait.PitchHeight).With(new ActiveCardViewModel
@@ -29,19 +29,33 @@ public static class ActiveCardFace
         });
     }
 
-    /// <summary>The whole footballer, facing the other side. The number that matters stands beside the card.</summary>
-    public static ActiveCardViewModel InDuel()
+    /// <summary>The whole footballer, facing the other side, and both numbers at his back. The total stands beside the card.</summary>
+    public static ActiveCardViewModel InDuel(bool isPlayer)
+    {
+        var numbers = new Box { Colour = Palette.Ink, Radius = 20 }.At(isPlayer ? 28 : Portrait.DuelWidth - 152, 28, 124, 140).Children(
+            Attack().At(8, 8, 108, 62).Out(out var attack), Defence().At(8, 70, 108, 62).Out(out var defence));
+        return WholeFootballer(numbers, attack, defence);
+    }
+
+    /// <summary>The whole footballer alone: his skill stands beside the card.</summary>
+    public static ActiveCardViewModel InPossessionFlip() => WholeFootballer(null, null, null);
+
+    static ActiveCardViewModel WholeFootballer(SceneObject? numbers, PitchStat? attack, PitchStat? defence)
     {
         var frame = new Box { Colour = Palette.Chalk, Radius = 42, Shadow = new Shadow(0, 14, 0, Palette.Ink.WithAlpha(110)) }.Children(
             new CardPortrait(
                 static (canvas, card) => Portrait.DrawInDuel(canvas, card.Facts, !card.IsPlayer, card.Attacks),
                 Portrait.DuelReach).Out(out var portrait),
+            numbers,
             SideBySide(10).At(40, 490, 402, 94).Children(
                 Plain("", Letters.Figures(72)).Grow().Out(out var surname),
                 Skills(new Row { Spacing = 6, Alignment = new Vector2(1, 0.5f) }, 56).Out(out var skills)));
         (surname.Wrap, surname.SmallestScale) = (false, 0.45f);
         return new SceneObject("Face", frame).Sized(Portrait.DuelWidth, Portrait.DuelHeight)
-            .With(new ActiveCardViewModel { Frame = frame, Portrait = portrait, Surname = surname, SkillTypes = skills });
+            .With(new ActiveCardViewModel
+            {
+                Frame = frame, Portrait = portrait, Surname = surname, SkillTypes = skills, AttackStat = attack, DefenceStat = defence,
+            });
     }
 
     /// <summary>The head, the skill value and the skills that may match.</summary>
@@ -66,6 +80,10 @@ public static class ActiveCardFace
             SkillStat = number.With(new CardStatViewModel { StatText = number, Colours = colours }),
         });
     }
+
+    static PitchStat Attack() => new("soccer-ball", Palette.FlareLip);
+
+    static PitchStat Defence() => new("shield", Palette.SkyDark);
 
     /// <param name="match">Heard when a skill meets its like; the tray that gathers them has sounds of its own.</param>
     static SkillTypeContainerViewModel Skills(LayoutGroup line, float size, SoundId? match = null) =>

@@ -11,6 +11,7 @@ public sealed class AttackActiveCardModel
     {
         CardModel = new ActiveCardModel(card, ActiveCardModel.ViewMode.Attack) { Attacks = isAttacking };
         IsAttacking = isAttacking;
+        Total = new CardStatModel(isAttacking ? card.State.Attack : card.State.Defence);
         OwnValue = Total.Value;
     }
 
@@ -19,7 +20,7 @@ public sealed class AttackActiveCardModel
     public bool IsAttacking { get; }
 
     /// <summary>What counts. The state has it without flips, and the screen adds them to this very model: never copy it.</summary>
-    public CardStatModel Total => IsAttacking ? CardModel.Attack : CardModel.Defence;
+    public CardStatModel Total { get; }
 
     /// <summary>The total before anything was added to it.</summary>
     public int OwnValue { get; }

@@ -27,6 +27,7 @@ public sealed class AttackActiveCardViewModel : Component, IAnimatedViewModel<At
 
     public AttackActiveCardViewModel(bool isPlayer)
     {
+        Card = ActiveCardFace.InDuel(isPlayer);
         _outwards = isPlayer ? -1 : 1;
         (_cardCorner, _numbersCorner) = isPlayer ? (new Vector2(40, 1102), new Vector2(560, 1086)) : (new(570, 190), new(40, 240));
         _number.Wrap = _ownValue.Wrap = _gain.Wrap = false;
@@ -46,7 +47,7 @@ public sealed class AttackActiveCardViewModel : Component, IAnimatedViewModel<At
         Enter(1);
     }
 
-    public ActiveCardViewModel Card { get; } = ActiveCardFace.InDuel();
+    public ActiveCardViewModel Card { get; }
 
     public SceneObject TotalTransform => _total;
 
@@ -122,6 +123,7 @@ public sealed class AttackActiveCardViewModel : Component, IAnimatedViewModel<At
     void Layout(AttackActiveCardModel model)
     {
         Card.Model = model.CardModel;
+        Card.ShowCountingStat(model.IsAttacking);
         _total.Model = model.Total;
         _icon.Path = Art.Icons.Path(model.IsAttacking ? "soccer-ball" : "shield");
         _ownValue.Text = model.OwnValue.ToString(CultureInfo.InvariantCulture);

@@ -9,7 +9,7 @@ namespace Fieldmark.Game.Match.Moments;
 /// <summary>A card flipped for the ball, with its skill beside it.</summary>
 public sealed class PossessionFlipCardViewModel : ModelView<PossessionFlipCardModel>
 {
-    readonly TurningCard _card = new(ActiveCardFace.InDuel());
+    readonly TurningCard _card = new(ActiveCardFace.InPossessionFlip());
     readonly Label _skill = Plain("", Letters.Dela(280));
     readonly Layer _numbers = new();
     readonly Glide _verdict;
