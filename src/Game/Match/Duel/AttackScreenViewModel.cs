@@ -9,7 +9,7 @@ namespace Fieldmark.Game.Match.Duel;
 /// <summary>The duel: skills are gathered on the pitch, the curtain opens on both cards, each side flips, the higher total wins.</summary>
 public sealed partial class AttackScreenViewModel : Component, IAnimatedViewModel<AttackScreenModel?>
 {
-    const float PreviewCompleteWait = 0.15f;
+    const float PreviewCompleteWait = 0.1f;
 
     static readonly Clip<AttackScreenViewModel> PreviewAnim = new Clip<AttackScreenViewModel>("preview", 0.15f)
         .Track(static (view, share) => view.BothSides(side => side.Skills.Enter(share)), (0, 0f), (0.15f, 1f));

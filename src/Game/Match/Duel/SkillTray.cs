@@ -8,7 +8,7 @@ namespace Fieldmark.Game.Match.Duel;
 public sealed class SkillTray : Component
 {
     const float Size = AttackSkillIconViewModel.Size, Step = 86, Margin = 14;
-    const float FlightSeconds = 0.24f, IconSeconds = 0.1f;
+    const float FlightSeconds = 0.2f, IconSeconds = 0.06f;
 
     readonly bool _isPlayer;
     readonly AttackSkillIconContainerViewModel _icons;
@@ -78,7 +78,8 @@ public sealed class SkillTray : Component
         {
             Show(skills[..count]);
             this.PostSound(_isPlayer ? AudioIds.EVENTS.UI_SKILLHIGHLIGHT_PLAYER : AudioIds.EVENTS.UI_SKILLHIGHLIGHT_OPP);
-            await this.Finish(Pulse([skills[count - 1]]));
+            _ = Pulse([skills[count - 1]]);
+            await this.Wait(IconSeconds);
         }
         await flights;
     }

@@ -9,7 +9,7 @@ namespace Fieldmark.Game.Match.Pitch;
 public sealed class FieldViewModel : Component, IAnimatedViewModel<FieldModel?>
 {
     /// <summary>The turf takes its time, but after a part of that everybody knows where it goes.</summary>
-    const float MoveSeconds = 0.8f, ReadSeconds = 0.4f;
+    const float MoveSeconds = 0.8f, ReadSeconds = 0.2f;
 
     const float PreviewSeconds = 0.3f;
 
