@@ -15,7 +15,12 @@ public sealed class SceneLoader(ILifetimeScope services, Runtime runtime, IEnume
 
     public Scene Load(string name, SceneObject root, SceneLayer layer)
     {
-        var scope = services.BeginLifetimeScope();
+        var installers = root.FindAll<ISceneInstaller>().ToArray();
+        var scope = installers.Length == 0 ? services.BeginLifetimeScope() : services.BeginLifetimeScope(container =>
+        {
+            foreach (var installer in installers)
+                installer.InstallBindings(container);
+        });
         try
         {
             var scene = runtime.Scenes.Load(name, root, component => Injector.Initialise(component, scope), (int)layer);

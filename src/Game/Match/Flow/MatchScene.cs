@@ -38,7 +38,7 @@ static class MatchScene
             Remark = remark,
         };
         var lessons = new CardLessons(screen, input.Detail);
-        return scene.And(new ScreenTimeoutDisabler()).And(analytics).And(input).And(lessons)
+        return scene.And(new MatchInstaller(screen.Pitch.Grid)).And(new ScreenTimeoutDisabler()).And(analytics).And(input).And(lessons)
             .With(new MatchLocationLoader
             {
                 MatchScreen = screen,
@@ -55,14 +55,14 @@ static class MatchScene
         var hud = new MatchHud();
         var screen = new SceneObject("Screen",
             new PitchStage().Out(out var pitch).Object,
-            hud.UpperTable(new HandCardsContainerViewModel(pitch.Grid, isPlayer: false).Out(out var opponentHand)),
+            hud.UpperTable(new HandCardsContainerViewModel(isPlayer: false).Out(out var opponentHand)),
             new DiscardSelectionViewModel().Out(out var discardSelection),
             new DiscardZoneViewModel().Out(out var discardZone),
             new PhaseBannerViewModel().Out(out var phaseBanner),
             hud.LowerTable(
                 new TurnControlsViewModel().Out(out var turnControls),
                 new HandFullWarningViewModel().Out(out var handFullWarning),
-                new HandCardsContainerViewModel(pitch.Grid, isPlayer: true).Out(out var playerHand)),
+                new HandCardsContainerViewModel(isPlayer: true).Out(out var playerHand)),
             new ActiveCardSelectionViewModel().Out(out var activeCardSelection),
             hud.Lower(new TeamPanelViewModel(isPlayerPanel: true).Out(out var playerPanel)),
             hud.Upper(new TeamPanelViewModel(isPlayerPanel: false).Out(out var opponentPanel)),

@@ -17,14 +17,15 @@ public sealed class HandCardsContainerViewModel : Component, IAnimatedViewModel<
     readonly List<HandCardViewModel> _fanned = [];
     readonly Hints _hints;
     HandCardsContainerModel? _model;
+    ISlotLocator _slotLocator = null!;
 
-    public HandCardsContainerViewModel(ISlotLocator slotLocator, bool isPlayer)
+    public HandCardsContainerViewModel(bool isPlayer)
     {
         _isPlayer = isPlayer;
         _hints = new Hints(this);
         _spawnedCards = new(_container, () =>
         {
-            var card = new HandCardViewModel(slotLocator);
+            var card = new HandCardViewModel(_slotLocator);
             _bodies.Add(card.Body);
             return card;
         });
@@ -118,7 +119,9 @@ public sealed class HandCardsContainerViewModel : Component, IAnimatedViewModel<
             hovered.Body.Object.Index = place;
     }
 
-    void Initialise(ITooltipService? tooltips) => _hints.Service = tooltips;
+    /// <summary>A scene without the game's services calls it by itself.</summary>
+    internal void Initialise(ISlotLocator slotLocator, ITooltipService? tooltips = null) =>
+        (_slotLocator, _hints.Service) = (slotLocator, tooltips);
 
     HandFan FanOf(HandCardsContainerModel model) => _isPlayer ? HandFan.Player : model.HidesGoal ? HandFan.BesideGoal : HandFan.Opponent;
 

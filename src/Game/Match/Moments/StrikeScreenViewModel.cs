@@ -92,7 +92,7 @@ public sealed class StrikeScreenViewModel : Component, IAnimatedViewModel<Strike
         var reason = strike.IsFoul ? "strike.foul" : "strike.timeUp";
         _banner.Ribbon.Announce(reason, title, new LocTextData(strike.IsFinal ? "strike.final" : "strike.count", values));
         _card.Colour = strike.IsFinal ? FinalStrikeColour : Palette.Lamp;
-        _strikeGlowImage.Discs = [(236, _card.Colour.WithAlpha(70)), (186, _card.Colour.WithAlpha(110))];
+        _strikeGlowImage.Discs = [(206, _card.Colour.WithAlpha(70)), (166, _card.Colour.WithAlpha(110))];
     }
 
     void PlayStrikeAudio(int numStrikes) => this.PostSound(numStrikes switch

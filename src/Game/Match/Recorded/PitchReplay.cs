@@ -10,8 +10,8 @@ sealed class PitchReplay : Component
 {
     public PitchReplay()
     {
-        PlayerHand = new HandCardsContainerViewModel(Pitch.Grid, isPlayer: true);
-        OpponentHand = new HandCardsContainerViewModel(Pitch.Grid, isPlayer: false);
+        PlayerHand.Initialise(Pitch.Grid);
+        OpponentHand.Initialise(Pitch.Grid);
         this.And(new RecordedPictures()).Children(
             Pitch.Object, OpponentHand, PlayerHand,
             new Box { Colour = Palette.Ink }.At(0, 0, Stage.Width, 132),
@@ -20,9 +20,9 @@ sealed class PitchReplay : Component
 
     public PitchStage Pitch { get; } = new();
 
-    public HandCardsContainerViewModel PlayerHand { get; }
+    public HandCardsContainerViewModel PlayerHand { get; } = new(isPlayer: true);
 
-    public HandCardsContainerViewModel OpponentHand { get; }
+    public HandCardsContainerViewModel OpponentHand { get; } = new(isPlayer: false);
 
     /// <summary>What is played once the scene has started.</summary>
     IEnumerable<GameModel> Programme { get; init; } = [];

@@ -9,7 +9,12 @@ namespace Fieldmark.Game.Tests.Match.Hud;
 /// <summary>The whole screen of a match, for moments of the recorded one.</summary>
 sealed class ReplayedScreen : Component
 {
-    public ReplayedScreen() => this.And(new RecordedPictures()).Children(Screen);
+    public ReplayedScreen()
+    {
+        Screen.PlayerHand.Initialise(Screen.Pitch.Grid);
+        Screen.OpponentHand.Initialise(Screen.Pitch.Grid);
+        this.And(new RecordedPictures()).Children(Screen);
+    }
 
     public MatchScreenViewModel Screen { get; } = MatchScene.Screen();
 
