@@ -9,7 +9,7 @@ namespace Fieldmark.Art;
 public enum PictureKind
 {
     Avatar, Banner, Ball, CardBack, Character, StoreItem, Pack, Currency, Pass, PassLarge, CurrencyLarge, BundleVisual, PassImage,
-    StoreBanner,
+    StoreBanner, Portrait,
 }
 
 /// <summary>How the pictures of one kind are served.</summary>
@@ -45,6 +45,7 @@ public static class LivePictures
         new(PictureKind.BundleVisual, "bundles/{0}.png", 480, 480, 77_000),
         new(PictureKind.PassImage, "passes/{0}.png", 1016, 572, 85_000),
         new(PictureKind.StoreBanner, "banners/store/{0}.png", 1016, 240, 38_000),
+        new(PictureKind.Portrait, "portraits/{0}.png", 480, 480, 30_000),
     ];
 
     public static PictureFormat Format(PictureKind kind) => Formats[(int)kind];
@@ -54,6 +55,9 @@ public static class LivePictures
     {
         var format = Format(kind);
         var facts = string.Create(CultureInfo.InvariantCulture, $"{Version}\n{kind}\n{format.Width}x{format.Height}\n{id}");
+        // What is printed around a footballer doesn't change himself.
+        if (kind == PictureKind.Portrait)
+            card = card! with { Copies = 0, HasAbility = false };
         if (card is not null)
             facts += string.Create(CultureInfo.InvariantCulture,
                 $"\n{card.Id}\n{card.FirstName}\n{card.Surname}\n{card.Club}\n{(int)card.Position}\n{card.Tier}\n{card.Copies}\n{card.HasAbility}");
@@ -89,6 +93,10 @@ public static class LivePictures
                     CardBack.Plain.Draw(canvas);
                 else
                     CardPicture.Draw(canvas, card, log);
+                break;
+            case PictureKind.Portrait:
+                Space(Portrait.InPlaySize);
+                Portrait.DrawInPlay(canvas, card!, log);
                 break;
             case PictureKind.Avatar:
                 Space(Portrait.AvatarSize);

@@ -16,19 +16,31 @@ public static class Portrait
 
     public const float AvatarSize = 200, AvatarRadius = 30;
 
+    /// <summary>The space of a footballer in play. His head is in its upper middle, for the faces that show no more than that.</summary>
+    public const float InPlaySize = 480;
+
     /// <summary>Draws the face of a card on the pitch on its club's colours. The caller rounds the corners and adds what is live.</summary>
     public static void DrawOnPitch(SKCanvas canvas, CardFacts card, Action<string>? log = null)
     {
+        DrawHeadAt(canvas, new SKPoint(116, 92), new SKSize(PitchWidth, PitchHeight), card, log);
+    }
+
+    /// <summary>Draws the picture that the backend offers of a card in play.</summary>
+    public static void DrawInPlay(SKCanvas canvas, CardFacts card, Action<string>? log = null) =>
+        DrawHeadAt(canvas, new SKPoint(InPlaySize / 2, 100), new SKSize(InPlaySize, InPlaySize), card, log);
+
+    static void DrawHeadAt(SKCanvas canvas, SKPoint place, SKSize size, CardFacts card, Action<string>? log)
+    {
         using var brush = new Brush(canvas);
         var club = Club.Of(card.Club, log);
-        brush.Box(0, 0, PitchWidth, PitchHeight, club.Stock);
-        brush.Disc(120, 96, 92, club.Ring);
+        brush.Box(0, 0, size.Width, size.Height, club.Stock);
+        brush.Disc(place.X + 4, place.Y + 4, 92, club.Ring);
         var footballer = card.Footballer with { Ball = null };
         if (footballer.Pose == Pose.Save)
             footballer = footballer with { Pose = Pose.Block }; // raised arms would hide the skills beside the face
         const float scale = 1.02f;
         var head = footballer.Head;
-        using var placed = brush.Placed(116 - head.X * scale, 92 - head.Y * scale, scale);
+        using var placed = brush.Placed(place.X - head.X * scale, place.Y - head.Y * scale, scale);
         footballer.Draw(brush, log);
     }
 

@@ -144,7 +144,10 @@ public class SheetTests
         foreach (var section in (string[])["store.free", "store.look"])
             sheet.Add(1016, 240, 1016, canvas => LivePictures.Draw(canvas, PictureKind.StoreBanner, section));
         foreach (var i in Enumerable.Range(1, 8))
+        {
             sheet.Add(240, 252, 240, canvas => Portrait.DrawOnPitch(canvas, CardOf(i, Club.All[i])));
+            sheet.Add(240, 240, 480, canvas => Portrait.DrawInPlay(canvas, CardOf(i, Club.All[i])));
+        }
     }
 
     static readonly string[] First = ["Ado", "Bea", "Cai", "Dov", "Edda", "Faro", "Gio", "Hana", "Ivo", "Juno", "Kofi", "Lena"];

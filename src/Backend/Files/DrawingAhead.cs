@@ -31,7 +31,7 @@ sealed class DrawingAhead(PictureFiles pictures, PlayerStore players, PlayerTabl
         {
             log.LogError(failure, "The pictures of the players' own cards are not drawn before all others");
         }
-        Add(_others, pictures.Names);
+        Add(_others, pictures.Expected);
         for (var i = 0; i < Threads; i++)
             new Thread(Work) { IsBackground = true, Name = "Drawing ahead", Priority = ThreadPriority.Lowest }.Start();
     }

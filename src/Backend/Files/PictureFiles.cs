@@ -38,7 +38,9 @@ sealed class PictureFiles : ILiveFileSource
         _pictures = new(_time, () => List().ToDictionary(picture => picture.Name));
     }
 
-    public IEnumerable<string> Names => _pictures.Value.Keys;
+    /// <summary>The pictures that are worth drawing before anybody asks. The game draws portraits like these by itself.</summary>
+    public IEnumerable<string> Expected =>
+        _pictures.Value.Values.Where(static picture => picture.Kind != PictureKind.Portrait).Select(static picture => picture.Name);
 
     public IEnumerable<LiveFile> Files => _pictures.Value.Values.Select(picture =>
         new LiveFile(picture.Name, picture.Tag, LivePictures.Format(picture.Kind).Bytes, false, () => Read(picture)));
@@ -73,7 +75,10 @@ sealed class PictureFiles : ILiveFileSource
         foreach (var cosmetic in Cosmetics.All)
             yield return new Picture(Enum.Parse<PictureKind>(cosmetic.Kind.ToString()), cosmetic.Id);
         foreach (var card in _world.Cards.Values)
+        {
             yield return new Picture(PictureKind.Character, card.Id, FactsOf(card));
+            yield return new Picture(PictureKind.Portrait, card.Id, FactsOf(card));
+        }
         foreach (var pack in Packs.All)
             yield return new Picture(PictureKind.Pack, pack.Id);
         foreach (var currency in new[] { Currencies.Gold, Currencies.Ticket })

@@ -114,6 +114,10 @@ public sealed class AssetDownloadService(HttpMessageHandler? transport = null) :
         }
     });
 
+    public string? GetETag(string filename) =>
+        _assetCaches.FirstOrDefault(cache => cache.FileExists(filename, null))?.GetFileInfo(filename).Etag
+        ?? _cachedDownloadableFiles.GetValueOrDefault(filename).ETag;
+
     public void QueueDownload(string filename)
     {
         if (!_cachedDownloadableFiles.TryGetValue(filename, out var asset) || _currentDownloads.Contains(filename)

@@ -7,15 +7,17 @@ public sealed class AssetLoaderOptions : BaseAssetLoaderOptions<AssetType>
 {
     public AssetLoaderOptions()
     {
-        SpriteConfigs = [.. LivePictures.Formats.Select(static picture =>
+        // A footballer in play is a sprite, and his whole card a texture.
+        SpriteConfigs = [.. LivePictures.Formats.Where(static picture => picture.Kind != PictureKind.Character).Select(static picture =>
             new SpriteConfig<AssetType>(TypeOf(picture), picture.NameFormat) { Width = picture.Width })];
-        TextureConfigs = [.. LivePictures.Formats.Select(static picture =>
+        TextureConfigs = [.. LivePictures.Formats.Where(static picture => picture.Kind != PictureKind.Portrait).Select(static picture =>
             new TextureConfig<AssetType>(TypeOf(picture), picture.NameFormat) { Width = picture.Width })];
         TextureMaterialAssetConfigs = [MaterialOf(PictureKind.CardBack, DrawPlainBack), MaterialOf(PictureKind.Pack, static () => null)];
         TextAssetConfigs = [new(AssetType.DataFile, "{0}")];
     }
 
-    static AssetType TypeOf(PictureFormat picture) => Enum.Parse<AssetType>($"{picture.Kind}");
+    static AssetType TypeOf(PictureFormat picture) =>
+        picture.Kind == PictureKind.Portrait ? AssetType.Character : Enum.Parse<AssetType>($"{picture.Kind}");
 
     static TextureMaterialAssetConfig<AssetType> MaterialOf(PictureKind kind, Func<SKImage?> drawDefault)
     {

@@ -20,6 +20,9 @@ public interface IAssetDownloadService
     /// </summary>
     IObservable<CachedFileInfo> GetCachedFileInfo(string filename);
 
+    /// <summary>The tag of the version that is here or can be had, if there is one. Asking for it downloads nothing.</summary>
+    string? GetETag(string filename);
+
     /// <summary>Downloads a file that the server has and this device lacks. Does nothing for any other, or for one that is queued.</summary>
     void QueueDownload(string filename);
 

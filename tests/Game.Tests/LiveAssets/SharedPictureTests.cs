@@ -22,6 +22,7 @@ public sealed class SharedPictureTests : IDisposable
         var picture = File.ReadAllBytes(Path.Join(Content.Folder, "../tests/Game.Tests/LiveAssets/Pictures/etc2-rgb.png"));
         for (var i = 0; i < Cards; i++)
             _server.Add($"cards/{i}.png", picture);
+        _server.Add("avatars/1.png", picture);
         _game = new TestGame(configuration: JsonConvert.SerializeObject(new
         {
             @default = "test",
@@ -46,9 +47,9 @@ public sealed class SharedPictureTests : IDisposable
         DownloadedTexture one = Place(new DownloadedTexture()), other = Place(new DownloadedTexture { UpdateAspectRatio = true });
         var sprite = Place(new DownloadedSprite());
         var fitter = other.Object.Attach(new AspectRatioFitter());
-        one.SetAsset("1", AssetType.Character);
-        other.SetAsset("1", AssetType.Character);
-        sprite.SetAsset("1", AssetType.Character);
+        one.SetAsset("1", AssetType.Avatar);
+        other.SetAsset("1", AssetType.Avatar);
+        sprite.SetAsset("1", AssetType.Avatar);
         _game.StepUntil(() => one.Image.Picture != null, "The picture");
         var (picture, bytes) = (one.Image.Picture!, Bytes);
         Assert.Same(picture, other.Image.Picture);
@@ -59,12 +60,12 @@ public sealed class SharedPictureTests : IDisposable
         one.Object.Destroy();
         sprite.UnloadResources();
         other.UnloadResources();
-        other.SetAsset("1", AssetType.Character);
+        other.SetAsset("1", AssetType.Avatar);
         Assert.Same(picture, other.Image.Picture);
         _game.Step(0.1);
         Assert.Equal(bytes, Bytes);
 
-        other.SetAsset(null, AssetType.Character, hideIfEmptyOrNull: true);
+        other.SetAsset(null, AssetType.Avatar, hideIfEmptyOrNull: true);
         Assert.Null(other.Image.Picture);
         Assert.False(other.Image.Enabled);
         _game.Step(0.1);

@@ -13,7 +13,9 @@ public static class ActiveCardFace
     public static ActiveCardViewModel OnPitch()
     {
         var frame = new Box { Radius = 30 }.Children(
-            new CardPortrait(static (canvas, card) => DrawHead(canvas, card.Facts, Portrait.PitchHeight, 168)).Out(out var portrait),
+            new CardPortrait(
+                static (canvas, card) => DrawHead(canvas, card.Facts, Portrait.PitchHeight, 168),
+                SKRect.Create(8, 8, 224, 236), radius: 22, height: 160).Out(out var portrait),
             new RestBadge().At(8, 8, 224, 160).Out(out var rest),
             Attack().At(10, 178, 108, 62).Out(out var attack),
             Defence().At(122, 178, 108, 62).Out(out var defence),
@@ -45,7 +47,7 @@ public static class ActiveCardFace
         var frame = new Box { Colour = Palette.Chalk, Radius = 42, Shadow = new Shadow(0, 14, 0, Palette.Ink.WithAlpha(110)) }.Children(
             new CardPortrait(
                 static (canvas, card) => Portrait.DrawInDuel(canvas, card.Facts, !card.IsPlayer, card.Attacks),
-                Portrait.DuelReach).Out(out var portrait),
+                SKRect.Create(16, 16, 438, 568), radius: 28, height: 474, reach: Portrait.DuelReach).Out(out var portrait),
             numbers,
             SideBySide(10).At(40, 490, 402, 94).Children(
                 Plain("", Letters.Figures(72)).Grow().Out(out var surname),
@@ -63,11 +65,14 @@ public static class ActiveCardFace
     {
         const float scale = FlippedWidth / Portrait.PitchWidth;
         var frame = new Box { Colour = Palette.Chalk, Radius = 25, Shadow = new Shadow(0, 8, 0, Palette.Ink.WithAlpha(110)) }.Children(
-            new CardPortrait(static (canvas, card) =>
-            {
-                canvas.Scale(scale);
-                DrawHead(canvas, card.Facts, FlippedHeight / scale, 156 / scale);
-            }).Out(out var portrait),
+            new CardPortrait(
+                static (canvas, card) =>
+                {
+                    canvas.Scale(scale);
+                    DrawHead(canvas, card.Facts, FlippedHeight / scale, 156 / scale);
+                },
+                SKRect.Create(8 * scale, 8 * scale, 224 * scale, FlippedHeight - 16 * scale), radius: 22 * scale, height: 156 - 8 * scale,
+                zoom: scale).Out(out var portrait),
             Plain("", Letters.Dela(56), TextAlign.Centre).At(12, 158, 60, 66).Out(out var number),
             Skills(
                 new Row { Spacing = 2, Alignment = new Vector2(1, 0.5f) }.At(72, 160, 112, 66), 36,

@@ -19,6 +19,9 @@ public sealed class ActiveCardModel(CharacterModel card, ActiveCardModel.ViewMod
     /// <summary>Whether the footballer is drawn with the ball in a duel.</summary>
     public bool Attacks { get; init; }
 
+    /// <summary>The id of the footballer's live picture.</summary>
+    public string ImageId { get; } = card.State.Id;
+
     /// <summary>What the footballer is drawn from.</summary>
     public CardFacts Facts { get; } = FactsOf(card);
 
