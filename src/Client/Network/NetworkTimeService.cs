@@ -86,6 +86,7 @@ public sealed class NetworkTimeService : INetworkTimeService, IDisposable
         var answer = new BooleanDisposable();
         _query.Disposable = answer;
         _untilQuery = QueryInterval;
+        _logger.Info("Fetching the network time...");
         try
         {
             // Looking a name up may take long, and not every system does it without blocking.

@@ -180,15 +180,23 @@ public sealed class ConnectionTests
         for (var i = 0; i < 3; i++)
             Wait(5);
         Assert.True(online.Game.Shows("No connection"));
+        Assert.All(Stamps(), stamp => Assert.True(stamp > 0));
         online.Game.Step(1);
         online.Game.SavePicture("journey-connection-lost");
         online.Line.Restore();
         online.Game.Tap("Try again");
         StepUntil(online, clock, () => !online.Game.Shows("Reconnecting") && !online.Game.Shows("No connection"));
         Assert.Equal([true, false, true], connected);
+        Assert.Equal(0, Stamps()[1]);
 
         online.Game.First(online.Get<IProfileApi>().SetDisplayName("Heard"));
         online.Game.StepUntil(() => online.Game.Now(state => state.OnProfileChanged)?.DisplayName == "Heard", "The new name");
+
+        float[] Stamps()
+        {
+            var monitor = online.Get<NetworkErrorMonitor>();
+            return [monitor.Now(it => it.LastActionTimestamp), monitor.Now(it => it.LastPingTimestamp)];
+        }
 
         void Wait(double seconds)
         {

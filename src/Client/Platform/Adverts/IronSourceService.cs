@@ -3,8 +3,6 @@ using System.Reactive.Linq;
 using System.Reactive.Subjects;
 using Fieldmark.Client.Core.Utilities;
 using Fieldmark.Client.Errors;
-using Fieldmark.Client.Platform.Cheats;
-using ImGuiNET;
 
 namespace Fieldmark.Client.Platform.Adverts;
 
@@ -104,17 +102,5 @@ public sealed class IronSourceService : IIronSourceService, IDisposable
         _errorService.ReportException(new ClientException(ErrorCodes.NetworkError, $"{error}"));
         OnRewardedVideoAdFailed?.Invoke(error);
         _analyticsService.SendEvent("ad_view_failed", "error", $"{error}");
-    }
-
-    [CheatGUI("Services")]
-    static void ShowAd(IIronSourceService ironSourceService)
-    {
-        const string placement = "cheat_menu";
-        var colour = ironSourceService.IsRewardedVideoAvailableForPlacement(placement) ? Palette.Go : Palette.Error;
-        ImGui.PushStyleColor(ImGuiCol.Text, new Vector4(colour.Red, colour.Green, colour.Blue, 255) / 255);
-        var isPressed = ImGui.Button("Show Ad");
-        ImGui.PopStyleColor();
-        if (isPressed)
-            ironSourceService.PlayRewardedVideo(placement);
     }
 }

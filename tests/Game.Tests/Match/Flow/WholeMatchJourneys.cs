@@ -64,7 +64,7 @@ public sealed class WholeMatchJourneys : IDisposable
             Assert.Equal((GameMode)type, _game.Get<ILocalGameDataService>().LastPlayedGameMode);
         }
         AssertNothingWasRefused();
-        Assert.Contains(_game.Log.All, line => line.Contains("energy_ability_activated") && line.Contains("CARD_"));
+        Assert.Contains(_game.Log.All, line => line.Contains("Setting analytic property: card_id=CARD_"));
     }
 
     void PlayWildly(int matches)

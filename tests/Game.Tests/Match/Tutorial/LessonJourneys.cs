@@ -59,7 +59,7 @@ public sealed class LessonJourneys
         var game = newcomer.Seat.Game;
         newcomer.PlayUntil(() => newcomer.Seat.IsAsked && newcomer.Seat.Newest!.Ftue.Stage == "highlightFirstPlaceCardRework");
         // The panel with which the lesson began has been closed.
-        Assert.Contains(game.Log.All, line => line.Contains("ftue_stage_complete") && line.Contains("match_info"));
+        Assert.Contains(game.Log.All, line => line.Contains("Setting analytic property: stage_id=match_info"));
         game.Step(1);
         game.Tap(game.See<HandCardViewModel>(card => card.Model is { Player: true }));
         var detail = game.See<DetailCardViewModel>();
