@@ -220,13 +220,13 @@ public sealed class HomeJourneys : IDisposable
         }
         Assert.Equal(part != "news", game.Home().Model!.NewsExists);
 
-        // Without a pass its buttons are off, and whoever gets there all the same is led back without a word.
+        // Without a pass its buttons are off, and whoever gets there all the same is told.
+        game.Expect("expired_data");
         game.Get<INavigationService>().PushState("/frontend/challenges", new() { { "Dialog", true } });
         game.Step(1);
         seen.UnionWith(game.Texts);
-        Assert.Equal(part == "event", game.IsHome);
-        if (!game.IsHome)
-            game.Key("Escape");
+        Assert.Equal(part == "event", game.Shows("Time is up"));
+        game.Key("Escape");
         game.Home();
         game.Tap("Play");
         game.See(game.Runtime.Texts.Get("lobby.deck.findMatch"));
@@ -249,7 +249,7 @@ public sealed class HomeJourneys : IDisposable
     [InlineData("/frontend/season-pass")]
     [InlineData("/frontend/challenges")]
     [InlineData("/frontend/competition-info")]
-    public void What_runs_out_closes_without_a_word_and_does_not_open_again(string route)
+    public void What_runs_out_closes_without_a_word_and_opens_no_more(string route)
     {
         var isOver = false;
         using var game = TestGame.AtHome(replace: services => services.Intercept<IFrontendApi>((_, answer) =>
@@ -261,7 +261,11 @@ public sealed class HomeJourneys : IDisposable
         isOver = true;
         game.Change(player => Progress.GainXp(player, 1) with { MatchesPlayed = 1 });
         game.Settle();
+        // Whoever comes too late hears why.
+        game.Expect("expired_data");
         Open();
+        game.See("Time is up");
+        game.Tap("OK");
         game.Settle();
         Assert.Equal("Frontend", game.Runtime.Scenes.Active?.Name);
 
