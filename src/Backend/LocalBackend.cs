@@ -106,11 +106,7 @@ public sealed class LocalBackend : IAsyncDisposable
 
     static async Task<LocalBackend> StartIn(LocalBackendOptions options)
     {
-        // The folder holds what opens every account, which is no business of other people on this machine.
-        if (OperatingSystem.IsWindows())
-            Directory.CreateDirectory(options.Folder);
-        else
-            Directory.CreateDirectory(options.Folder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
+        OwnerOnly.MakeFolder(options.Folder);
 
         var backend = new LocalBackend(options);
         using var turn = await TurnToStart(options.Folder);
@@ -186,7 +182,7 @@ public sealed class LocalBackend : IAsyncDisposable
         var file = Path.Combine(folder, name);
         try
         {
-            return new FileStream(file, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+            return OwnerOnly.Open(file, FileShare.None);
         }
         catch (IOException failure) when (failure.HResult is TakenOnLinux or TakenOnMacOS or TakenOnWindows)
         {
@@ -223,7 +219,7 @@ public sealed class LocalBackend : IAsyncDisposable
         {
             (database, var tokens) = await opening;
             Done("database");
-            AddServices(builder.Services, options, database, tokens, await making);
+            AddServices(builder.Services, options, Ports.Of(grpc, files), database, tokens, await making);
             Done("world");
 
             host = builder.Build();
@@ -284,7 +280,7 @@ public sealed class LocalBackend : IAsyncDisposable
         return builder;
     }
 
-    static void AddServices(IServiceCollection services, LocalBackendOptions options, Database database, Tokens tokens, GameWorld world)
+    static void AddServices(IServiceCollection services, LocalBackendOptions options, Ports ports, Database database, Tokens tokens, GameWorld world)
     {
         services.Configure<HostOptions>(host => host.ShutdownTimeout = TimeSpan.FromSeconds(2));
         services.AddSingleton<IHostLifetime, Guest>();
@@ -298,6 +294,7 @@ public sealed class LocalBackend : IAsyncDisposable
         foreach (var (add, _) in Calls)
             add(services);
         services.AddSingleton(options);
+        services.AddSingleton(ports);
         services.AddSingleton(options.Time);
         services.AddSingleton<TimeJumps>();
         services.AddSingleton<LostTime>();

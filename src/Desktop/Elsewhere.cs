@@ -1,82 +1,145 @@
 using System.Buffers.Text;
 using System.Net;
+using System.Net.Sockets;
 using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json;
+using Fieldmark.Client.Errors;
 using Fieldmark.Client.Network;
 
 namespace Fieldmark.Desktop;
 
 /// <summary>
-/// The folders of this player on backends that run elsewhere. Each backend has one of its own, so that it is never shown what opens an
-/// account on another; and it is known again when its address has changed, as those at home do.
+/// A backend that runs elsewhere, and this player's folder for it. Each backend has a folder of its own, so that it is never shown what
+/// opens an account on another. It is known again by its key when its address has changed, and nothing is sent to it before it has proved
+/// that it has that key, and that nobody stands between.
 /// </summary>
-static class Elsewhere
+sealed class Elsewhere(BackendAddress backend, string root)
 {
     /// <summary>Holds the address that a folder's backend was last found at.</summary>
     const string AddressFile = "address";
 
+    readonly string _place = $"{backend.Host}:{backend.GrpcPort}:{backend.FilePort}";
+    string? _folder;
+    BackendAddress? _proven;
+
     /// <summary>Fails with an <see cref="IOException"/> when nobody can say which folder it is, or a stranger answers.</summary>
-    public static async Task<string> FolderOf(BackendAddress backend, string root)
+    public async Task<string> FindFolder()
     {
         Directory.CreateDirectory(root);
-        // Backends that can't say who they are have their folder by their address, as all once had.
+        // All folders once had the name of an address.
         var byAddress = Path.Join(root, backend.Host);
-        string? identity;
+        string identity;
         try
         {
-            identity = await AskForIdentity(backend);
+            (identity, _proven) = await Ask();
+        }
+        catch (SilentException)
+        {
+            // The player can wait for it with his account in sight.
+            return _folder = new DirectoryInfo(root).GetFiles(AddressFile, SearchOption.AllDirectories)
+                .Where(file => File.ReadAllText(file.FullName) == backend.Host).MaxBy(file => file.LastWriteTimeUtc)?.DirectoryName
+                ?? throw new IOException(
+                    $"No backend answers at {_place}. Ask your friend whether it is running, and for the line that it prints now.");
+        }
+        _folder = Path.Join(root, identity);
+        if (!Directory.Exists(_folder) && Directory.Exists(byAddress))
+            Directory.Move(byAddress, _folder);
+        Directory.CreateDirectory(_folder);
+        File.WriteAllText(Path.Join(_folder, AddressFile), backend.Host);
+        return _folder;
+    }
+
+    /// <summary>
+    /// The way to the backend, once it has proved itself. It names the machine and not what was typed, which could lead to another one the
+    /// next time.
+    /// </summary>
+    public async Task<BackendAddress> Join()
+    {
+        if (_proven != null)
+            return _proven;
+        try
+        {
+            var (identity, proven) = await Ask();
+            return _folder == null || Path.GetFileName(_folder) == identity
+                ? _proven = proven
+                : throw new IOException($"Another backend than before answers at {_place}.");
+        }
+        catch (IOException e)
+        {
+            throw new ClientException(_place, e is SilentException ? ErrorCodes.BackendSilent : ErrorCodes.BackendUnknown, e.Message, e);
+        }
+    }
+
+    async Task<(string Identity, BackendAddress Proven)> Ask()
+    {
+        IPAddress? reached = null;
+        // Whoever takes the call is there, and may be busy. Taken for somebody who is not, he would be given another folder.
+        using var http = new HttpClient(new SocketsHttpHandler { UseProxy = false, AllowAutoRedirect = false, ConnectCallback = Connect })
+        {
+            Timeout = TimeSpan.FromSeconds(15), MaxResponseContentBufferSize = 10_000,
+        };
+        var question = Base64Url.EncodeToString(RandomNumberGenerator.GetBytes(32));
+        string answer;
+        try
+        {
+            answer = await http.GetStringAsync($"http://{backend.Host}:{backend.FilePort}/LiveAssets/Identity.json?question={question}");
         }
         catch (Exception e) when (e is HttpRequestException or TaskCanceledException)
         {
-            return new DirectoryInfo(root).GetFiles(AddressFile, SearchOption.AllDirectories)
-                .Where(file => File.ReadAllText(file.FullName) == backend.Host).MaxBy(file => file.LastWriteTimeUtc)?.DirectoryName
-                ?? (Directory.Exists(byAddress) ? byAddress : throw new IOException(
-                    $"No backend answers at {backend.Host}. Is it running, and is that its address?"));
+            throw new SilentException($"No backend answers at {_place}.", e);
         }
-        if (identity == null)
-            return Directory.CreateDirectory(byAddress).FullName;
-        var folder = Path.Join(root, identity);
-        if (!Directory.Exists(folder) && Directory.Exists(byAddress))
-            Directory.Move(byAddress, folder);
-        Directory.CreateDirectory(folder);
-        File.WriteAllText(Path.Join(folder, AddressFile), backend.Host);
-        return folder;
-    }
-
-    static async Task<string?> AskForIdentity(BackendAddress backend)
-    {
-        // Whoever takes the call is there, and may be busy. Taken for somebody who is not, he would be given another folder.
-        using var http = new HttpClient(new SocketsHttpHandler { UseProxy = false, ConnectTimeout = TimeSpan.FromSeconds(4) })
-        {
-            Timeout = TimeSpan.FromSeconds(15),
-        };
-        var question = Base64Url.EncodeToString(RandomNumberGenerator.GetBytes(32));
-        using var answer = await http.GetAsync($"http://{backend.Host}:{backend.FilePort}/LiveAssets/Identity.json?question={question}");
-        if (answer.StatusCode == HttpStatusCode.NotFound)
-            return null;
-        var said = await answer.EnsureSuccessStatusCode().Content.ReadAsStringAsync();
         try
         {
-            return IdentityIn(said, question);
+            var (identity, place) = Read(answer, question);
+            var here = new IPEndPoint(reached!, backend.GrpcPort) + ":" + backend.FilePort;
+            return place == here
+                ? (identity, backend with { Host = reached!.ToString() })
+                : throw new IOException(
+                    $"The backend that answers at {here} says that it is {place}. Behind a forwarded port or in a container it can't be told "
+                    + "from a stranger who passes messages on, so nothing was sent to it.");
         }
         catch (Exception e) when (e is JsonException or KeyNotFoundException or InvalidOperationException or FormatException
             or CryptographicException)
         {
-            throw new IOException($"What answers at {backend.Host} can't prove that it is a backend of this game.", e);
+            throw new IOException($"What answers at {_place} can't prove that it is a backend of this game.", e);
+        }
+
+        async ValueTask<Stream> Connect(SocketsHttpConnectionContext context, CancellationToken stop)
+        {
+            var socket = new Socket(SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
+            try
+            {
+                await socket.ConnectAsync(context.DnsEndPoint.Host, context.DnsEndPoint.Port, stop)
+                    .AsTask().WaitAsync(TimeSpan.FromSeconds(4), stop);
+                var address = ((IPEndPoint)socket.RemoteEndPoint!).Address;
+                reached = address.IsIPv4MappedToIPv6 ? address.MapToIPv4() : address;
+                return new NetworkStream(socket, ownsSocket: true);
+            }
+            catch
+            {
+                socket.Dispose();
+                throw;
+            }
         }
     }
 
-    /// <summary>The public key in short, when the question was signed with its other half.</summary>
-    static string IdentityIn(string answer, string question)
+    /// <summary>The public key in short and where its owner is, when both were signed with the key's other half.</summary>
+    static (string Identity, string Place) Read(string answer, string question)
     {
         using var json = JsonDocument.Parse(answer);
-        var signature = Base64Url.DecodeFromChars(json.RootElement.GetProperty("Signature").GetString());
-        var publicKey = Base64Url.DecodeFromChars(json.RootElement.GetProperty("Key").GetString());
+        var signature = Base64Url.DecodeFromChars(Text("Signature"));
+        var publicKey = Base64Url.DecodeFromChars(Text("Key"));
+        var place = Text("Place");
         using var key = ECDsa.Create();
         key.ImportSubjectPublicKeyInfo(publicKey, out _);
-        return key.VerifyData(Encoding.UTF8.GetBytes("identity:" + question), signature, HashAlgorithmName.SHA256)
-            ? Convert.ToHexStringLower(SHA256.HashData(publicKey).AsSpan(0, 12))
+        return key.VerifyData(Encoding.UTF8.GetBytes($"identity:{question}:{place}"), signature, HashAlgorithmName.SHA256)
+            ? (Convert.ToHexStringLower(SHA256.HashData(publicKey).AsSpan(0, 12)), place)
             : throw new CryptographicException("The question was signed with another key.");
+
+        string Text(string name) => json.RootElement.GetProperty(name).GetString() ?? throw new FormatException($"{name} is missing.");
     }
+
+    /// <summary>Nobody is there, or nobody who answers.</summary>
+    sealed class SilentException(string message, Exception inner) : IOException(message, inner);
 }

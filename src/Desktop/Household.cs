@@ -1,4 +1,5 @@
 using Fieldmark.Backend;
+using Fieldmark.Client.Network;
 using Fieldmark.Engine;
 using Fieldmark.Engine.Platform;
 
@@ -10,16 +11,18 @@ namespace Fieldmark.Desktop;
 sealed class Household : IDisposable
 {
     readonly EngineLogger _log;
+    readonly Elsewhere? _elsewhere;
 
     public Household(Arguments arguments, EngineLogger log)
     {
         // Somebody else, or a picture, must never touch what this machine's player has.
         Guest = arguments.Player ?? (arguments.Picture == null ? null : "new");
+        _elsewhere = arguments.Backend == null ? null : new(arguments.Backend, Path.Join(Folders.Default.Data, "elsewhere"));
         FindingFolder = Guest != null ? Task.FromResult(Directory.CreateTempSubdirectory("fieldmark-").FullName)
-            : arguments.Backend == null ? Task.FromResult(Directory.CreateDirectory(Folders.Default.Data).FullName)
-            : Task.Run(() => Elsewhere.FolderOf(arguments.Backend, Path.Join(Folders.Default.Data, "elsewhere")));
+            : _elsewhere == null ? Task.FromResult(Directory.CreateDirectory(Folders.Default.Data).FullName)
+            : Task.Run(_elsewhere.FindFolder);
         _log = log;
-        if (arguments.Backend == null)
+        if (_elsewhere == null)
             StartBackend();
     }
 
@@ -33,8 +36,18 @@ sealed class Household : IDisposable
 
     public Task<LocalBackend>? Backend { get; private set; }
 
-    /// <summary>Also after an attempt that has failed.</summary>
-    public void StartBackend() => Backend = Task.Run(Start);
+    /// <summary>Leads to the backend once it listens, or has proved who it is. After an attempt that has failed it is tried again.</summary>
+    public async Task<BackendAddress> Join()
+    {
+        if (_elsewhere != null)
+            return await _elsewhere.Join();
+        if (Backend is not { IsFaulted: false })
+            StartBackend();
+        var backend = await Backend!;
+        return BackendAddress.OnThisMachine(backend.GrpcPort, backend.FilePort);
+    }
+
+    void StartBackend() => Backend = Task.Run(Start);
 
     // Not on the game's thread, which runs no more continuations.
     public void Dispose() => Task.Run(async () =>

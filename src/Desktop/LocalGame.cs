@@ -1,6 +1,5 @@
 using System.Reactive.Linq;
 using Autofac;
-using Fieldmark.Backend;
 using Fieldmark.Backend.Storage;
 using Fieldmark.Client.Core;
 using Fieldmark.Client.Core.Configuration;
@@ -35,7 +34,6 @@ sealed class LocalGame : IDisposable
             DataFolder = household.Folder,
             OwnCluster = arguments.Backend == null ? "local" : null,
             Ready = _isReady.Task,
-            ConfigOverrides = arguments.Backend is { } other ? [other.Configuration] : [],
             // Whoever asks for a screen or for a rich player wants to get there.
             BeginAtOnce = arguments.Picture != null || arguments.Route != null || player == "rich",
             SkipTutorial = player == "rich",
@@ -61,7 +59,7 @@ sealed class LocalGame : IDisposable
         _client.Get<IConfigService>().GetConfig<GlobalConfiguration>("/")
             .Subscribe(global => log.IsVerbose = arguments.Log || global.IsDebugEnabled);
         _client.Get<INavigationService>().OnLocationChanged += Follow;
-        TellPorts(household);
+        Join(household);
     }
 
     /// <summary>The screen that was asked for stands. A search is only the way to its match.</summary>
@@ -82,32 +80,25 @@ sealed class LocalGame : IDisposable
         _client.Get<IEnumerable<SceneRouteInfo>>().Any(info => info.IsPopup && info.Url == route.Split('?', '#')[0]);
 
     /// <summary>The splash stays until the backend is there too.</summary>
-    async void TellPorts(Household household)
+    async void Join(Household household)
     {
-        while (household.Backend is { } starting)
+        for (BackendAddress? address = null; address == null;)
             try
             {
-                Use(await starting);
-                break;
+                address = await household.Join();
+                _client.Override(address.Configuration);
             }
             catch (Exception e)
             {
                 _runtime.Log.Error(e.Message);
-                // The player may make room on the disk, and then try again.
+                // The player may make room on the disk or have a friend start his backend, and then try again.
                 await _client.Get<IErrorService>().ReportException(
                     e is IOException ? new ClientException(ErrorCodes.FolderNotWritable, e.Message, e) : e);
-                household.StartBackend();
             }
+        if (household.Backend?.Result.Damage is { } damage and not Damage.None)
+            _ = _client.Get<IErrorService>().ReportException(
+                new ClientException(damage == Damage.Restored ? "players_restored" : "players_lost", "The file of the players was damaged."));
         _isReady.SetResult();
-    }
-
-    void Use(LocalBackend backend)
-    {
-        _client.Override(BackendAddress.OnThisMachine(backend.GrpcPort, backend.FilePort).Configuration);
-        if (backend.Damage == Damage.None)
-            return;
-        var code = backend.Damage == Damage.Restored ? "players_restored" : "players_lost";
-        _client.Get<IErrorService>().ReportException(new ClientException(code, "The file of the players was damaged."));
     }
 
     public void Dispose() => _client.Dispose();

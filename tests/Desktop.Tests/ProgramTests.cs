@@ -1,4 +1,5 @@
 using System.Buffers.Text;
+using System.Collections.Concurrent;
 using System.Diagnostics;
 using System.Net;
 using System.Net.Sockets;
@@ -119,7 +120,7 @@ public sealed class ProgramTests : IDisposable
         Assert.StartsWith("Fieldmark can't begin: ", said);
         (code, said) = Run(["--backend", "127.0.0.1:9:9"]);
         Assert.Equal(1, code);
-        Assert.Equal("Fieldmark can't begin: No backend answers at 127.0.0.1. Is it running, and is that its address?", said.Trim());
+        Assert.StartsWith("Fieldmark can't begin: No backend answers at 127.0.0.1:9:9. Ask your friend", said);
     }
 
     /// <summary>Some web server, and one that has copied the public key of the player's backend.</summary>
@@ -142,12 +143,83 @@ public sealed class ProgramTests : IDisposable
             var body = answer.Replace("KEY", Base64Url.EncodeToString(key.ExportSubjectPublicKeyInfo()));
             stream.Write(Encoding.ASCII.GetBytes($"HTTP/1.1 200 OK\r\nContent-Length: {body.Length}\r\n\r\n{body}"));
         });
-        // The last backend at this address has left a folder, which opens accounts.
-        var known = Directory.CreateDirectory(Path.Combine(_folder, "home/Fieldmark/elsewhere/known")).FullName;
-        File.WriteAllText(Path.Combine(known, "address"), "127.0.0.1");
+        KnowABackend();
         var (code, said) = Run(["--backend", $"127.0.0.1:{port}:{port}"]);
         Assert.Equal(1, code);
-        Assert.Equal("Fieldmark can't begin: What answers at 127.0.0.1 can't prove that it is a backend of this game.", said.Trim());
+        Assert.Equal($"Fieldmark can't begin: What answers at 127.0.0.1:{port}:{port} can't prove that it is a backend of this game.", said.Trim());
+    }
+
+    /// <summary>He passes the question on to the backend that the player knows, and its answer back.</summary>
+    [Fact]
+    public void A_stranger_who_lets_another_backend_answer_gets_no_accounts()
+    {
+        Assert.SkipUnless(OperatingSystem.IsLinux(), "Only there a test can send the signal.");
+        var host = Start(["--log"]);
+        ReadUntil(host, "The backend listens");
+        var ports = PortsOfHost();
+        using var listener = new TcpListener(IPAddress.Loopback, 0);
+        listener.Start();
+        var port = ((IPEndPoint)listener.LocalEndpoint).Port;
+        _ = Task.Run(async () =>
+        {
+            using var caller = await listener.AcceptTcpClientAsync();
+            using var friend = new TcpClient("127.0.0.1", ports.Files);
+            await Task.WhenAll(caller.GetStream().CopyToAsync(friend.GetStream()), friend.GetStream().CopyToAsync(caller.GetStream()));
+        });
+        var (code, said) = Run(["--backend", $"127.0.0.1:{port}:{port}"], ("XDG_DATA_HOME", Path.Combine(_folder, "guest")));
+        Assert.Equal(1, code);
+        Assert.Contains($"says that it is 127.0.0.1:{ports.Grpc}:{ports.Files}.", said);
+        Assert.Empty(Directory.GetFileSystemEntries(Path.Combine(_folder, "guest/Fieldmark/elsewhere")));
+        End(host);
+    }
+
+    /// <summary>The player's folder opens, so that he sees what is missing, but nothing that is in it leaves the machine.</summary>
+    [Theory]
+    [InlineData("")]
+    [InlineData("HTTP/1.1 500 Internal Server Error\r\nContent-Length: 0\r\n\r\n")]
+    [InlineData("HTTP/1.1 404 Not Found\r\nContent-Length: 0\r\n\r\n")]
+    public async Task Whoever_does_not_prove_himself_is_asked_again_and_told_nothing(string answer)
+    {
+        Assert.SkipUnless(OperatingSystem.IsLinux(), "Only there a test can have a screen of its own.");
+        using var screen = new VirtualScreen();
+        using var listener = new TcpListener(IPAddress.Loopback, 0);
+        listener.Start();
+        var port = ((IPEndPoint)listener.LocalEndpoint).Port;
+        var asked = new BlockingCollection<string>();
+        _ = Task.Run(() =>
+        {
+            while (true)
+            {
+                using var caller = listener.AcceptTcpClient();
+                using var stream = caller.GetStream();
+                using var request = new StreamReader(stream);
+                asked.Add(request.ReadLine() ?? "");
+                while (request.ReadLine() is { Length: > 0 })
+                    continue;
+                stream.Write(Encoding.ASCII.GetBytes(answer));
+            }
+        });
+        KnowABackend();
+        var game = StartOn(screen, "--backend", $"127.0.0.1:{port}:{port}");
+        var said = Task.Run(() => ReadUntil(game, "backend_silent", times: 2));
+        while (await Task.WhenAny(said, Task.Delay(300)) != said)
+            screen.Click(0.5, 0.907);
+        End(game);
+        Assert.All(asked, line => Assert.StartsWith("GET /LiveAssets/Identity.json?question=", line));
+        Assert.InRange(asked.Count, 3, int.MaxValue);
+    }
+
+    /// <summary>The last backend at this address has left a folder, which opens accounts.</summary>
+    void KnowABackend()
+    {
+        var known = Directory.CreateDirectory(Path.Combine(_folder, "home/Fieldmark/elsewhere/known")).FullName;
+        File.WriteAllText(Path.Combine(known, "address"), "127.0.0.1");
+    }
+
+    (int Grpc, int Files) PortsOfHost()
+    {
+        var ports = Regex.Matches(File.ReadAllText(Path.Combine(_folder, "home/Fieldmark/backend/ports.json")), @"\d+");
+        return (int.Parse(ports[0].Value), int.Parse(ports[1].Value));
     }
 
     [Fact]
@@ -186,7 +258,7 @@ public sealed class ProgramTests : IDisposable
         Assert.SkipUnless(OperatingSystem.IsLinux(), "Only there a test can send the signal.");
         var host = Start(["--log"]);
         ReadUntil(host, "The backend listens");
-        var ports = Regex.Matches(File.ReadAllText(Path.Combine(_folder, "home/Fieldmark/backend/ports.json")), @"\d+");
+        var (calls, files) = PortsOfHost();
         var elsewhere = Path.Combine(_folder, "guest/Fieldmark/elsewhere");
         // So an earlier version filed it.
         Directory.CreateDirectory(Path.Combine(elsewhere, "127.0.0.1"));
@@ -194,7 +266,7 @@ public sealed class ProgramTests : IDisposable
         foreach (var address in (string[])["127.0.0.1", "localhost"])
         {
             var guest = Start(
-                ["--log", "--backend", $"{address}:{ports[0]}:{ports[1]}"], ("XDG_DATA_HOME", Path.Combine(_folder, "guest")));
+                ["--log", "--backend", $"{address}:{calls}:{files}"], ("XDG_DATA_HOME", Path.Combine(_folder, "guest")));
             ReadUntil(guest, "app_opened");
             End(guest);
             Assert.True(File.Exists(Path.Combine(Assert.Single(Directory.GetDirectories(elsewhere)), "decks.sav")));
@@ -202,7 +274,7 @@ public sealed class ProgramTests : IDisposable
         End(host);
         // Without an answer the last address has to do.
         var alone = Start(
-            ["--log", "--backend", $"localhost:{ports[0]}:{ports[1]}"], ("XDG_DATA_HOME", Path.Combine(_folder, "guest")));
+            ["--log", "--backend", $"localhost:{calls}:{files}"], ("XDG_DATA_HOME", Path.Combine(_folder, "guest")));
         ReadUntil(alone, "app_opened");
         End(alone);
         Assert.Single(Directory.GetDirectories(elsewhere));
@@ -229,8 +301,8 @@ public sealed class ProgramTests : IDisposable
     }
 
     /// <summary>The keyring of whoever runs the tests stays out of reach.</summary>
-    Process StartOn(VirtualScreen screen) => Start(
-        ["--log"], ("SDL_VIDEODRIVER", "x11"), ("DISPLAY", screen.Name), ("DBUS_SESSION_BUS_ADDRESS", "unix:path=/nowhere"));
+    Process StartOn(VirtualScreen screen, params string[] arguments) => Start(
+        ["--log", .. arguments], ("SDL_VIDEODRIVER", "x11"), ("DISPLAY", screen.Name), ("DBUS_SESSION_BUS_ADDRESS", "unix:path=/nowhere"));
 
     static void End(Process game)
     {
@@ -240,10 +312,10 @@ public sealed class ProgramTests : IDisposable
         game.WaitForExit();
     }
 
-    static string ReadUntil(Process process, string wanted)
+    static string ReadUntil(Process process, string wanted, int times = 1)
     {
         var said = "";
-        while (!said.Contains(wanted, StringComparison.Ordinal))
+        while (said.Split(wanted).Length <= times)
             said += (process.StandardError.ReadLine() ?? throw new InvalidOperationException($"The game has ended: {said}")) + "\n";
         return said;
     }

@@ -1,4 +1,5 @@
 using System.Buffers.Text;
+using System.Net;
 using System.Security.Cryptography;
 using System.Text;
 using Fieldmark.Backend.Files;
@@ -9,9 +10,10 @@ namespace Fieldmark.Backend.Accounts;
 
 /// <summary>
 /// By this a client knows the backend again when its address has changed, before it shows what opens an account. It is a key of which
-/// only the public half is told: whoever asks has a question signed, so that no other backend can pass for this one.
+/// only the public half is told: whoever asks has a question signed, so that no other backend can pass for this one. The signature says
+/// where this one is, or another could have its questions answered here.
 /// </summary>
-sealed class Identity(Database database)
+sealed class Identity(Database database, Ports ports)
 {
     public const string Path = LiveFileServer.Folder + "Identity.json";
 
@@ -24,13 +26,16 @@ sealed class Identity(Database database)
             call.Response.StatusCode = StatusCodes.Status400BadRequest;
             return;
         }
+        var address = call.Connection.LocalIpAddress!;
+        var place = $"{new IPEndPoint(address.IsIPv4MappedToIPv6 ? address.MapToIPv4() : address, ports.Grpc)}:{ports.Files}";
         using var key = ECDsa.Create();
         key.ImportPkcs8PrivateKey(await database.Do(Key), out _);
         await call.Response.WriteAsJsonAsync(new Dictionary<string, string>
         {
             ["Key"] = Base64Url.EncodeToString(key.ExportSubjectPublicKeyInfo()),
+            ["Place"] = place,
             ["Signature"] = Base64Url.EncodeToString(
-                key.SignData(Encoding.UTF8.GetBytes("identity:" + question), HashAlgorithmName.SHA256)),
+                key.SignData(Encoding.UTF8.GetBytes($"identity:{question}:{place}"), HashAlgorithmName.SHA256)),
         });
     }
 

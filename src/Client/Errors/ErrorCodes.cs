@@ -47,6 +47,12 @@ public static class ErrorCodes
     /// <summary>The disk is full or write-protected, so the game's own backend can't start.</summary>
     public const string FolderNotWritable = "folder_not_writable";
 
+    /// <summary>Nobody answers at the address of a friend's backend.</summary>
+    public const string BackendSilent = "backend_silent";
+
+    /// <summary>Whoever answers there can't prove to be that backend.</summary>
+    public const string BackendUnknown = "backend_unknown";
+
     /// <summary>The server sent what nobody can make sense of.</summary>
     public const string InvalidData = "invalid_data";
 

@@ -15,7 +15,7 @@ public static class ErrorTables
         "auth_token_expired", "auth_token_invalid", "invalid_refresh_token", "invalid_auth_secret", "account_deleted",
         "network_error",
         "saved_data_restored", "saved_data_lost", "saved_data_locked", "saved_data_not_written", "saved_key_lost",
-        "players_restored", "players_lost", "folder_not_writable",
+        "players_restored", "players_lost", "folder_not_writable", "backend_silent", "backend_unknown",
     ];
 
     /// <summary>Something was refused, and the player may do something else.</summary>
@@ -31,7 +31,7 @@ public static class ErrorTables
         "receipt_invalid", "code_unknown", "code_expired", "code_used", "platform_product_invalid", "platform_product_purchase_failed",
         "waiting_for_previous_purchase", "invalid_wallet", "challenge_not_replaceable", "reward_unavailable",
         "no_active_competition", "competition_unknown", "competition_locked", "not_enough_energy", "academy_stage_locked",
-        "match_reconnect_failed", "matches_closed", "sell_order_gone", "own_sell_order", "buy_now_price_out_of_bounds",
+        "match_reconnect_failed", "matches_closed", "sell_order_gone", "own_sell_order", "too_many_sell_orders", "buy_now_price_out_of_bounds",
         "must_meet_minimum_order_price", "mag_case_upgrade_not_available", "browser_not_opened", "card_not_printable", "estimate_outdated",
         "order_unknown", "order_not_approved", "order_expired", "payment_declined",
         "match_connection_lost", "match_not_found", "match_over", "match_won_meanwhile", "match_drawn_meanwhile",

@@ -56,7 +56,7 @@ public sealed class GenericErrorHandler : IErrorHandler
             IsMaintenanceMode = isMaintenance,
             IsVersionError = info.ErrorCode == ErrorCodes.ClientVersion,
             StartsAgain = startsAgain,
-            TriesAgain = info.ErrorCode == ErrorCodes.FolderNotWritable,
+            TriesAgain = info.ErrorCode is ErrorCodes.FolderNotWritable or ErrorCodes.BackendSilent or ErrorCodes.BackendUnknown,
             OnUpdateAppClicked = Opening(_storeService.GetMarketplaceUrl()),
             OnCommunityClicked = Opening(_communityUrl),
             OnDismissClicked = startsAgain ? StartAgain : () => Dismiss(instance),

@@ -67,6 +67,13 @@ static class ErrorScreen
             OnDismissClicked = static () => { },
         });
 
+    [TestScene("error-address")]
+    static SceneObject Address() =>
+        Show(new("192.168.178.120:24001:27310", "backend_unknown", "errors.backend_unknown.title", "errors.backend_unknown.description")
+        {
+            TriesAgain = true, OnDismissClicked = static () => { },
+        });
+
     [TestScene("error-version")]
     static SceneObject TooOld() =>
         Show(new("", "client_version_error", "errors.client_version_error.title", "errors.client_version_error.description")

@@ -34,8 +34,8 @@ public sealed class ErrorScreenViewModel : Component, IViewModel<ErrorScreenMode
                 ? "errorScreen.updateByHand"
                 : value.Description;
             Code.Text = value.Code ?? "null";
-            // The first part is enough to tell two errors apart; whoever helps gets all of it from the clipboard.
-            InstanceId.Text = value.InstanceId.Split('-')[0];
+            // The first part of a number is enough to tell two errors apart; whoever helps gets all of it from the clipboard.
+            InstanceId.Text = Guid.TryParse(value.InstanceId, out _) ? value.InstanceId.Split('-')[0] : value.InstanceId;
             Codes.Object.Active = value.ShowErrorCodes;
             UpdateButton.Object.Active = value.IsVersionError && value.OnUpdateAppClicked != null;
             CommunityButton.Object.Active = value.IsMaintenanceMode && value.OnCommunityClicked != null;
