@@ -39,6 +39,7 @@ public static class ErrorCodes
     public const string PriceOutOfBounds = "buy_now_price_out_of_bounds";
     public const string SellOrderGone = "sell_order_gone";
     public const string OwnSellOrder = "own_sell_order";
+    public const string TooManySellOrders = "too_many_sell_orders";
 
     // Shop
     public const string OfferUnavailable = "offer_unavailable";

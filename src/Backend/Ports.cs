@@ -1,6 +1,7 @@
 using System.Net;
 using System.Net.Sockets;
 using System.Text.Json;
+using Fieldmark.Backend.Storage;
 using Microsoft.AspNetCore.Server.Kestrel.Transport.Sockets;
 
 namespace Fieldmark.Backend;
@@ -54,7 +55,7 @@ sealed record Ports(int Grpc, int Files)
         var file = Path.Combine(folder, FileName);
         // The old one may be there and belong to somebody else.
         File.Delete(file);
-        using var stream = File.Create(file);
+        using var stream = OwnerOnly.Open(file, FileShare.None);
         JsonSerializer.Serialize(stream, new Dictionary<string, int> { [nameof(Grpc)] = Grpc, [nameof(Files)] = Files });
         // Players elsewhere go by the old ports, also after a power cut.
         stream.Flush(flushToDisk: true);

@@ -10,7 +10,7 @@ namespace Fieldmark.Backend;
 /// </summary>
 sealed class TimeServer : IDisposable
 {
-    const int Size = 48, Stratum = 10, ReferencesOrigin = 24, Received = 32, Sent = 40;
+    const int Size = 48, Question = 3, Answered = 4, Stratum = 10, ReferencesOrigin = 24, Received = 32, Sent = 40;
 
     static readonly DateTime Era = new(1900, 1, 1, 0, 0, 0, DateTimeKind.Utc);
 
@@ -45,11 +45,12 @@ sealed class TimeServer : IDisposable
             try
             {
                 var question = await _socket.ReceiveAsync();
-                if (question.Buffer.Length < Size)
+                // Two servers would answer each other's answers for ever.
+                if (question.Buffer.Length < Size || (question.Buffer[0] & 7) != Question)
                     continue;
                 var answer = new byte[Size];
                 // The version that was asked in, from a server.
-                answer[0] = (byte)(question.Buffer[0] & 0x38 | 4);
+                answer[0] = (byte)(question.Buffer[0] & 0x38 | Answered);
                 answer[1] = Stratum;
                 question.Buffer.AsSpan(Sent, 8).CopyTo(answer.AsSpan(ReferencesOrigin));
                 var seconds = (_time.GetUtcNow().UtcDateTime - Era).TotalSeconds;

@@ -134,6 +134,10 @@ public sealed class PlayerTests
         await Name("<size=900>Big</size>", "display_name_characters");
         await Name("a\uFFFE", "display_name_characters");
         await Name("a\u202Eb", "display_name_characters");
+        // Letters and marks that nobody sees: without a name, and with a friend's.
+        await Name("\u3164", "display_name_characters");
+        await Name("Ann\u034F", "display_name_characters");
+        await Name("Ann\uFE0F", "display_name_characters");
         await Buy("nothing", "offer_unavailable");
         await Buy("team-pack-of-last-year", "offer_unavailable");
         await Buy("welcome-bundle", "offer_unavailable");

@@ -3,6 +3,7 @@ using System.Collections.Concurrent;
 using System.Globalization;
 using System.IO.Hashing;
 using Fieldmark.Art;
+using Fieldmark.Backend.Storage;
 using Fieldmark.Backend.World;
 using Microsoft.Extensions.Logging;
 
@@ -175,7 +176,7 @@ sealed class PictureFiles : ILiveFileSource
         try
         {
             // A picture is there whole or not at all.
-            Directory.CreateDirectory(_folder);
+            OwnerOnly.MakeFolder(_folder);
             var half = $"{path}.{Environment.CurrentManagedThreadId}.half";
             File.WriteAllBytes(half, png);
             File.Move(half, path, true);

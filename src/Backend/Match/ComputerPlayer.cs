@@ -5,7 +5,7 @@ namespace Fieldmark.Backend.Match;
 /// <summary>Plays a side by the same rules as a person: it answers the open request with one of the offered moves.</summary>
 public static class ComputerPlayer
 {
-    /// <summary>Passes cost nothing, so without a limit a side could pass for ever.</summary>
+    /// <summary>Passes cost nothing, and more than these lead nowhere.</summary>
     public const int MostPasses = 2;
 
     /// <summary>Chooses as well as the computer of the side that is asked can. That may take <see cref="LookAhead.Patience"/>.</summary>

@@ -144,7 +144,7 @@ public sealed class MatchState
     public Request? Request { get; set; }
     public PeriodEvent? Period { get; set; }
 
-    /// <summary>Passes of the running phase; the computer limits itself by them.</summary>
+    /// <summary>Passes of the running phase, which are limited; the computer makes do with fewer.</summary>
     public int Passes { get; set; }
 
     public List<Trigger> Triggers { get; set; } = [];

@@ -22,18 +22,20 @@ sealed class Matchmaker(
         if (search.Mode is GameMode.Academy or GameMode.Training || !options.MatchPauses)
             return await PlayComputer(search);
 
-        var self = new Waiting(search);
+        var self = new Waiting(search, Team(search));
         Waiting? other;
         lock (_waiting)
         {
-            other = _waiting.Find(other => other.Search.Mode == search.Mode && other.Search.Player.Id != search.Player.Id);
+            // Whoever has deleted his account meanwhile still waits here for a moment.
+            other = _waiting.Find(other => other.Search.Mode == search.Mode && other.Search.Player.Id != search.Player.Id
+                && other.Search.Player.State is not null);
             if (other is null)
                 _waiting.Add(self);
             else
                 _waiting.Remove(other);
         }
         if (other is not null)
-            return await Meet(other, search);
+            return await Meet(other, self);
         try
         {
             return await self.Found.Task.WaitAsync(players.IsAlone(search.Player) ? PatienceAlone : Patience, time, gaveUp);
@@ -51,11 +53,11 @@ sealed class Matchmaker(
         }
     }
 
-    async Task<FindMatchResponse.Types.MatchFound> Meet(Waiting other, MatchSearch search)
+    async Task<FindMatchResponse.Types.MatchFound> Meet(Waiting other, Waiting self)
     {
         try
         {
-            var found = await Start(search.Mode, Team(search), Team(other.Search), search.Player.Id, other.Search.Player.Id);
+            var found = await Start(self.Search.Mode, self.Team, other.Team, self.Search.Player.Id, other.Search.Player.Id);
             other.Found.SetResult(found[1]);
             return found[0];
         }
@@ -135,7 +137,7 @@ sealed class Matchmaker(
 
     static ulong NewSeed() => BitConverter.ToUInt64(RandomNumberGenerator.GetBytes(8));
 
-    sealed record Waiting(MatchSearch Search)
+    sealed record Waiting(MatchSearch Search, TeamSetup Team)
     {
         public TaskCompletionSource<FindMatchResponse.Types.MatchFound> Found { get; } =
             new(TaskCreationOptions.RunContinuationsAsynchronously);

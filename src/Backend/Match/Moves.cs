@@ -5,6 +5,11 @@ namespace Fieldmark.Backend.Match;
 /// <summary>Every legal move of a team. Cards, slots and abilities are kept as bits, one number for each card.</summary>
 public sealed class Moves
 {
+    /// <summary>
+    /// In one phase. A pass is free and begins the answer time anew, so without a limit one side could keep the other waiting for ever.
+    /// </summary>
+    public const int MostPasses = 10;
+
     /// <summary>For each hand card the slots it may be placed on.</summary>
     public int[] Places { get; init; } = new int[MatchRules.DeckSize];
 
@@ -55,7 +60,7 @@ public sealed class Moves
             if (card < 0 || side.Cards[card].Exhaustion > 0)
                 continue;
             var carries = hasBall && slot == match.Ball.Slot;
-            if (hasBall && !carries && (longball || Pitch.IsNear(slot, match.Ball.Slot)))
+            if (hasBall && !carries && match.Passes < MostPasses && (longball || Pitch.IsNear(slot, match.Ball.Slot)))
                 moves.Receivers |= 1 << card;
             if (phase.Fast)
                 continue;

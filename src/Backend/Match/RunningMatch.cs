@@ -172,6 +172,10 @@ sealed class RunningMatch : IDisposable
             await CallOff();
     }
 
+    /// <summary>It was found for this player, who hasn't come to it, and it has not begun.</summary>
+    public bool Awaits(string playerId) => State is { Period: null, Result: null }
+        && Record.Seats.Select((seat, team) => seat.PlayerId == playerId && !_isHere[team]).Contains(true);
+
     public bool IsWatched => Array.Exists(_watchers, watcher => watcher is not null);
 
     public void Dispose()

@@ -53,6 +53,8 @@ sealed class RunningMatches : IDisposable
     {
         // Or a new match could be taken for one of those that were running before.
         await Resumed();
+        foreach (var playerId in playerIds.OfType<string>())
+            await GiveUpAwaited(playerId);
         var id = Guid.NewGuid().ToString("N")[..12];
         string[] tokens = [NewToken(), NewToken()];
         var record = new MatchRecord(id, setup,
@@ -80,6 +82,20 @@ sealed class RunningMatches : IDisposable
         _sweeping.Dispose();
         foreach (var (match, _) in _seats.Values)
             match.Dispose();
+    }
+
+    /// <summary>
+    /// Whoever looks for another match won't come to those that were found for him before, and each takes its room for half an hour.
+    /// </summary>
+    async Task GiveUpAwaited(string playerId)
+    {
+        foreach (var (match, team) in _seats.Values.Where(seat => seat.Match.Awaits(playerId)).ToList())
+        {
+            if (match.Record.Seats[1 - team].PlayerId is null)
+                await Remove(match);
+            else if (match.Record.Seats[team].PlayerId == playerId)
+                await match.Leave(team);
+        }
     }
 
     RunningMatch Add(KeptMatch kept)

@@ -36,14 +36,15 @@ sealed class FindMatch(GameWorld world, PlayerClock clock, IMatchmaker matchmake
     public async Task Search<TRequest>(
         MatchSearch search, IAsyncStreamReader<TRequest> requests, IServerStreamWriter<FindMatchResponse> responses, ServerCallContext call)
     {
+        // Matches are played where they are found, so the way that led here leads there as well.
+        if (!Uri.TryCreate("http://" + call.Host, UriKind.Absolute, out var here))
+            throw new Refusal(ErrorCodes.RequestInvalid, StatusCode.InvalidArgument);
         using var gaveUp = CancellationTokenSource.CreateLinkedTokenSource(call.CancellationToken);
         var closing = CancelOnClose(requests, gaveUp);
         try
         {
             var found = await matchmaker.Find(search, status =>
                 responses.WriteAsync(new() { SearchUpdate = new() { Status = status } }), gaveUp.Token);
-            // Matches are played where they are found, so the way that led here leads there as well.
-            var here = new Uri("http://" + call.Host);
             found.Server = new() { Address = here.Host, GrpcPort = here.Port, GrpcInsecure = !call.GetHttpContext().Request.IsHttps };
             await responses.WriteAsync(new() { MatchFound = found });
         }

@@ -11,6 +11,8 @@ sealed class CardCounts
     readonly GameWorld _world;
     readonly PlayerTable _table;
     readonly Signal _changed = new();
+    readonly Lock _lock = new();
+    (Task<CopyCounts> Counts, Task Changed)? _latest;
 
     public CardCounts(GameWorld world, PlayerTable table, PlayerStore players)
     {
@@ -26,10 +28,26 @@ sealed class CardCounts
     /// <summary>The copies of a card now, and a task that ends when they may have become more or less.</summary>
     public async Task<(long Copies, long Printed, Task Changed)> Of(string cardId)
     {
-        // Asked for first: a change during the count then leads to another count.
-        var next = _changed.Next;
+        var (counting, next) = Latest();
+        var counts = await counting;
         var others = InOtherHands(_world.Cards[cardId]);
-        return (others + await _table.CountCopies(cardId), others / CopiesForEachPrint + await _table.CountPrinted(cardId), next);
+        return (others + counts.Copies.GetValueOrDefault(cardId),
+            others / CopiesForEachPrint + counts.Printed.GetValueOrDefault(cardId), next);
+    }
+
+    /// <summary>Every card of every player is looked at, so one count serves all who ask until something changes.</summary>
+    (Task<CopyCounts> Counts, Task Changed) Latest()
+    {
+        lock (_lock)
+        {
+            if (_latest is not { Changed.IsCompleted: false, Counts: { IsFaulted: false } })
+            {
+                // Asked for first: a change during the count then leads to another count.
+                var next = _changed.Next;
+                _latest = (_table.CountCopies(), next);
+            }
+            return _latest.Value;
+        }
     }
 
     // Each tier is about half as common as the one below it; a numbered printing has a few copies left for players.

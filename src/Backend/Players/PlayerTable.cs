@@ -8,6 +8,9 @@ using Microsoft.Data.Sqlite;
 
 namespace Fieldmark.Backend.Players;
 
+/// <summary>Copies of each card that anybody has. A card that is missing has none.</summary>
+public sealed record CopyCounts(IReadOnlyDictionary<string, long> Copies, IReadOnlyDictionary<string, long> Printed);
+
 /// <summary>Players in the database.</summary>
 public sealed class PlayerTable(Database database)
 {
@@ -58,14 +61,18 @@ public sealed class PlayerTable(Database database)
     public Task<List<string>> OwnedCards() => database.Do(database =>
         database.Query("select distinct value ->> 'CardId' from cards, json_each(cast(cards as text))", row => row.GetString(0)));
 
-    public Task<long> CountCopies(string cardId) => database.Do(database =>
-        database.Query("""
-            select (select count(*) from cards, json_each(cast(cards as text)) where value ->> 'CardId' = @0)
-                + (select count(*) from sell_orders where card = @0 and closes_at > 0)
-            """, row => row.GetInt64(0), cardId).Single());
+    /// <summary>How many copies of each card players own or have for sale, and how many were ever printed.</summary>
+    public Task<CopyCounts> CountCopies() => database.Do(database => new CopyCounts(
+        Read(database, """
+            select card, count(*) from (
+                select value ->> 'CardId' as card from cards, json_each(cast(cards as text))
+                union all select card from sell_orders where closes_at > 0)
+            group by card
+            """),
+        Read(database, "select card, copies from printed")));
 
-    public Task<long> CountPrinted(string cardId) => database.Do(database =>
-        database.Query("select copies from printed where card = @0", row => row.GetInt64(0), cardId).FirstOrDefault());
+    static Dictionary<string, long> Read(Database database, string counts) =>
+        database.Query(counts, row => KeyValuePair.Create(row.GetString(0), row.GetInt64(1))).ToDictionary();
 
     /// <summary>The accounts that a link opens, oldest first.</summary>
     public Task<List<string>> OpenedBy(string link) => database.Do(database =>

@@ -128,6 +128,7 @@ public sealed class Database : IDisposable
         _connection = new(new SqliteConnectionStringBuilder { DataSource = _path, Pooling = false }.ToString());
         try
         {
+            OwnerOnly.Prepare(_path);
             _connection.Open();
             // The change to a log is undone when the journal that was deleted after it comes back with the power, and then all is gone.
             Execute("pragma synchronous = extra");

@@ -103,6 +103,7 @@ sealed class Safekeeping(string path, Func<SqliteConnection, bool> holdsSoundRow
         try
         {
             File.Delete(beside);
+            OwnerOnly.Prepare(beside);
             using (var source = Connect(path))
             using (var target = Connect(beside, SqliteOpenMode.ReadWriteCreate))
             {

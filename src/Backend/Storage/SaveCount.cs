@@ -27,7 +27,7 @@ sealed class SaveCount : IDisposable
         try
         {
             File.Delete(FileBeside(path));
-            _beside = new FileStream(FileBeside(path), FileMode.Create, FileAccess.Write, FileShare.ReadWrite | FileShare.Delete, 0);
+            _beside = OwnerOnly.Open(FileBeside(path), FileShare.ReadWrite | FileShare.Delete);
             WriteBeside();
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)

@@ -11,6 +11,9 @@ namespace Fieldmark.Backend.Trading;
 /// </summary>
 sealed class OrderBook(GameWorld world, MarketTable table)
 {
+    /// <summary>Nobody looks through more, and clients take only so large an answer.</summary>
+    const int MostFound = 5000;
+
     readonly Lock _lock = new();
     readonly SortedSet<Listing> _byPrice = SortedBy(listing => listing.Price);
     readonly SortedSet<Listing> _byExpiry = SortedBy(listing => listing.ExpiresAt.UtcTicks);
@@ -50,8 +53,11 @@ sealed class OrderBook(GameWorld world, MarketTable table)
             foreach (var listing in query.SortOrder == SortOrder.Descending ? sorted.Reverse() : sorted)
             {
                 var isWanted = (printable ?? listing.Printable) == listing.Printable && cards?.Contains(listing.CardId) != false;
-                if (isWanted && listing.IsOpen(now) && listing.Seller != buyer)
-                    found.SellOrders.Add(listing.Message);
+                if (!isWanted || !listing.IsOpen(now) || listing.Seller == buyer)
+                    continue;
+                found.SellOrders.Add(listing.Message);
+                if (found.SellOrders.Count == MostFound)
+                    break;
             }
         }
         return found;

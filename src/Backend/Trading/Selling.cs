@@ -10,6 +10,9 @@ namespace Fieldmark.Backend.Trading;
 /// <summary>The life of a sell order in its seller's state: listed, and then sold, taken back or expired.</summary>
 static class Selling
 {
+    /// <summary>The market is everybody's: nobody fills it alone.</summary>
+    public const int MostOrders = 100;
+
     static readonly Duration[] Durations = [.. Market.ListingDays.Select(days => TimeSpan.FromDays(days).ToDuration())];
 
     public static SellOrder Order(Card card, OwnedCard copy, int price, Duration? duration, DateTimeOffset now)
@@ -26,6 +29,8 @@ static class Selling
 
     public static PlayerState List(this PlayerState player, GameWorld world, SellOrder order)
     {
+        if (player.SellOrders.Count >= MostOrders)
+            throw new Refusal(ErrorCodes.TooManySellOrders);
         var after = player with
         {
             Cards = player.Cards.Remove(order.Copy),

@@ -166,6 +166,41 @@ public sealed class MatchServerTests
         Assert.Equal((0, 0), ((await State(backend, one)).MatchesPlayed, (await State(backend, two)).MatchesPlayed));
     }
 
+    [Fact]
+    public async Task A_match_to_which_nobody_came_goes_when_the_next_is_found()
+    {
+        await using var backend = await TestBackend.Start(matchPauses: false);
+        using var player = await backend.NewPlayer();
+        using var played = await PlayUntilAsked(backend, player);
+        using var missed = await Play(backend, player, GameMode.Training);
+        using var latest = await Play(backend, player, GameMode.Training);
+        await Refused("match_not_found", StatusCode.NotFound, async () =>
+        {
+            await missed.Join();
+            await missed.Next();
+        });
+        await latest.Join();
+        Assert.True(await latest.Next());
+        await played.Act(MatchClient.Yield(played.Request!));
+    }
+
+    [Fact]
+    public async Task Nobody_is_brought_together_with_a_player_who_is_gone()
+    {
+        await using var backend = await TestBackend.Start();
+        using var gone = await backend.NewPlayer();
+        using var player = await backend.NewPlayer();
+        var left = Find(gone, GameMode.Friendly);
+        await Task.WhenAny(left, Task.Delay(200, TestContext.Current.CancellationToken));
+        await gone.Auth.DeleteAccountAsync(new());
+        var search = Find(player, GameMode.Friendly);
+        await Pass(backend, search);
+        await Assert.ThrowsAsync<RpcException>(() => left);
+        using var match = Join(backend, await search);
+        await match.Join();
+        await Pass(backend, match.Until(() => match.Request is not null));
+    }
+
     static async Task Pass(TestBackend backend, Task doing)
     {
         while (!doing.IsCompleted)

@@ -66,6 +66,19 @@ public sealed class RulesTests
         Assert.Equal(new Ball(1, Centre, BallMovement.Recover), EndTurn(loose).Ball);
     }
 
+    [Fact]
+    public void Nobody_passes_for_ever()
+    {
+        var match = Situation();
+        match.Teams[0].Slots[Left] = Mate;
+        match.Teams[0].Deck.Remove(Mate);
+        match.Phase = new("phase", 0, Fast: false, CanPlayGoalkeeper: false);
+        match.Request = new("request", 0, RequestKind.ChooseAction) { Moves = Moves.Of(match, 0) };
+        for (var pass = 0; pass < Moves.MostPasses; pass++)
+            match = Accept(match, new PassBall(pass % 2 == 0 ? Mate : Striker));
+        Assert.Equal((0, true), (match.Request!.Moves!.Receivers, match.Request.Moves.CanYield));
+    }
+
     [Theory]
     [InlineData(CardAbilityKind.Support, 0, 1)]
     [InlineData(CardAbilityKind.Leadership, 1, 0)]

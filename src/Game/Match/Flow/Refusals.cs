@@ -24,6 +24,7 @@ public enum Refusal
     MoveTooFar,
     BallInTheWay,
     PassTooFar,
+    EnoughPasses,
     ReceiverRests,
     PassToOpponent,
     AbilityNeedsPitch,
@@ -114,7 +115,9 @@ static class Refusals
             return null;
         if (receiver.State.Exhaustion > 0)
             return Refusal.ReceiverRests;
-        return IsNear(position.Position, game.State.Ball.Position) ? Refusal.FollowLesson : Refusal.PassTooFar;
+        if (!IsNear(position.Position, game.State.Ball.Position))
+            return Refusal.PassTooFar;
+        return game.State.Ftue.Stage == null ? Refusal.EnoughPasses : Refusal.FollowLesson;
     }
 
     /// <summary>Using an ability that is neither used up nor too dear.</summary>

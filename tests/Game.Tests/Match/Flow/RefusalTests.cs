@@ -23,8 +23,8 @@ public sealed class RefusalTests
     [Fact]
     public void Every_move_that_the_rules_refuse_is_refused_for_a_reason_and_every_other_is_not()
     {
-        // These come up in a lesson, on the opponent's half and on a card in the hand.
-        Refusal[] elsewhere = [Refusal.FollowLesson, Refusal.FinishLesson, Refusal.OwnHalfOnly, Refusal.AbilityNeedsPitch];
+        // These come up in a lesson, on the opponent's half, on a card in the hand and after ten passes.
+        Refusal[] elsewhere = [Refusal.EnoughPasses, Refusal.FollowLesson, Refusal.FinishLesson, Refusal.OwnHalfOnly, Refusal.AbilityNeedsPitch];
         var missing = Enum.GetValues<Refusal>().Except(elsewhere).ToHashSet();
         // A match has nearly all of them. The first one here brings the rarest.
         for (var seed = 47; missing.Count > 0; seed++)

@@ -1,0 +1,73 @@
+using System.Diagnostics;
+using System.Net;
+using System.Net.Sockets;
+using System.Runtime.Versioning;
+using Games.Corvane.TesselMobilePresentation.Inventory.V1;
+using Xunit;
+
+namespace Fieldmark.Backend.Tests;
+
+/// <summary>What somebody may try who reaches a backend that friends share, or its machine.</summary>
+public sealed class StrangerTests
+{
+    [Fact, UnsupportedOSPlatform("windows")]
+    public async Task A_folder_that_was_there_keeps_its_rights_and_what_the_backend_keeps_is_its_owners()
+    {
+        Assert.SkipWhen(OperatingSystem.IsWindows(), "There the files of a user are his own.");
+        const UnixFileMode shared = (UnixFileMode)0b111_101_101, own = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        var folder = Directory.CreateTempSubdirectory("fieldmark-shared-").FullName;
+        File.SetUnixFileMode(folder, shared);
+        // An earlier backend has left it so.
+        await File.WriteAllTextAsync(Path.Combine(folder, "ports.json"), "{}");
+        await using (var backend = await LocalBackend.Start(new() { Folder = folder, DrawAhead = false }))
+        {
+            using var client = new TestClient(backend.GrpcPort);
+            await client.Auth.CreateAccountAsync(new() { AuthSecret = new string('s', 40) });
+            Check();
+        }
+        // The copy of the players is made at the end.
+        Check();
+        Directory.Delete(folder, true);
+
+        void Check()
+        {
+            Assert.Equal(shared, File.GetUnixFileMode(folder));
+            Assert.All(Directory.GetFiles(folder), file => Assert.Equal((file, own), (file, File.GetUnixFileMode(file))));
+        }
+    }
+
+    [Fact]
+    public async Task Only_questions_for_the_time_are_answered()
+    {
+        await using var backend = await TestBackend.Start();
+        using var socket = new UdpClient(new IPEndPoint(IPAddress.Loopback, 0));
+        socket.Connect(IPAddress.Loopback, backend.Running.FilePort);
+        foreach (var (mode, mark) in new[] { (4, 1), (3, 2) })
+        {
+            var packet = new byte[48];
+            (packet[0], packet[40]) = ((byte)(4 << 3 | mode), (byte)mark);
+            await socket.SendAsync(packet);
+        }
+        var answer = await socket.ReceiveAsync(TestContext.Current.CancellationToken);
+        Assert.Equal(2, answer.Buffer[24]);
+    }
+
+    [Fact]
+    public async Task Thousands_who_count_cards_hold_nobody_up()
+    {
+        await using var backend = await TestBackend.Start();
+        using var stranger = await backend.NewPlayer();
+        using var player = await backend.NewPlayer();
+        var card = (await stranger.Cards())[0].CardId;
+        var counts = Enumerable.Range(0, 1000).Select(_ => new Watching<WatchGlobalCardCountResponse>(
+            new InventoryService.InventoryServiceClient(stranger.Calls).WatchGlobalCardCount(new() { CardId = card }))).ToList();
+        var first = await Task.WhenAll(counts.Select(count => count.Next()));
+        // Every change of somebody's cards has them all counted anew, and the player's own change comes behind that.
+        var since = Stopwatch.GetTimestamp();
+        for (var i = 0; i < 5; i++)
+            await backend.Change(player, state => state with { Cards = state.Cards.Add(state.Cards[0] with { Id = $"copy {i}", CardId = card }) });
+        Assert.InRange(Stopwatch.GetElapsedTime(since).TotalSeconds, 0, 5);
+        await Task.WhenAll(counts.Select(count => count.Next(told => told.Digital == first[0].Digital + 5)));
+        counts.ForEach(count => count.Dispose());
+    }
+}
