@@ -4,7 +4,7 @@ namespace Fieldmark.Client.LiveAssets;
 
 /// <summary>
 /// Shows a live picture on its object: the default of its type until it is there, always the newest version, and as sharp as its size on
-/// the screen asks for.
+/// the screen asks for. One that comes late, to an empty place, fades in.
 /// </summary>
 /// <typeparam name="TImage">What shows it: the graphic on the object, or a new one.</typeparam>
 /// <typeparam name="TFile">The kind of object that the picture is loaded as.</typeparam>
@@ -13,6 +13,11 @@ public abstract class BaseDownloadedAsset<T, TImage, TFile> : Component, ILivePi
 {
     /// <summary>What nobody can see yet waits this long, so that it keeps nobody else waiting.</summary>
     const double SecondsOffStage = 0.5;
+
+    /// <summary>After so many seconds a picture is late: the player has seen its place without it.</summary>
+    const double SecondsToBeLate = 0.1;
+
+    const float FadeSeconds = 0.25f;
 
     /// <summary>Just outside the stage counts as on it: it may be scrolled in at any moment.</summary>
     static readonly SKRect Near = SKRect.Inflate(new SKRect(0, 0, Stage.Width, Stage.Height), 0.1f * Stage.Width, 0.1f * Stage.Height);
@@ -25,9 +30,16 @@ public abstract class BaseDownloadedAsset<T, TImage, TFile> : Component, ILivePi
     int _halvings;
     double _waitsSince;
     bool _isPlaced;
+    Glide? _fade;
 
     /// <summary>Keeps an <see cref="AspectRatioFitter"/> on the same object in step with the picture.</summary>
     public bool UpdateAspectRatio { get; init; }
+
+    /// <summary>For a picture that something else stands in for until it comes: it takes that place in one moment.</summary>
+    public bool AppearsAtOnce { get; init; }
+
+    /// <summary>For a picture that will be needed soon: it doesn't wait until its place comes into sight.</summary>
+    public bool IsNeededSoon { get; init; }
 
     public TImage Image => Object.GetOrAdd<TImage>();
 
@@ -38,8 +50,9 @@ public abstract class BaseDownloadedAsset<T, TImage, TFile> : Component, ILivePi
         (_assetLoaderService, _assetLoaderOptions) = (assetLoaderService, assetLoaderOptions);
         // Also reaches objects that were never shown.
         Destroyed.Register(Release);
-        if (IsMissing)
-            ShowDefault();
+        _config = FindConfig();
+        if (Image.IsEmpty && _config?.DefaultValue is { } known)
+            Show(known);
     }
 
     public void SetAsset(string? assetID, T type, bool hideIfEmptyOrNull = false)
@@ -51,7 +64,8 @@ public abstract class BaseDownloadedAsset<T, TImage, TFile> : Component, ILivePi
         _asset = asset;
         _waitsSince = double.NaN;
         Release();
-        ShowDefault();
+        _config = FindConfig();
+        Show(_config?.DefaultValue);
         if (IsLive && _isPlaced)
             Follow();
     }
@@ -80,11 +94,7 @@ public abstract class BaseDownloadedAsset<T, TImage, TFile> : Component, ILivePi
             Follow();
     }
 
-    void ShowDefault()
-    {
-        _config = _assetLoaderOptions == null ? null : GetConfig(_assetLoaderOptions, _asset.Type);
-        Show(_config?.DefaultValue);
-    }
+    AssetLocationConfig<T, TFile>? FindConfig() => _assetLoaderOptions == null ? null : GetConfig(_assetLoaderOptions, _asset.Type);
 
     /// <summary>Loads the picture, and a sharper copy when it has grown. Until that is here the old one stays.</summary>
     void Follow()
@@ -98,7 +108,7 @@ public abstract class BaseDownloadedAsset<T, TImage, TFile> : Component, ILivePi
             return;
         if (double.IsNaN(_waitsSince))
             _waitsSince = Runtime.Time.Now;
-        if (!place.IntersectsWith(Near) && Runtime.Time.Now < _waitsSince + SecondsOffStage)
+        if (!IsNeededSoon && !place.IntersectsWith(Near) && Runtime.Time.Now < _waitsSince + SecondsOffStage)
             return;
         _halvings = halvings;
         Load(_assetLoaderService, width);
@@ -120,14 +130,24 @@ public abstract class BaseDownloadedAsset<T, TImage, TFile> : Component, ILivePi
                 _shown?.Dispose();
                 (_shown, _next) = (next, null);
             }
+            if (Image.IsEmpty && !AppearsAtOnce && Runtime.Time.Now > _waitsSince + SecondsToBeLate)
+                FadeIn();
             Show(file);
             if (UpdateAspectRatio && Object.TryGet<AspectRatioFitter>(out var fitter) && SizeOf(file) is var size)
                 fitter.Ratio = size.X / size.Y;
         });
     }
 
+    void FadeIn()
+    {
+        _fade ??= new Glide(this, share => Image.Appearance = share);
+        _fade.Set(0);
+        _ = _fade.To(1, FadeSeconds);
+    }
+
     void Release()
     {
+        _fade?.Set(1);
         _shown?.Dispose();
         _next?.Dispose();
         (_shown, _next) = (null, null);

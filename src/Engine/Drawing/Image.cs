@@ -18,6 +18,8 @@ public sealed class Image : PictureGraphic
 {
     public Sprite? Sprite { get; set; }
 
+    public override bool IsEmpty => Sprite == null;
+
     /// <summary>Keeps the shape of the sprite and leaves space free.</summary>
     public bool KeepsAspect { get; set; }
 
@@ -102,6 +104,8 @@ public sealed class RawImage : PictureGraphic
 {
     public SKImage? Picture { get; set; }
 
+    public override bool IsEmpty => Picture == null;
+
     /// <summary>Covers the object and cuts off what is too much, instead of stretching the picture.</summary>
     public bool Covers { get; set; }
 
@@ -125,6 +129,20 @@ public abstract class PictureGraphic : Graphic
 {
     SKPaint? _paint;
 
+    /// <summary>Whether there is nothing to show.</summary>
+    public abstract bool IsEmpty { get; }
+
+    /// <summary>How much of the picture has appeared, from 0 to 1, whatever its colour is.</summary>
+    public float Appearance
+    {
+        get;
+        set
+        {
+            field = value;
+            ColourChanged();
+        }
+    } = 1;
+
     /// <summary>Smooth at every size; pictures that are shown much smaller than they are need their smaller copies.</summary>
     public SKSamplingOptions Sampling { get; set; } = new(SKFilterMode.Linear, SKMipmapMode.Linear);
 
@@ -132,7 +150,7 @@ public abstract class PictureGraphic : Graphic
     {
         if (_paint != null)
             return _paint;
-        _paint = new SKPaint { IsAntialias = true, Color = SKColors.White.WithAlpha(Colour.Alpha) };
+        _paint = new SKPaint { IsAntialias = true, Color = SKColors.White.WithAlpha((byte)(Colour.Alpha * Appearance)) };
         if (Colour.WithAlpha(255) == SKColors.White)
             return _paint;
         using var tint = SKColorFilter.CreateBlendMode(Colour.WithAlpha(255), SKBlendMode.Modulate);

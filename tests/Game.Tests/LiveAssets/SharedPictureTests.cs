@@ -114,6 +114,40 @@ public sealed class SharedPictureTests : IDisposable
     }
 
     [Fact]
+    public void A_late_picture_fades_into_an_empty_place()
+    {
+        using var line = new ManualResetEventSlim();
+        _server.Fault = (_, _) => !line.Wait(TimeSpan.FromSeconds(30));
+        var late = Place(new DownloadedTexture().At(0, 0, 300, 400));
+        late.SetAsset("1", AssetType.Character);
+        _game.Step(0.2);
+        line.Set();
+
+        _game.StepUntil(() => late.Image.Picture != null, "The picture");
+        Assert.InRange(late.Image.Appearance, 0, 0.5f);
+        _game.Step(0.3);
+        Assert.Equal(1, late.Image.Appearance);
+    }
+
+    [Fact]
+    public void A_card_shows_the_plain_back_until_its_own_has_come()
+    {
+        _server.Add("backs/mine.png", File.ReadAllBytes(Path.Join(Content.Folder, "../tests/Game.Tests/LiveAssets/Pictures/etc2-rgb.png")));
+        _game.First(_game.Get<IAssetDownloadService>().CheckForRequiredUpdates());
+        var back = Place(new DownloadedMaterialTexture().At(0, 0, 630, 880));
+        back.SetAsset("mine", AssetType.CardBack);
+        var plain = back.Image.Picture;
+        Assert.NotNull(plain);
+        Assert.True(back.IsMissing);
+
+        _game.StepUntil(() => !back.IsMissing, "The card's own back");
+        Assert.NotSame(plain, back.Image.Picture);
+        Assert.Equal(1, back.Image.Appearance);
+        back.UnloadResources();
+        Assert.Same(plain, back.Image.Picture);
+    }
+
+    [Fact]
     public void What_is_on_the_stage_comes_first()
     {
         DownloadedTexture below = Place(new DownloadedTexture().At(0, 5000, 300, 400)),

@@ -75,6 +75,8 @@ public sealed class CardArt : PictureGraphic
         }
     }
 
+    public override bool IsEmpty => Picture == null;
+
     public event Action? Changed;
 
     public void SetFoils(CardTier tier, Foil? finish, bool hasAbility)
@@ -92,11 +94,10 @@ public sealed class CardArt : PictureGraphic
     protected override void Draw(Painter painter, Vector2 size)
     {
         var canvas = painter.Canvas;
-        if (Picture == null)
-        {
+        if (Picture == null || Appearance < 1)
             DrawBlank(painter, size);
+        if (Picture == null)
             return;
-        }
         var shift = _material == null && _finish == null ? 0 : FoilLight.ShiftOf(painter.Matrix, Object);
         var view = new View(
             Picture, new SKSizeI((int)MathF.Round(size.X * painter.Scale), (int)MathF.Round(size.Y * painter.Scale)), shift);
@@ -106,7 +107,7 @@ public sealed class CardArt : PictureGraphic
             return;
         }
         // It may be growing or turning, and look different again in the next frame.
-        if (view != _seen || (view != _copied && !painter.MayKeepPicture()))
+        if (view != _seen || Appearance < 1 || (view != _copied && !painter.MayKeepPicture()))
         {
             _seen = view;
             canvas.Save();
@@ -124,6 +125,12 @@ public sealed class CardArt : PictureGraphic
                 _copy!, pixels, PixelGrid.Place(painter.Matrix, pixels), new SKSamplingOptions(SKFilterMode.Nearest), Paint());
         else
             painter.DrawImage(_copy!, pixels, new SKRect(0, 0, size.X, size.Y), new SKSamplingOptions(SKFilterMode.Linear), Paint());
+    }
+
+    protected override void ColourChanged()
+    {
+        base.ColourChanged();
+        Changed?.Invoke();
     }
 
     protected override void OnDisable()

@@ -21,11 +21,11 @@ public sealed class SeasonPassScreenViewModel : ModelView<SeasonPassScreenModel>
     public SeasonPassScreenViewModel()
     {
         this.Children(Dialog("pass.title", out var back,
+            _info,
             _levels.And(new Mask()).At(0, ListTop, Stage.Width, Stage.Height - ListTop),
             _challengesButton.At(796, 38, 252, 94),
             Text("pass.free", Letters.Dela(44), TextAlign.Centre).At(40, 510, 380, 72),
-            _paidTitle.At(660, 510, 380, 72),
-            _info));
+            _paidTitle.At(660, 510, 380, 72)));
         back.And(new NavigationButton());
     }
 

@@ -7,7 +7,7 @@ namespace Fieldmark.Game.Match.Duel;
 /// <summary>A card in play that lies face down until it is turned.</summary>
 public sealed class TurningCard : Component
 {
-    readonly DownloadedTexture _cardBack = new();
+    readonly DownloadedMaterialTexture _cardBack = new();
     readonly SceneObject _back;
     readonly Tone _tone = new();
 

@@ -17,17 +17,14 @@ public sealed class HandCardBody : Component
     const float FadeSeconds = 0.18f;
 
     readonly FullCardViewModel _face;
-    readonly DownloadedTexture _cardBack = new();
-    readonly BakedGraphic _standIn;
+    readonly DownloadedMaterialTexture _cardBack = new();
     readonly Box _highlight = new() { Colour = SKColors.Transparent, Edge = 9, Radius = CardRadius + 8 };
     readonly Glide _dimming, _outline;
-    string? _backId;
 
     /// <param name="isLoose">It turns and travels, and needn't be quite as sharp as one that is held up to be read.</param>
     public HandCardBody(bool isLoose = true)
     {
         _face = new FullCardViewModel { IsLoose = isLoose };
-        _standIn = new BakedGraphic(DrawStandIn) { IsIntricate = true };
         _outline = new Glide(this, share =>
         {
             _highlight.Object.Active = share > 0;
@@ -38,7 +35,7 @@ public sealed class HandCardBody : Component
             .Children(Icon("recycle", 130, Palette.Error).Centred(130, 130));
         var shadow = new CardShadow(CardRadius, drop: 4, lines: 2);
         var front = new SceneObject("Front", shadow, _face, DiscardOverlay, _highlight.Hidden().Fill(new Insets(-8)));
-        var back = new SceneObject("Back", _standIn, _cardBack);
+        var back = new SceneObject("Back", _cardBack);
         this.Sized(CardWidth, CardHeight).And(new TwoSided { Front = front, Back = back }).Children(front, back);
     }
 
@@ -60,13 +57,7 @@ public sealed class HandCardBody : Component
             _face.Model = model;
     }
 
-    public void ShowBack(string? id)
-    {
-        if (id != _backId)
-            _standIn.Renew();
-        _backId = id;
-        _cardBack.SetAsset(id, AssetType.CardBack);
-    }
+    public void ShowBack(string? id) => _cardBack.SetAsset(id, AssetType.CardBack);
 
     /// <summary>Draws a line of this colour around the card, or none.</summary>
     /// <param name="lingers">A line that goes may be due again in the next state, and stands still until that is known.</param>
@@ -93,18 +84,9 @@ public sealed class HandCardBody : Component
     public void Show(CardPose pose) =>
         (Object.LocalPosition, Object.Scale, Object.Rotation) = (pose.Centre, new Vector3(pose.Scale), pose.Rotation);
 
-    protected override void LateUpdate() => _standIn.Enabled = _cardBack.Image.Picture == null;
-
     static (string?, string?, int, int, int, int) LookOf(FullCardModel model)
     {
         var card = model.DetailsModel;
         return (model.ImageId, card.AbilityText, card.Cost.Value, card.Attack.Value, card.Defence.Value, card.Skill.Value);
-    }
-
-    /// <summary>The back, until its picture has arrived.</summary>
-    void DrawStandIn(SKCanvas canvas, Vector2 size)
-    {
-        canvas.Scale(size.X / CardLayout.Width);
-        (_backId == null ? CardBack.Plain : CardBack.Of(_backId)).Draw(canvas);
     }
 }

@@ -8,7 +8,7 @@ sealed class BallPicture : Component
 {
     public const float Width = 96;
 
-    readonly DownloadedTexture _picture = new();
+    readonly DownloadedTexture _picture = new() { AppearsAtOnce = true };
     readonly BakedGraphic _standIn;
     string? _id;
 

@@ -23,11 +23,10 @@ public sealed class GachaCardViewModel : ModelView<GachaCardModel>
 
     readonly FullCardViewModel _playerCardFront = new();
     readonly BundleRewardImageViewModel _itemImage = new();
-    readonly DownloadedTexture _cardBack = new();
+    readonly DownloadedMaterialTexture _cardBack = new();
     readonly Label _headingText = Plain("", Letters.Dela(62), TextAlign.Centre);
     readonly Label _subheadingText = Plain("", Letters.Dela(72, Palette.Lamp), TextAlign.Centre);
     readonly RawImage _shadow = new() { Picture = Shadow.Value };
-    readonly Box _plainBack = new() { Colour = Palette.Panel, Radius = CardLayout.Radius, Edge = 20, EdgeColour = Palette.Chalk };
     readonly SceneObject _itemCardFront, _sides;
 
     /// <summary>The front is only ever veiled: switched off, it would not fetch its picture.</summary>
@@ -45,7 +44,7 @@ public sealed class GachaCardViewModel : ModelView<GachaCardModel>
             _headingText.At(44, 50, 542, 90),
             _itemImage.At(105, 210, 420, 420),
             _subheadingText.At(44, 716, 542, 110));
-        _back = new SceneObject("Back", _plainBack, _cardBack);
+        _back = new SceneObject("Back", _cardBack);
         _sides = new SceneObject("Sides", _front.Children(_playerCardFront, _itemCardFront), _back);
         this.Sized(CardLayout.Width, CardLayout.Height).Children(
             _shadow.Fill(new Insets(-ShadowReach, ShadowDrop - ShadowReach, -ShadowReach, -ShadowDrop - ShadowReach)), _sides);
@@ -92,7 +91,6 @@ public sealed class GachaCardViewModel : ModelView<GachaCardModel>
 
     protected override void Update()
     {
-        _plainBack.Enabled = _cardBack.Image.Picture == null;
         if (_standIn != null && Picture != _standIn)
             ForgetStandIn();
         if (Model == null || HasPicture || _waited > Patience)

@@ -19,7 +19,7 @@ sealed class GachaPack : Component
 
     public static readonly Pose Gone = Tipped with { Y = -480, Angle = 200 };
 
-    readonly DownloadedTexture _closed = new();
+    readonly DownloadedMaterialTexture _closed = new() { AppearsAtOnce = true };
     readonly RawImage _torn = new(), _emptied = new(), _strip = new();
     string? _packId;
     float _opened;
