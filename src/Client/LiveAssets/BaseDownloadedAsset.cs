@@ -19,8 +19,11 @@ public abstract class BaseDownloadedAsset<T, TImage, TFile> : Component, ILivePi
 
     const float FadeSeconds = 0.25f;
 
-    /// <summary>Just outside the stage counts as on it: it may be scrolled in at any moment.</summary>
-    static readonly SKRect Near = SKRect.Inflate(new SKRect(0, 0, Stage.Width, Stage.Height), 0.1f * Stage.Width, 0.1f * Stage.Height);
+    /// <summary>
+    /// Just outside the stage counts as on it: it may be scrolled in at any moment. So does a page that begins to slide in, or what comes
+    /// into sight first would be asked for before what stands first.
+    /// </summary>
+    static readonly SKRect Near = SKRect.Inflate(new SKRect(0, 0, Stage.Width, Stage.Height), Stage.Width, 0.1f * Stage.Height);
 
     IBaseAssetLoaderService<T>? _assetLoaderService;
     IBaseAssetLoaderOptions<T>? _assetLoaderOptions;

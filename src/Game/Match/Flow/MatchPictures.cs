@@ -28,7 +28,7 @@ public sealed class MatchPictures : Component
         BaseDownloadedAsset<AssetType, TImage, TFile> picture, string? assetID, AssetType type, float width = HandFan.CardWidth)
         where TImage : PictureGraphic, new() where TFile : class
     {
-        Object.Add(picture.At(-Stage.Width, 0, width, width));
+        Object.Add(picture.At(-3 * Stage.Width, 0, width, width));
         picture.SetAsset(assetID, type);
     }
 }
