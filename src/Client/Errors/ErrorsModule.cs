@@ -10,9 +10,9 @@ public sealed class ErrorsModule : Module
     protected override void Load(ContainerBuilder builder)
     {
         builder.RegisterType<ErrorService>().As<IErrorService>().SingleInstance();
-        builder.RegisterInstance(ErrorTables.Handlers);
-        builder.RegisterInstance(ErrorTables.Infos);
-        builder.RegisterInstance(ErrorTables.PopupInfos);
+        builder.RegisterInstance(ErrorOptions.ErrorHandlerMapping);
+        builder.RegisterInstance(ErrorOptions.ErrorCodeMapping);
+        builder.RegisterInstance(ErrorOptions.ErrorPopupMapping);
         builder.RegisterType<GenericErrorHandler>().Keyed<IErrorHandler>(ErrorHandlerType.Generic).SingleInstance();
         builder.RegisterType<PopupErrorHandler>().AsSelf().Keyed<IErrorHandler>(ErrorHandlerType.Popup).SingleInstance();
 

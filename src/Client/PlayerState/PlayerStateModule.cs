@@ -28,6 +28,7 @@ public sealed class PlayerStateModule : Module
         builder.RegisterType<CardCollectionService>().As<ICardCollectionService>().SingleInstance();
         // Decks that were not saved last time are sent even if nobody looks at them.
         builder.RegisterType<DecksService>().As<IDecksService>().SingleInstance().AutoActivate();
+        builder.RegisterInstance(new AudioOptions(AudioIds.GAME_PARAMETERS.MUSIC_VOLUME, AudioIds.GAME_PARAMETERS.SFX_VOLUME));
         builder.RegisterType<OptionsService>().As<IOptionsService>().SingleInstance();
         builder.RegisterType<LocalGameDataService>().As<ILocalGameDataService>().As<IClusterProvider>().SingleInstance();
         builder.RegisterType<ProfileService>().As<IProfileService>().SingleInstance();

@@ -36,7 +36,7 @@ public sealed class LocalFileFileIoHandler : IFileIo
         }
         catch (Exception e)
         {
-            LogFailure(e);
+            LogFailure(fileName, e);
             return Observable.Throw<Unit>(e);
         }
         return Queue(() =>
@@ -48,12 +48,10 @@ public sealed class LocalFileFileIoHandler : IFileIo
             }
             catch (Exception e)
             {
-                LogFailure(e);
+                LogFailure(fileName, e);
                 throw;
             }
         });
-
-        void LogFailure(Exception e) => _logger.Error($"Unable to save '{fileName}' - Message: '{e.Message}'");
     });
 
     public IObservable<Unit> Save(object dataToSave, string[] fileNames, Action<JObject> amend) => Observable.Defer(() =>
@@ -72,6 +70,7 @@ public sealed class LocalFileFileIoHandler : IFileIo
                 }
                 catch (Exception e) when (e is IOException or UnauthorizedAccessException)
                 {
+                    LogFailure(fileName, e);
                     failure ??= e;
                 }
             return failure == null ? Unit.Default : throw failure;
@@ -107,6 +106,8 @@ public sealed class LocalFileFileIoHandler : IFileIo
         File.Delete(fileName);
         return Unit.Default;
     }));
+
+    void LogFailure(string fileName, Exception e) => _logger.Error($"Unable to save '{fileName}' - Message: '{e.Message}'");
 
     IObservable<T> Queue<T>(Func<T> work)
     {

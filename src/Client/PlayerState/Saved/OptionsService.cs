@@ -18,12 +18,12 @@ public sealed class OptionsService : IOptionsService
 
     public ReactiveProperty<string?> Locale { get; } = new(null);
 
-    void Initialise(Runtime runtime)
+    void Initialise(AudioOptions audioOptions, Runtime runtime)
     {
         MusicVolume.CombineLatest(MusicEnabled, Heard)
-            .Subscribe(volume => runtime.Sounds.SetParameter(AudioIds.GAME_PARAMETERS.MUSIC_VOLUME, volume));
+            .Subscribe(volume => runtime.Sounds.SetParameter(audioOptions.MusicVolumeParam, volume));
         SfxVolume.CombineLatest(SfxEnabled, Heard)
-            .Subscribe(volume => runtime.Sounds.SetParameter(AudioIds.GAME_PARAMETERS.SFX_VOLUME, volume));
+            .Subscribe(volume => runtime.Sounds.SetParameter(audioOptions.SfxVolumeParam, volume));
         PowerSavingMode.Subscribe(mode =>
         {
             if (mode is >= 0 and <= 2)

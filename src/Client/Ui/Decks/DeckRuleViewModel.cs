@@ -7,7 +7,7 @@ namespace Fieldmark.Client.Ui.Decks;
 /// <summary>A rule that a deck breaks, by the server's code for it.</summary>
 public sealed record DeckRuleModel(string RuleCode)
 {
-    public LocalizedString Description => ErrorTables.Infos.GetErrorInfoForErrorCode(RuleCode).Description;
+    public LocalizedString Description => ErrorOptions.ErrorCodeMapping.GetErrorInfoForErrorCode(RuleCode).Description;
 }
 
 public sealed class DeckRuleContainerModel : BaseContainerModel<DeckRuleModel>;

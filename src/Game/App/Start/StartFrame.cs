@@ -23,7 +23,7 @@ public sealed class StartFrame : Component
             Plain("Fieldmark", Letters.Dela(138), TextAlign.Centre).At(60, 1326, 960, 160),
             Text("start.subtitle", Letters.Condensed(42, Palette.Quiet), TextAlign.Centre).At(60, 1490, 960, 50),
             ProgressBar().Out(out var progress).At(190, 1632, 700, 20),
-            Text("loading.fallback", Letters.Condensed(40), TextAlign.Centre).Out(out var status).At(60, 1680, 960, 50),
+            Text(StatusStrings.Fallback, Letters.Condensed(40), TextAlign.Centre).Out(out var status).At(60, 1680, 960, 50),
             new SceneObject("Choices").Out(out var choices).At(190, 1560, 700, 256).Hidden(),
             Plain("", Letters.Condensed(30, Palette.Quiet), TextAlign.Centre).Out(out var version).At(60, 1838, 960, 40));
         (Progress, Status, Choices, Version) = (progress, status, choices, version);
@@ -60,7 +60,7 @@ public sealed class StartFrame : Component
     {
         var frame = new StartFrame();
         frame.Progress.Value = 0.62f;
-        frame.Status.LocText = "loading.data";
+        frame.Status.LocText = StatusStrings.DataLoading;
         return frame;
     }
 }

@@ -86,12 +86,12 @@ public sealed class StartSequence : IDisposable
         _frontendService.Reset();
         _navigation.DeleteHistoryExceptCurrent();
 
-        Begin("saved data", 0, 0.05f, "loading.data");
+        Begin("saved data", 0, 0.05f, StatusStrings.DataLoading);
         await _localData.Load().ToTask(cancellation);
         await _ftueAnalyticsData.Load().ToTask(cancellation);
-        Begin(LiveFiles, 0.05f, 0.6f, "loading.updates");
+        Begin(LiveFiles, 0.05f, 0.6f, StatusStrings.DownloadingUpdates);
         await CheckLiveFiles().ToTask(cancellation);
-        Begin("account", 0.6f, 0.8f, "loading.signingIn");
+        Begin("account", 0.6f, 0.8f, StatusStrings.ProfileLoggingIn);
         var missing = await SignIn(forceAccountPicking, cancellation);
         if (missing == MissingLink.Secret)
             await _profile.LinkSecret().ToTask(cancellation);
@@ -104,7 +104,7 @@ public sealed class StartSequence : IDisposable
         await _seasons.HasLoaded.FirstAsync(hasLoaded => hasLoaded).ToTask(cancellation);
         if (await _seasons.ActiveOrPreviousSeason.FirstAsync() == null)
             throw new ClientException("generic_maintenance_mode", "invalid active or previous season");
-        Begin("", 1, 1, "loading.loading");
+        Begin("", 1, 1, StatusStrings.Loading);
         _logger.Info($"The player is in the game: {string.Join(", ", _steps)}");
         _matchReconnect.ReconnectToMatch();
     }

@@ -5,7 +5,7 @@ namespace Fieldmark.Game.App.Start;
 /// <summary>Where the start stands, as far as the screen shows it.</summary>
 public sealed record StartState
 {
-    public LocalizedString StatusText { get; init; } = "loading.fallback";
+    public LocalizedString StatusText { get; init; } = StatusStrings.Fallback;
 
     /// <summary>The start waits for the player to choose an account or to begin with a new one.</summary>
     public bool AccountRequired { get; init; }

@@ -23,7 +23,7 @@ public sealed class RedeemPopupViewModel : ModelView<RedeemPopupModel>
                 Button("settings.redeem", ButtonLook.Lamp, 38).Out(out var redeem).Wide(260)))
             .With(new RedeemPopupViewModel
             {
-                RedeemButton = redeem, CodeInput = code, ErrorText = heading, ErrorCodeMapping = ErrorTables.Infos,
+                RedeemButton = redeem, CodeInput = code, ErrorText = heading, ErrorCodeMapping = ErrorOptions.ErrorCodeMapping,
             });
     }
 

@@ -62,7 +62,7 @@ public sealed class ExpressBasketLocationLoader(CardPrintingOrderTermsConditions
             new() { Models = [.. accessories] },
             new(status.CardIds.Values.Sum(), hasCases, status.ItemTotal, status.TaxTotal, status.ShippingTotal, status.PayableTotal)
             {
-                Problem = error == null ? lack : ErrorTables.Infos.GetErrorInfoForErrorCode(error).Description,
+                Problem = error == null ? lack : ErrorOptions.ErrorCodeMapping.GetErrorInfoForErrorCode(error).Description,
                 IsTest = _checkout.IsSandbox,
             })
         {

@@ -3,7 +3,7 @@ using Fieldmark.Client.Errors.Screens;
 namespace Fieldmark.Client.Errors;
 
 /// <summary>Every error code that has words of its own, and where they are shown. The words lie under "errors" in the texts.</summary>
-public static class ErrorTables
+public static class ErrorOptions
 {
     const string Fallback = "fallback";
 
@@ -39,12 +39,12 @@ public static class ErrorTables
         "stale_input",
     ];
 
-    public static ErrorHandlerMapping Handlers { get; } =
+    public static ErrorHandlerMapping ErrorHandlerMapping { get; } =
         new(new ErrorHandler(), [.. Popups.Select(code => new ErrorHandler(ErrorHandlerType.Popup, code))]);
 
-    public static ErrorCodeMapping Infos { get; } = new(Info(Fallback), [.. Screens.Concat(Popups).Select(Info)]);
+    public static ErrorCodeMapping ErrorCodeMapping { get; } = new(Info(Fallback), [.. Screens.Concat(Popups).Select(Info)]);
 
-    public static ErrorPopupMapping PopupInfos { get; } = new(Popup(Fallback), [.. Popups.Select(Popup)]);
+    public static ErrorPopupMapping ErrorPopupMapping { get; } = new(Popup(Fallback), [.. Popups.Select(Popup)]);
 
     static ErrorInfo Info(string code) => new(code, $"errors.{code}.title", $"errors.{code}.description");
 
