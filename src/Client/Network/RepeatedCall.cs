@@ -71,7 +71,10 @@ sealed class RepeatedCall<TRequest, TResult>(
     {
         _answers.Writer.TryComplete(failure);
         if (failure == null)
+        {
+            _said?.TrySetResult();
             return;
+        }
         _opened.TrySetException(failure);
         _said?.TrySetException(failure);
     }

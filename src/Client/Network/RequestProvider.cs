@@ -149,7 +149,7 @@ public sealed class RequestProvider : IRequestProvider
                 kind = FailureKind.Unable;
             }
             if (kind is FailureKind.Unable or FailureKind.Closed)
-                await Tell(observer, (RequestException)failure, cancellation);
+                await Tell(observer, (RequestException)failure, mayBeSilent, cancellation);
             else if (kind != FailureKind.Unanswered || retries-- == 0)
             {
                 _logger.Info($"RequestProvider: {name} has failed.");
@@ -226,7 +226,7 @@ public sealed class RequestProvider : IRequestProvider
     }
 
     /// <summary>Tells the player, once for all calls, why nothing comes of them. A match goes on without, and isn't disturbed.</summary>
-    async Task Tell(object call, RequestException failure, CancellationToken cancellation)
+    async Task Tell(object call, RequestException failure, bool mayBeSilent, CancellationToken cancellation)
     {
         if (_runtime.IsInMatch())
         {
@@ -236,7 +236,7 @@ public sealed class RequestProvider : IRequestProvider
         if (failure.Kind != FailureKind.Closed)
         {
             // The player needn't sign in again, whatever the server says of his token.
-            _notice?.Tell(call, failure.Kind == FailureKind.SignedOut ? null : failure.ErrorCode);
+            _notice?.Tell(call, failure.Kind == FailureKind.SignedOut ? null : failure.ErrorCode, mayBeSilent);
             return;
         }
         if (_told.IsCompleted)

@@ -227,6 +227,7 @@ public sealed class PlatformJourneys : IDisposable
             services.RegisterType<IronSourceMockService>().As<IIronSourceService>().SingleInstance();
             services.RegisterType<DummyNotificationsService>().As<INotificationsService>().SingleInstance();
             services.RegisterType<PlatformLoginServiceDummy>().As<IPlatformLoginService>().SingleInstance();
+            services.RegisterType<AppTrackingServiceMock>().As<IAppTrackingService>().SingleInstance();
         });
         Assert.False(File.Exists(_machine[Path.Join("client", NotificationsService.FileName)]));
         Assert.Contains(game.Log.All, line => line.Contains("ScheduleNotificationWithId(AppUnopened, "));

@@ -20,7 +20,8 @@ public sealed class UnableNotice : Component
     /// <summary>Longer than any pause between two attempts, and the longest wait for an answer after it.</summary>
     static readonly TimeSpan Stay = TimeSpan.FromSeconds(22);
 
-    readonly HashSet<object> _failing = new(ReferenceEqualityComparer.Instance);
+    /// <summary>The calls that go on failing, and whether they may be silent when all is well.</summary>
+    readonly Dictionary<object, bool> _failing = new(ReferenceEqualityComparer.Instance);
     readonly SerialDisposable _silence = new();
     readonly SceneObject _card;
     readonly Label _title = Text(UsualTitle, Letters.Dela(38)),
@@ -49,9 +50,10 @@ public sealed class UnableNotice : Component
     /// <summary>The server was unable once more.</summary>
     /// <param name="call">Whom it keeps waiting, until he says that it is over.</param>
     /// <param name="errorCode">Its reason, if there are words for it.</param>
-    public void Tell(object call, string? errorCode)
+    /// <param name="mayBeSilent">The call may have nothing to say even when it is well again, so it keeps up no notice of its own.</param>
+    public void Tell(object call, string? errorCode, bool mayBeSilent = false)
     {
-        _failing.Add(call);
+        _failing[call] = mayBeSilent;
         _silence.Disposable = Runtime.After(Stay, Leave);
         _since ??= Runtime.TimeProvider.GetTimestamp();
         if (Runtime.TimeProvider.GetElapsedTime(_since.Value) < Patience)
@@ -66,15 +68,19 @@ public sealed class UnableNotice : Component
     /// <summary>The call has been answered, or nobody waits for it any more.</summary>
     public void Forget(object call)
     {
-        if (_failing.Remove(call) && _failing.Count == 0)
+        if (_failing.Remove(call) && !_failing.ContainsValue(false))
             Leave();
     }
 
-    protected override void OnDestroy() => _silence.Dispose();
+    protected override void OnDestroy()
+    {
+        // Calls may end later than the game that made them.
+        _failing.Clear();
+        _silence.Dispose();
+    }
 
     async void Leave()
     {
-        // A stream that may be silent doesn't tell that it is well again.
         _failing.Clear();
         _silence.Disposable = null;
         _since = null;
