@@ -259,15 +259,13 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
         return inside + Math.Sign(beyond) * (1 - 1 / (Math.Abs(beyond) * 0.55 / room + 1)) * room;
     }
 
+    /// <summary>Goes to the page nearest to where a free throw would come to rest.</summary>
     void Settle(Axis axis, bool scrolls)
     {
         if (!scrolls)
             return;
-        ref var state = ref State(axis);
-        var start = Math.Round(state.AtDragStart / PageStep);
-        // A quick flick turns one page, however short it was.
-        var page = Math.Abs(state.Velocity) > 400 ? start + Math.Sign(state.Velocity) : Math.Round(state.Offset / PageStep);
-        ScrollTo(axis, page * PageStep, gliding: true);
+        var (offset, velocity) = (State(axis).Offset, State(axis).Velocity);
+        ScrollTo(axis, Math.Round((offset - velocity / Math.Log(DecelerationRate)) / PageStep) * PageStep, gliding: true);
     }
 
     Scrollbar? Connect(Scrollbar? old, Scrollbar? bar)

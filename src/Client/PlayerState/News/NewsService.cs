@@ -48,9 +48,8 @@ public sealed class NewsService : INewsService, IDisposable
 
     public void Dispose() => _disposables.Dispose();
 
-    /// <summary>An id becomes a part of an address, and must not lead anywhere else.</summary>
-    static bool HasAddress(NewsItem item) =>
-        item.ItemId.Length > 0 && item.ItemId.All(c => char.IsAsciiLetterOrDigit(c) || c is '-' or '_');
+    /// <summary>An id becomes a part of an address. These are no names there, whatever is done to them.</summary>
+    static bool HasAddress(NewsItem item) => item.ItemId is not ("" or "." or "..");
 
     void Update()
     {

@@ -32,8 +32,9 @@ static class HomePage
             new(energy, 5, now.AddHours(3.2), now.AddDays(2)));
         string[] lessons = ["first-match", "second-match", "third-match", "fourth-match", "fifth-match", "sixth-match"];
         AcademyStage[] stages = [.. lessons.Select((id, index) => new AcademyStage(id, index < 2))];
-        var view = new HomeScreenViewModel
+        return new HomeScreenViewModel
         {
+            SnapToModePending = mode,
             Model = new()
             {
                 NameplateModel = Examples.Nameplate,
@@ -45,7 +46,5 @@ static class HomePage
                 NewsExists = true,
             },
         };
-        view.ShowMode(mode, instant: true);
-        return view;
     }
 }

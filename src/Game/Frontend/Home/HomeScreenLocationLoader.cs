@@ -47,6 +47,7 @@ public sealed class HomeScreenLocationLoader : BaseScreenLocationLoader<HomeScre
     IFtueAnalyticsDataService _ftueAnalytics = null!;
     IMusicService _music = null!;
     PopupGate _gate = null!;
+    IBasicRewardController _basicRewards = null!;
     Parameters? _address;
     bool _isHomeTab;
 
@@ -54,14 +55,14 @@ public sealed class HomeScreenLocationLoader : BaseScreenLocationLoader<HomeScre
         IFrontendService frontendService, IProfileService profile, IChallengeEventService challengeEvents, ICompetitionService competition,
         ICosmeticsService cosmetics, INewsService news, INetworkTimeService networkTime, IFtueService ftue,
         IFtueAnalyticsDataService ftueAnalytics, IMusicService music, PopupGate gate, ILocalGameDataService localGameData,
-        GameOptions options)
+        IBasicRewardController basicRewards, GameOptions options)
     {
         (_frontendService, _profile, _challengeEvents, _competition) = (frontendService, profile, challengeEvents, competition);
         (_cosmetics, _news, _networkTime, _ftue, _ftueAnalytics) = (cosmetics, news, networkTime, ftue, ftueAnalytics);
-        (_music, _gate) = (music, gate);
+        (_music, _gate, _basicRewards) = (music, gate, basicRewards);
 
         _disposables.Add(frontendService.AcademyStagesChanged.CombineLatest(localGameData.OnChanged, DefaultMatchType)
-            .DistinctUntilChanged().Subscribe(mode => ViewModel.ShowMode(mode, instant: true)));
+            .DistinctUntilChanged().Subscribe(mode => ViewModel.SnapToModePending = mode));
         _disposables.Add(_isSeen.CombineLatest(frontendService.OnCompetitiveLockStatusChanged, ftue.FtueStagesCompleted, IsUnlockDue)
             .DistinctUntilChanged().Where(isDue => isDue).Subscribe(_ => UnlockCompetitive()));
         if (!options.SkipTutorial)
@@ -85,13 +86,13 @@ public sealed class HomeScreenLocationLoader : BaseScreenLocationLoader<HomeScre
         if (parameters?.TryGetParam<MatchType>(LeftAt, out var mode) == true)
         {
             parameters.Set(LeftAt, null);
-            ViewModel.ShowMode(mode, instant: true);
+            ViewModel.SnapToModePending = mode;
         }
         var (nextStage, lockStatus) = (_frontendService.NextAcademyStageChanged, _frontendService.OnCompetitiveLockStatusChanged);
         return Task.FromResult<IObservable<HomeScreenModel>?>(Observable.CombineLatest(
             _profile.PlayerProfile,
             _cosmetics.NewCosmetics,
-            _challengeEvents.OnChallengeEventDataChanged,
+            _challengeEvents.OnChallengeEventDataChanged.CombineLatest(_basicRewards.ExperienceUnderWay, PassSummary),
             _frontendService.AcademyStagesChanged.CombineLatest(nextStage, _selectedAcademyStage, AcademyPanel),
             _competition.OnCompetitionStatusChanged.CombineLatest(lockStatus, nextStage, CompetitivePanel),
             _news.CurrentNews,
@@ -102,10 +103,10 @@ public sealed class HomeScreenLocationLoader : BaseScreenLocationLoader<HomeScre
                     ShowCTA = newCosmetics.Count > 0,
                     OnNameplateClicked = () => OpenDialog(CustomisationScene.Route),
                 },
-                SeasonPassSummary = PassSummary(pass),
+                SeasonPassSummary = pass,
                 AcademyMatchPanel = academy,
-                TrainingMatchPanel = DeckPanel(MatchType.Training),
-                FriendlyMatchPanel = DeckPanel(MatchType.Friendly),
+                TrainingMatchPanel = DeckPanel<TrainingMatchPanelModel>(MatchType.Training),
+                FriendlyMatchPanel = DeckPanel<FriendlyMatchPanelModel>(MatchType.Friendly),
                 CompetitiveMatchPanel = competitive,
                 NewsExists = news.Count > 0,
                 OnSettingsClicked = () => OpenDialog("/frontend/options"),
@@ -141,7 +142,8 @@ public sealed class HomeScreenLocationLoader : BaseScreenLocationLoader<HomeScre
         _disposables.Add(_gate.OpenWhen(isDue, PopupTurn.News, () => OpenDialog(NewsPopups.RouteOf(unread!.ItemId))));
     }
 
-    SeasonPassSummaryModel PassSummary(ChallengeEventData? pass) => new(pass, _networkTime.Date)
+    /// <summary>What flies to the bar counts there once it has landed.</summary>
+    SeasonPassSummaryModel PassSummary(ChallengeEventData? pass, int underWay) => new(pass?.Without(underWay), _networkTime.Date)
     {
         OnChallengesClicked = () => OpenDialog(ChallengesScene.Route),
         OnPassClicked = () =>
@@ -161,7 +163,7 @@ public sealed class HomeScreenLocationLoader : BaseScreenLocationLoader<HomeScre
         };
     }
 
-    MatchPanelModel DeckPanel(MatchType type) => new()
+    T DeckPanel<T>(MatchType type) where T : MatchPanelModel, new() => new()
     {
         OnMatchButtonClicked = () => PickDeck(type),
         OnInfoButtonClicked = () => OpenInfo(type),

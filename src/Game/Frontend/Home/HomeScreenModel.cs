@@ -13,9 +13,9 @@ public sealed record HomeScreenModel
 
     public required AcademyMatchPanelModel AcademyMatchPanel { get; init; }
 
-    public required MatchPanelModel TrainingMatchPanel { get; init; }
+    public required TrainingMatchPanelModel TrainingMatchPanel { get; init; }
 
-    public required MatchPanelModel FriendlyMatchPanel { get; init; }
+    public required FriendlyMatchPanelModel FriendlyMatchPanel { get; init; }
 
     public required CompetitiveMatchPanelModel CompetitiveMatchPanel { get; init; }
 

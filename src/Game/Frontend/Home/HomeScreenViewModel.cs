@@ -42,10 +42,17 @@ public sealed class HomeScreenViewModel : ModelView<HomeScreenModel>
                 .At(540, 496, 254, 84)));
     }
 
+    /// <summary>The mode to show as soon as its poster can be seen.</summary>
+    public MatchType? SnapToModePending { get; set; }
+
     /// <summary>The mode whose poster is in view.</summary>
     public MatchType Mode => (MatchType)Array.IndexOf(_posters, _scroller.FocusedChild);
 
-    public void ShowMode(MatchType mode, bool instant) => _scroller.ScrollTo(_posters[(int)mode], instant);
+    public void ShowMode(MatchType mode, bool instant)
+    {
+        SnapToModePending = null;
+        _scroller.ScrollTo(_posters[(int)mode], instant);
+    }
 
     /// <summary>Ends when the lock of the cup has gone. New models don't disturb it.</summary>
     public Task PlayUnlock()
@@ -59,6 +66,12 @@ public sealed class HomeScreenViewModel : ModelView<HomeScreenModel>
         _settingsButton.Clicked += () => Model?.OnSettingsClicked?.Invoke();
         _newsButton.Clicked += () => Model?.OnNewsClicked?.Invoke();
         _selector.Changed += mode => ShowMode((MatchType)mode, instant: false);
+    }
+
+    protected override void Update()
+    {
+        if (SnapToModePending is { } mode && _posters.ElementAtOrDefault((int)mode)?.Active == true)
+            ShowMode(mode, instant: true);
     }
 
     protected override void Show(HomeScreenModel model)

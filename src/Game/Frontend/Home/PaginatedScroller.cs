@@ -1,6 +1,6 @@
 namespace Fieldmark.Game.Frontend.Home;
 
-/// <summary>Pages side by side, of which one is in view. It never comes to rest between two.</summary>
+/// <summary>Pages side by side, of which one is in view. It never comes to rest between two, but a fast flick passes some.</summary>
 public sealed class PaginatedScroller : ScrollView
 {
     readonly SceneObject[] _pages;
@@ -9,7 +9,8 @@ public sealed class PaginatedScroller : ScrollView
     public PaginatedScroller(SKRect page, params SceneObject[] pages)
     {
         _pages = pages;
-        (Horizontal, Vertical, PageStep) = (true, false, Stage.Width);
+        // Heavier than a list: an ordinary flick is to turn one page.
+        (Horizontal, Vertical, PageStep, DecelerationRate) = (true, false, Stage.Width, 0.003f);
         Content = new SceneObject("Pages", pages).At(0, 0, pages.Length * PageStep, page.Height);
         for (var i = 0; i < pages.Length; i++)
             pages[i].At(page.Left + i * PageStep, 0, page.Width, page.Height);

@@ -1,4 +1,5 @@
 using Fieldmark.Client.Core.Mvvm;
+using Fieldmark.Client.Ui.Lists;
 
 namespace Fieldmark.Game.Frontend.News;
 
@@ -18,3 +19,7 @@ public sealed class NewsHeadlineItemViewModel : ModelView<NewsHeadlineItemModel>
 
     protected override void Show(NewsHeadlineItemModel model) => _headlineText.Text = model.Headline;
 }
+
+/// <summary>The headlines one below the other.</summary>
+public sealed class NewsHeadlineItemContainerViewModel
+    : BaseContainerViewModel<NewsHeadlineItemViewModel, NewsHeadlineItemContainerModel, NewsHeadlineItemModel>;

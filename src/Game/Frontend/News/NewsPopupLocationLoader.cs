@@ -6,15 +6,13 @@ using Fieldmark.Client.PlayerState.News;
 namespace Fieldmark.Game.Frontend.News;
 
 /// <summary>Lists the news that can be read now.</summary>
-public sealed class NewsPopupLocationLoader : BaseScreenLocationLoader<NewsPopupViewModel, NewsPopupModel?>
+public sealed class NewsPopupLocationLoader : BaseScreenLocationLoader<NewsPopupViewModel, NewsPopupModel>
 {
     INewsService _newsService = null!;
 
     void Initialise(INewsService newsService) => _newsService = newsService;
 
-    protected override Task<IObservable<NewsPopupModel?>?> CreateModel(Parameters? parameters) =>
-        Task.FromResult<IObservable<NewsPopupModel?>?>(
-            _newsService.CurrentNews.Select(news => new NewsPopupModel { Models = [.. news.Select(Row)] }));
-
-    NewsHeadlineItemModel Row(NewsItem item) => new(item.Heading, () => OpenDialog(NewsPopups.RouteOf(item.ItemId)));
+    protected override Task<IObservable<NewsPopupModel>?> CreateModel(Parameters? parameters) =>
+        Task.FromResult<IObservable<NewsPopupModel>?>(_newsService.CurrentNews.Select(news =>
+            new NewsPopupModel(new NewsHeadlineItemContainerModel(news, id => OpenDialog(NewsPopups.RouteOf(id))))));
 }

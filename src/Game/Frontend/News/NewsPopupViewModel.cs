@@ -1,29 +1,31 @@
+using Fieldmark.Client.Core.Mvvm;
 using Fieldmark.Client.Navigation;
-using Fieldmark.Client.Ui.Lists;
 
 namespace Fieldmark.Game.Frontend.News;
 
 /// <summary>A popup as high as its headlines; more than it has room for scroll.</summary>
-public sealed class NewsPopupViewModel : BaseContainerViewModel<NewsHeadlineItemViewModel, NewsPopupModel, NewsHeadlineItemModel>
+public sealed class NewsPopupViewModel : ModelView<NewsPopupModel>
 {
     const int MostRows = 9;
     const float Spacing = 12;
 
     readonly Label _nothing = Text("news.none", Letters.Condensed(42, Palette.Quiet));
+    readonly NewsHeadlineItemContainerViewModel _newsHeadlines;
     readonly ScrollView _scroll;
 
     public NewsPopupViewModel()
     {
         var headlines = new Column { Spacing = Spacing };
-        (Container, Template) = (headlines, static () => new());
+        _newsHeadlines = headlines.With(new NewsHeadlineItemContainerViewModel { Container = headlines, Template = static () => new() });
         _scroll = Scrolling(headlines);
         this.Children(Popup("news.title", _scroll, _nothing).Out(out var popup));
         popup.CloseButton.And(new NavigationButton());
     }
 
-    protected override void OnAfterProcessChildren()
+    protected override void Show(NewsPopupModel model)
     {
-        var rows = Math.Min(ActiveViewModels.Count, MostRows);
+        _newsHeadlines.Model = model.NewsHeadlineItemContainerModel;
+        var rows = Math.Min(_newsHeadlines.ActiveViewModels.Count, MostRows);
         _scroll.Tall(Math.Max(0, rows * (NewsHeadlineItemViewModel.Height + Spacing) - Spacing));
         _nothing.Object.Active = rows == 0;
     }

@@ -1,3 +1,4 @@
+using Fieldmark.Client.PlayerState.News;
 using Fieldmark.Client.Ui;
 
 namespace Fieldmark.Game.Frontend.News;
@@ -8,7 +9,7 @@ static class NewsPopups
     public const string ListName = "News", ListRoute = "/frontend/news";
     public const string ItemName = "NewsItem", ItemRoute = "/frontend/news/:id";
 
-    public static string RouteOf(string itemId) => $"{ListRoute}/{itemId}";
+    public static string RouteOf(string itemId) => $"{ListRoute}/{Uri.EscapeDataString(itemId)}";
 
     public static SceneObject BuildList() => new SceneObject(ListName, new NewsPopupViewModel().Out(out var view))
         .And(new NewsPopupLocationLoader { ViewModel = view });
@@ -20,8 +21,8 @@ static class NewsPopups
     static SceneObject TryList()
     {
         string[] headlines = ["The Lantern Cup starts on Friday", "Brackwater joins the league", "<b>Season 3</b> has begun"];
-        var model = new NewsPopupModel { Models = [.. headlines.Select(text => new NewsHeadlineItemModel(text, static () => { }))] };
-        return Page(new NewsPopupViewModel { Model = model });
+        var news = headlines.Select(text => new NewsItem(text, text, "", default, default));
+        return Page(new NewsPopupViewModel { Model = new(new NewsHeadlineItemContainerModel(news, static _ => { })) });
     }
 
     [TestScene("news-item")]

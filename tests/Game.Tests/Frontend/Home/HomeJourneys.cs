@@ -9,6 +9,7 @@ using Fieldmark.Client.PlayerState.News;
 using Fieldmark.Client.PlayerState.Saved;
 using Fieldmark.Client.PlayerState.Seasons;
 using Fieldmark.Client.Ui.Kit;
+using Fieldmark.Engine.Drawing;
 using Fieldmark.Engine.Widgets;
 using Fieldmark.Game.Frontend.Customisation;
 using Fieldmark.Game.Frontend.Home;
@@ -19,6 +20,7 @@ using Fieldmark.Game.Match.Pitch;
 using Fieldmark.Game.Tests.Collection;
 using Fieldmark.Game.Tests.Match.Flow;
 using Games.Corvane.TesselMobilePresentation.V1;
+using Google.Protobuf.WellKnownTypes;
 using SkiaSharp;
 using Xunit;
 
@@ -100,6 +102,16 @@ public sealed class HomeJourneys : IDisposable
 
         game.Drag(new SKPoint(900, 1000), new SKPoint(200, 1000));
         RestsAt(MatchType.Friendly);
+        // A fast flick passes the next poster, and one that is held before it is let go turns none.
+        game.Drag(new SKPoint(100, 1000), new SKPoint(1000, 1000), seconds: 0.08);
+        RestsAt(MatchType.Academy);
+        game.Press(new SKPoint(900, 1000));
+        game.MoveTo(new SKPoint(500, 1000));
+        game.Step(0.5);
+        game.Release();
+        RestsAt(MatchType.Academy);
+        game.Tap("Friendly");
+        RestsAt(MatchType.Friendly);
         game.Scroll(OnPoster, 1);
         RestsAt(MatchType.Competitive);
         // The lock leads to what opens it.
@@ -137,6 +149,26 @@ public sealed class HomeJourneys : IDisposable
             game.Step(1);
             Assert.Equal(((float)mode, (int)mode, true), (scroller.Place, selector.Selected, game.IsHome));
         }
+    }
+
+    [Theory]
+    [InlineData("season.3")]
+    [InlineData("cup:7")]
+    [InlineData("../options?50%#1")]
+    public void News_can_be_read_whatever_its_id_is_made_of(string id)
+    {
+        using var game = TestGame.AtHome(replace: services => services.Intercept<IFrontendApi>((_, answer) =>
+            answer is IObservable<WatchResponse> messages ? messages.Do(message => message.NewsItems.Add(Item())) : answer));
+        game.Home();
+        game.TapAtHome("News");
+        game.Tap("The late final");
+        game.See("It goes on after the rain.");
+
+        WatchResponse.Types.NewsItem Item() => new()
+        {
+            ItemId = id, Heading = "The late final", Body = "It goes on after the rain.", VisibleFrom = new(),
+            ExpiresAt = DateTimeOffset.UtcNow.AddYears(1).ToTimestamp(),
+        };
     }
 
     [Fact]
@@ -181,6 +213,30 @@ public sealed class HomeJourneys : IDisposable
         game.Tap(OnPoster);
         game.Step(1);
         Assert.True(game.IsHome && !padlock.IsLive);
+    }
+
+    [Theory]
+    [InlineData(3, 5)]
+    [InlineData(7, 8)]
+    [InlineData(12, 20)]
+    public void Every_match_that_can_be_saved_up_has_its_place_on_the_poster(int energy, int most)
+    {
+        using var game = TestGame.AtHome(Player.Rich, replace: services => services.Intercept<IFrontendApi>((_, answer) =>
+            answer is IObservable<WatchResponse> messages ? messages.Do(Allow) : answer));
+        game.TurnTo(MatchType.Competitive);
+        game.See<EnergyViewModel>();
+        var play = game.See<Label>(label => label.Text == "Play").Object.GetInParents<Button>()!.Object.StageRect;
+        var bolts = game.Seen<Shape>().Where(shape => shape.Path == Art.Icons.Path("lightning")).ToList();
+        game.SavePicture($"journey-energy-{most}");
+
+        Assert.Equal((most, energy), (bolts.Count, bolts.Count(bolt => bolt.Colour == Palette.Ink)));
+        Assert.All(bolts, bolt => Assert.True(bolt.Object.StageRect.Right < play.Left));
+
+        void Allow(WatchResponse message)
+        {
+            foreach (var cup in message.CompetitionEvents?.Events ?? [])
+                (cup.Energy.CurrentEnergy, cup.Energy.MaximumEnergy) = (energy, most);
+        }
     }
 
     [Fact]

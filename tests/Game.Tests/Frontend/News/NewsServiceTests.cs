@@ -24,7 +24,7 @@ public sealed class NewsServiceTests
         news.NextUnreadItem.Subscribe(item => offered.Add(item?.ItemId));
         var message = new WatchResponse
         {
-            NewsItems = { Item("late", -1, 300), Item("soon", -1, 200), Item("summer", 90, 100), Item("../options", -1, 1) },
+            NewsItems = { Item("late", -1, 300), Item("soon", -1, 200), Item("summer", 90, 100), Item("..", -1, 1) },
         };
 
         scripted.Tell(message);

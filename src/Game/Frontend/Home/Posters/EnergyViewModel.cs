@@ -6,18 +6,15 @@ namespace Fieldmark.Game.Frontend.Home.Posters;
 /// <summary>A disc for each match that the player may still play in the cup; without any, the time until the next.</summary>
 public sealed class EnergyViewModel : ModelView<CompetitionEnergy>
 {
-    const int MostDiscs = 5;
+    const float Width = 420, DiscSize = 62, DiscSpacing = 12, RowHeight = 66;
 
-    readonly Box[] _discs = [.. Enumerable.Range(0, MostDiscs).Select(_ => Disc("lightning", 62, Palette.Lamp, Palette.Ink))];
+    readonly List<Box> _discs = [];
     readonly Label _energyLabel = Text("", Letters.Condensed(30, Palette.Quiet));
     readonly Countdown _nextEnergyTimer = new("plain", Letters.Dela(40, Palette.Lamp), "clock-countdown");
-    readonly Row _row;
+    readonly Row _row = SideBySide(DiscSpacing);
 
-    public EnergyViewModel()
-    {
-        _row = SideBySide(12, [.. _discs]).Tall(66);
-        this.Children(_row, _nextEnergyTimer.Tall(66), _energyLabel.At(0, 72, 420, 40));
-    }
+    public EnergyViewModel() =>
+        this.Children(_row.Around(0, 0.5f), _nextEnergyTimer.Tall(RowHeight), _energyLabel.At(0, 72, Width, 40));
 
     protected override void OnEnable()
     {
@@ -41,12 +38,25 @@ public sealed class EnergyViewModel : ModelView<CompetitionEnergy>
         var next = comesBack && energy.Current < 1 ? energy.NextEnergyTime : null;
         _nextEnergyTimer.Model = Countdown.Until(next);
         _row.Object.Active = next == null;
+        ShowDiscs(energy.Current, Math.Max(energy.Current, energy.Max));
+    }
+
+    /// <summary>They get smaller when there are more than the poster has room for.</summary>
+    void ShowDiscs(int lit, int count)
+    {
+        while (_discs.Count < count)
+        {
+            _discs.Add(Disc("lightning", DiscSize, Palette.Lamp, Palette.Ink));
+            _row.Children(_discs[^1]);
+        }
         foreach (var (index, disc) in _discs.Index())
         {
-            var isLit = index < energy.Current;
-            disc.Object.Active = index < energy.Max;
+            var isLit = index < lit;
+            disc.Object.Active = index < count;
             disc.Colour = isLit ? Palette.Lamp : Palette.Panel;
             disc.Object.FindAll<Shape>().Single().Colour = isLit ? Palette.Ink : Palette.Line;
         }
+        var length = count * (DiscSize + DiscSpacing);
+        _row.At(0, 0, length, RowHeight).Scaled(Math.Min(1, Width / Math.Max(1, length)));
     }
 }

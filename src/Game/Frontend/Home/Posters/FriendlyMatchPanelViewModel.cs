@@ -3,7 +3,7 @@ using Fieldmark.Art;
 namespace Fieldmark.Game.Frontend.Home.Posters;
 
 /// <summary>The poster of matches that nothing hangs on.</summary>
-public sealed class FriendlyMatchPanelViewModel : MatchPanelViewModel<MatchPanelModel>
+public sealed class FriendlyMatchPanelViewModel : MatchPanelViewModel<FriendlyMatchPanelModel>
 {
     public FriendlyMatchPanelViewModel() : base(
         "home.modes.friendly", ColourRun.Friendly,

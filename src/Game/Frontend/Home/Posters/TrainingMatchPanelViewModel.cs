@@ -3,7 +3,7 @@ using Fieldmark.Art;
 namespace Fieldmark.Game.Frontend.Home.Posters;
 
 /// <summary>The poster of matches against the computer.</summary>
-public sealed class TrainingMatchPanelViewModel : MatchPanelViewModel<MatchPanelModel>
+public sealed class TrainingMatchPanelViewModel : MatchPanelViewModel<TrainingMatchPanelModel>
 {
     public TrainingMatchPanelViewModel() : base("home.modes.training", ColourRun.Training, new Figure(PosterCast.Shooter, 470, 560, 1.3f))
     {
