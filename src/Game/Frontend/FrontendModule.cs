@@ -43,6 +43,7 @@ public sealed class FrontendModule : Module
         builder.RegisterPopup(LeaderboardScene.Name, LeaderboardScene.Build, CompetitionService.LeaderboardRoute);
         builder.RegisterPopup(CompetitionWeeklyPrizesScene.Name, CompetitionWeeklyPrizesScene.Build, CompetitionWeeklyPrizesScene.Route);
         builder.RegisterPopup("Options", OptionsScene.Build, "/frontend/options");
+        builder.RegisterPopup(RedeemPopup.Name, RedeemPopup.Build, RedeemPopup.Route);
         builder.RegisterPopup(ManagerScene.Name, ManagerScene.Build, ManagerScene.Route);
         builder.RegisterPopup(SupportPopup.Name, SupportPopup.Build, SupportPopup.Route);
         builder.RegisterPopup(LegalPopup.Name, LegalPopup.Build, LegalPopup.Route);

@@ -14,7 +14,7 @@ public class PopupSceneTests
     static readonly string[] Scenes =
     [
         "settings", "support-popup", "legal-popup", "account-deletion", "name-change", "name-change-locked", "awards-popup",
-        "nameplates", "tab-bar",
+        "nameplates", "tab-bar", "redeem-code",
     ];
 
     public static TheoryData<string> Names => [.. Scenes];
@@ -36,7 +36,7 @@ public class PopupSceneTests
     [InlineData("de")]
     public void Every_reason_to_refuse_a_code_has_room(string language)
     {
-        using var runtime = Open("settings", language);
+        using var runtime = Open("redeem-code", language);
         var codes = runtime.Scenes.FindAll<RedeemPopupViewModel>().Single();
         foreach (var error in new[]
         {
@@ -47,7 +47,7 @@ public class PopupSceneTests
             runtime.Step(1 / 60.0);
             Assert.Empty(CrampedTexts(runtime));
         }
-        Save(runtime, $"settings-refused-{language}");
+        Save(runtime, $"redeem-refused-{language}");
     }
 
     [Theory]

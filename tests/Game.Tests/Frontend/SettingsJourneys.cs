@@ -82,20 +82,30 @@ public sealed class SettingsJourneys : IDisposable
     public void A_code_gives_its_gift_once_and_a_wrong_one_is_explained()
     {
         using var game = PlayHome();
-        OpenSettings(game);
+        OpenCodes(game);
         Redeem(game, "no such code");
         game.StepUntil(() => game.Shows("This code isn’t known. Is it typed right?"));
         game.SavePicture("journey-code-refused");
         var coins = Coins(game);
         Redeem(game, "kick-off");
-        game.StepUntil(() => Coins(game) == coins + 50 && !game.Shows("Settings"));
-        OpenSettings(game);
+        game.StepUntil(() => Coins(game) == coins + 50 && !game.Shows("Your code"));
+        OpenCodes(game);
         game.Write(Widgets<TextField>(game)[0], "KICKOFF");
         game.Key("Return");
         game.See("This code works only once.");
         game.Tap(Widgets<TextField>(game)[0]);
         Escape(game);
-        game.See("Promotional code");
+        game.StepUntil(() => !game.Shows("This code works only once."));
+        game.Step(0.5);
+        Escape(game);
+        game.See("Settings");
+
+        static void OpenCodes(TestGame game)
+        {
+            OpenSettings(game);
+            game.Tap("Redeem a code");
+            game.See("Your code");
+        }
     }
 
     [Fact]

@@ -3,29 +3,20 @@ using Fieldmark.Client.Errors;
 
 namespace Fieldmark.Game.Frontend.Codes;
 
-/// <summary>A field for a promotional code. Its heading says what was wrong with the last one.</summary>
+/// <summary>A field for a promotional code, and below it what was wrong with the last one.</summary>
 public sealed class RedeemPopupViewModel : ModelView<RedeemPopupModel>
 {
     public required Button RedeemButton { get; init; }
 
     public required TextField CodeInput { get; init; }
 
+    public required Box CodeFrame { get; init; }
+
     public required Label ErrorText { get; init; }
 
-    public required ErrorCodeMapping ErrorCodeMapping { get; init; }
+    public required Row ErrorRow { get; init; }
 
-    public static RedeemPopupViewModel Build()
-    {
-        return new Column { Spacing = 12 }.Children(
-            Text("settings.code", Letters.Condensed(38)).Out(out var heading),
-            new Row { Spacing = 20 }.Tall(104).Children(
-                new SceneObject("Code", Field("settings.codeHint").Out(out var code).Fill(new Insets(0, 0, 0, 4))).Wide(560),
-                Button("settings.redeem", ButtonLook.Lamp, 38).Out(out var redeem).Wide(260)))
-            .With(new RedeemPopupViewModel
-            {
-                RedeemButton = redeem, CodeInput = code, ErrorText = heading, ErrorCodeMapping = ErrorOptions.ErrorCodeMapping,
-            });
-    }
+    public required ErrorCodeMapping ErrorCodeMapping { get; init; }
 
     protected override void Awake()
     {
@@ -37,8 +28,11 @@ public sealed class RedeemPopupViewModel : ModelView<RedeemPopupModel>
     protected override void Show(RedeemPopupModel model)
     {
         var isRefused = model.ErrorCode.Length > 0;
-        ErrorText.LocText = isRefused ? ErrorCodeMapping.GetErrorInfoForErrorCode(model.ErrorCode).Description : "settings.code";
-        ErrorText.Colour = isRefused ? Palette.Error : Palette.Quiet;
+        ErrorText.LocText = isRefused ? ErrorCodeMapping.GetErrorInfoForErrorCode(model.ErrorCode).Description : default(LocTextData);
+        // Its place is kept, so that the button doesn't move under the pointer.
+        foreach (var part in ErrorRow.Object.Children)
+            part.Active = isRefused;
+        CodeFrame.Edge = isRefused ? 8 : 0;
         RedeemButton.Interactable = !model.IsBusy;
     }
 }

@@ -11,17 +11,15 @@ static class OptionsScene
 {
     public static SceneObject Build()
     {
-        var view = BuildView(out var codes);
+        var view = BuildView();
         var newAccounts = new GenericInfoPopupViewModel("account.newFound.title", "account.newFound.description", "start.selectAccount")
             .Hidden();
         return new SceneObject("Options", view, newAccounts)
-            .And(new OptionsLocationLoader { ViewModel = view, NewAccountsFoundPopup = newAccounts })
-            .And(new RedeemPopupLocationLoader { ViewModel = codes });
+            .And(new OptionsLocationLoader { ViewModel = view, NewAccountsFoundPopup = newAccounts });
     }
 
-    static OptionsScreenViewModel BuildView(out RedeemPopupViewModel codes)
+    static OptionsScreenViewModel BuildView()
     {
-        codes = RedeemPopupViewModel.Build();
         var popup = Popup("settings.title",
             SettingRow("music-notes", "settings.music", Slider(0, 100).Out(out var musicVolume), Switch().Out(out var music)),
             SettingRow("speaker-high", "settings.effects", Slider(0, 100).Out(out var sfxVolume), Switch().Out(out var sfx)),
@@ -31,7 +29,7 @@ static class OptionsScene
             SettingRow("battery-medium", "settings.powerSaving", PowerButton().Out(out var power)),
             new PlatformLoginButtonViewModel(ButtonLook.RaisedOnPanel).Tall(112).Out(out var platform),
             Separator(),
-            new Column { Spacing = 12 }.Out(out var promoCodes).Children(codes),
+            Leading("codes.title", "gift", RedeemPopup.Route).Tall(112).Out(out var redeem),
             Gap(),
             new Row { Spacing = 20 }.Tall(112).Children(
                 Leading("settings.help", "lifebuoy", Support.SupportPopup.Route),
@@ -46,7 +44,7 @@ static class OptionsScene
         {
             MusicVolumeSlider = musicVolume, MusicButton = music, SfxVolumeSlider = sfxVolume, SfxButton = sfx,
             ChangeLanguageDropdown = language, ChangeCurrencyDropdown = currency, PowerSavingButton = power,
-            PlatformLoginButton = platform, PromoCodesBlock = promoCodes.Object,
+            PlatformLoginButton = platform, PromoCodesBlock = redeem,
             PlayerIdButton = playerId, PlayerIdText = playerIdText, PlayerIdIcon = playerIdIcon,
             ApplicationVersionText = version, ServerClusterText = server,
         });
@@ -77,8 +75,7 @@ static class OptionsScene
     [TestScene("settings")]
     internal static SceneObject Try()
     {
-        var view = BuildView(out var codes);
-        codes.Model = new("");
+        var view = BuildView();
         view.Model = new()
         {
             MusicVolume = 70, SfxVolume = 90, MusicEnabled = true, SFXEnabled = true, PowerSavingMode = 1, ShowRedeemButton = true,
