@@ -26,6 +26,12 @@ public sealed class Countdown : Component, IViewModel<TimeRemainingModel?>
         set => _timer.TimeFormatStrings = [$"countdown.{value}.days", $"countdown.{value}.hours", $"countdown.{value}.minutes"];
     }
 
+    /// <summary>Said instead of a time once that is over.</summary>
+    public LocalizedString Over
+    {
+        set => _timer.ExpiredString = value;
+    }
+
     public TimeRemainingModel? Model
     {
         set

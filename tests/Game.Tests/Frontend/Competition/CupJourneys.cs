@@ -145,7 +145,7 @@ public sealed class CupJourneys : IDisposable
             game.See("One moment");
             _time.Advance(TimeSpan.FromSeconds(11));
         }
-        game.See("Full time");
+        game.See("The week is over");
         game.Tap("See your prizes");
         game.TakeRewards();
         game.StepUntil(() => game.Kept.Commands.All(command => command.EndedWeek == null));

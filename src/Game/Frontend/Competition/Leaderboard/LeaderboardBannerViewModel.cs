@@ -4,17 +4,17 @@ using Fieldmark.Client.PlayerState.Competition;
 
 namespace Fieldmark.Game.Frontend.Competition.Leaderboard;
 
-/// <summary>The head of an ended week: rings open around an arrow that says where the player goes.</summary>
+/// <summary>For whoever goes up or down when a week ends: rings open around an arrow that says where.</summary>
 public sealed class LeaderboardBannerViewModel : ModelView<LeaderboardBannerModel>
 {
+    public const float Height = 250;
+
     static readonly SKColor[] Greens = [new(0xff0d5b4c), new(0xff12806a), new(0xff1fa37f), new(0xff37cf9b), new(0xff8fe9c6)];
     static readonly SKColor[] Reds = [new(0xff5c1430), new(0xff8a1f33), new(0xffca3d34), new(0xffe84e35), new(0xffff8a6b)];
-    static readonly SKColor[] Violets = Inks.Steps(Palette.Panel, new(0xff8f6cab), 5);
 
-    readonly Rings _rings = new() { Centre = new Vector2(880, 30) };
+    readonly Rings _rings = new() { Centre = new Vector2(900, Height / 2) };
     readonly Label _bannerText = Text("", Letters.Dela(104)), _league = Text("", Letters.Figures(58, Palette.Ink));
-    readonly Label _lead = Text("", Letters.Condensed(42));
-    readonly Shape _arrow = Icon("arrow-fat-up", 160);
+    readonly Shape _arrow = Icon("arrow-fat-up", 140);
     readonly SceneObject _disc, _nextLeague;
     readonly Glide _opened;
 
@@ -22,15 +22,12 @@ public sealed class LeaderboardBannerViewModel : ModelView<LeaderboardBannerMode
     {
         _bannerText.Wrap = false;
         _bannerText.SmallestScale = 0.7f;
-        _disc = new Box { Colour = Palette.Ink, Radius = 120 }.At(780, 70, 240, 240).Children(_arrow.Centred(160, 160));
+        _disc = new Box { Colour = Palette.Ink, Radius = 103 }.At(797, 22, 206, 206).Children(_arrow.Centred(140, 140));
         var chip = new Row { Padding = new Insets(24, 10) }.And(new Box { Colour = Palette.Lamp, Radius = 22 }).Children(_league);
-        _nextLeague = SideBySide(18, _lead, chip).At(42, 232, 700, 78);
+        _nextLeague = SideBySide(18, Text("cup.playIn", Letters.Condensed(42)), chip).At(42, 148, 700, 78);
         _opened = new Glide(this, Open);
-        this.And(new Mask()).Children(_rings, _disc, Week.At(42, 46, 700, 50), _bannerText.At(38, 104, 720, 120), _nextLeague);
+        this.And(new Mask()).Children(_rings, _disc, _bannerText.At(38, 20, 720, 120), _nextLeague);
     }
-
-    /// <summary>Names the week that has ended.</summary>
-    public Label Week { get; } = Text("", Letters.Condensed(38));
 
     protected override void OnEnable()
     {
@@ -42,16 +39,10 @@ public sealed class LeaderboardBannerViewModel : ModelView<LeaderboardBannerMode
 
     protected override void Show(LeaderboardBannerModel model)
     {
-        var (outcome, icon, colours, colour) = model.PromotionState switch
-        {
-            PromotionState.Promotion => ("promoted", "arrow-fat-up", Greens, Palette.Go),
-            PromotionState.Relegation => ("relegated", "arrow-fat-down", Reds, Palette.Error),
-            _ => ("stayed", "flag-checkered", Violets, Palette.Chalk),
-        };
-        _rings.Discs = [.. colours.Select((ring, index) => (740f - 135 * index, ring))];
-        (_arrow.Path, _arrow.Colour) = (Icons.Path(icon), colour);
-        _bannerText.LocText = $"cup.outcome.{outcome}";
-        _lead.LocText = model.PromotionState == PromotionState.None ? "cup.stayIn" : "cup.playIn";
+        var isUp = model.PromotionState == PromotionState.Promotion;
+        _rings.Discs = [.. (isUp ? Greens : Reds).Select((ring, index) => (930f - 168 * index, ring))];
+        (_arrow.Path, _arrow.Colour) = isUp ? (Icons.Path("arrow-fat-up"), Palette.Go) : (Icons.Path("arrow-fat-down"), Palette.Error);
+        _bannerText.LocText = isUp ? "cup.outcome.promoted" : "cup.outcome.relegated";
         _league.LocText = new("nameplate.league", model.LeagueNumber);
         _nextLeague.Active = model.LeagueNumber > 0;
     }

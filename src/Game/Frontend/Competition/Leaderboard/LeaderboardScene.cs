@@ -27,6 +27,10 @@ static class LeaderboardScene
     [TestScene("leaderboard-lost")]
     static SceneObject TryWithoutTable() => Try(null, new(3, PromotionState.Promotion));
 
-    static LeaderboardScreenViewModel Try(CompetitionLeaderboard? table, LeaderboardBannerModel? banner) =>
-        new() { Model = new(table, Examples.Nameplate, banner) { HasWon = banner?.PromotionState != PromotionState.Relegation } };
+    static LeaderboardScreenViewModel Try(CompetitionLeaderboard? table, LeaderboardBannerModel? banner)
+    {
+        if (table != null && banner != null)
+            table = table with { WeekEnd = DateTime.UtcNow.AddHours(-1) };
+        return new() { Model = new(table, Examples.Nameplate, banner) { HasWon = banner?.PromotionState != PromotionState.Relegation } };
+    }
 }

@@ -14,8 +14,12 @@ public sealed record LeaderboardScreenModel(
 
     public Action? OnPrizesPressed { get; init; }
 
-    /// <summary>From an ended week there is always a way on.</summary>
-    public bool ShowPrizesButton => BannerModel != null || Table?.HasPrizes == true;
+    /// <summary>From an ended week the only way leads on.</summary>
+    public bool ShowCloseButton => BannerModel == null;
+
+    public bool ShowPromotedRelegatedBanner => BannerModel is { PromotionState: not PromotionState.None };
+
+    public bool ShowPrizesButton => !ShowCloseButton || Table?.HasPrizes == true;
 }
 
 /// <summary>Where a week has taken the player.</summary>

@@ -4,35 +4,35 @@ using Fieldmark.Client.Ui.Panels;
 
 namespace Fieldmark.Game.Frontend.Competition.Leaderboard;
 
-/// <summary>The table, below the player's nameplate while the week is on and below its outcome when it has ended.</summary>
+/// <summary>The table below the player's nameplate. When the week has ended, its outcome stands between them.</summary>
 public sealed class LeaderboardScreenViewModel : ModelView<LeaderboardScreenModel>
 {
-    const float HeadHeight = 370;
+    const float HeadHeight = 374, CaptionsHeight = 44;
 
     readonly Label _leagueTitle = Text("", Letters.Dela(64)), _leagueSubtitle = Text("", Letters.Condensed(36, Palette.Quiet));
-    readonly Countdown _seasonTimer = new("left", Letters.Bold(36, Palette.Lamp), "clock-countdown", align: 1);
+    readonly Countdown _seasonTimer = new("left", Letters.Bold(36, Palette.Lamp), "clock-countdown", align: 1) { Over = "cup.fullTime" };
     readonly PlayerNameplateViewModel _playerNameplate = new();
     readonly LeaderboardBannerViewModel _banner = new();
     readonly LeaderboardBracketContainerViewModel _bracketContainer;
     readonly Label _noTable = Text("cup.noTable", Letters.Condensed(44, Palette.Quiet), TextAlign.Centre);
-    readonly SceneObject _runningHead, _captions, _extendedCaptions;
+    readonly SceneObject _closeButton = IconButton("arrow-left").And(new NavigationButton());
+    readonly SceneObject _titles, _captions, _extendedCaptions, _list;
 
     public LeaderboardScreenViewModel()
     {
         _captions = LeaderboardEntryViewModel.Captions(out _extendedCaptions);
         var brackets = new Column { Padding = new Insets(32, 0) };
         _bracketContainer = brackets.With(new LeaderboardBracketContainerViewModel { Container = brackets, Template = static () => new() });
-        _runningHead = new SceneObject("Head",
-            IconButton("arrow-left").And(new NavigationButton()).At(32, 40, 88, 88),
-            _leagueTitle.At(144, 36, 520, 76),
-            _leagueSubtitle.At(146, 114, 900, 48),
-            _seasonTimer.At(668, 50, 380, 52),
-            _playerNameplate.At(32, 196, 1016, 158));
+        _titles = new SceneObject("Titles", _leagueTitle.Tall(76), _leagueSubtitle.At(2, 78, 900, 48));
+        _list = Scrolling(brackets);
         this.Children(Page(
-            _runningHead,
-            _banner.Tall(HeadHeight),
-            _captions.At(32, 384, 1016, 44),
-            Scrolling(brackets).At(0, 428, Stage.Width, 1304),
+            _closeButton.At(32, 40, 88, 88),
+            _titles,
+            _seasonTimer.At(668, 50, 380, 52),
+            _playerNameplate.At(32, 196, 1016, 158),
+            _banner.At(0, HeadHeight, Stage.Width, LeaderboardBannerViewModel.Height),
+            _captions,
+            _list,
             _noTable.At(140, 800, 800, 200),
             PrizesButton.At(40, 1744, 1000, 128)));
     }
@@ -44,20 +44,23 @@ public sealed class LeaderboardScreenViewModel : ModelView<LeaderboardScreenMode
     protected override void Show(LeaderboardScreenModel model)
     {
         var table = model.Table;
-        var hasEnded = model.BannerModel != null;
-        var week = table == null
-            ? "cup.weekOver"
+        var top = HeadHeight + 10 + (model.ShowPromotedRelegatedBanner ? LeaderboardBannerViewModel.Height : 0);
+        _closeButton.Active = model.ShowCloseButton;
+        _titles.At(model.ShowCloseButton ? 144 : 40, 36, table == null ? 900 : 520, 126);
+        _leagueTitle.LocText = table == null ? "cup.weekOver" : new LocTextData("nameplate.league", table.CurrentLeague);
+        _leagueSubtitle.LocText = table == null
+            ? default
             : new LocTextData("cup.weekOf", table.DisplayName, table.CurrentWeek, table.TotalWeekCount);
-        (_runningHead.Active, _banner.Object.Active) = (!hasEnded, hasEnded);
-        _leagueTitle.LocText = new("nameplate.league", table?.CurrentLeague);
-        _leagueSubtitle.LocText = _banner.Week.LocText = week;
         _seasonTimer.Model = Countdown.Until(table?.WeekEnd);
         _playerNameplate.Model = model.PlayerNameplateModel;
+        _banner.Object.Active = model.ShowPromotedRelegatedBanner;
         _banner.Model = model.BannerModel;
+        _captions.At(32, top, 1016, CaptionsHeight);
+        _list.At(0, top + CaptionsHeight, Stage.Width, 1732 - top - CaptionsHeight);
         (_captions.Active, _noTable.Object.Active) = (table != null, table == null);
         _extendedCaptions.Active = table?.IsExtendedStats == true;
         _bracketContainer.Model = new(table);
         PrizesButton.Object.Active = model.ShowPrizesButton;
-        PrizesButton.Label().LocText = !hasEnded ? "cup.viewPrizes" : model.HasWon ? "cup.yourPrizes" : "cup.continue";
+        PrizesButton.Label().LocText = model.ShowCloseButton ? "cup.viewPrizes" : model.HasWon ? "cup.yourPrizes" : "cup.continue";
     }
 }

@@ -7,6 +7,8 @@ namespace Fieldmark.Game.Frontend.Competition.Prizes;
 /// <param name="Locked">It lies above the player's.</param>
 public sealed record RewardBracketModel(CompetitionLeaderboardBracket Bracket, bool Locked)
 {
+    public RewardBracketPrizeContainerModel RewardBracketPrizeContainerModel { get; } = new(Bracket.Rewards, Locked);
+
     /// <summary>The player's place, if this is the step that he has reached.</summary>
     public int? PlayerPosition => Locked ? null : Bracket.Entries.FirstOrDefault(entry => entry.IsPlayer)?.Position;
 }

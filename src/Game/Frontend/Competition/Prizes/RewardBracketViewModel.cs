@@ -14,14 +14,13 @@ public sealed class RewardBracketViewModel : ModelView<RewardBracketModel>
     readonly Label _position = Text("", Letters.Bold(38, Palette.Ink)), _included = Text("cup.alsoYours", Letters.Bold(36, Palette.Go));
     readonly SceneObject _rings = RingsAround(new Vector2(840, Height / 2), 620, 240, [.. Inks.Dusk.Where((_, ring) => ring % 2 == 0)]);
     readonly SceneObject _currentBracketIndicator, _lock = Disc("lock-key", 72, Palette.Panel, Palette.Quiet);
-    readonly Layer _dimming = new();
     readonly RewardBracketPrizeContainerViewModel _prizes;
 
     public RewardBracketViewModel()
     {
         _bracketTitleText.Wrap = false;
         _currentBracketIndicator = Pieces.Chip(Palette.Flare, 32, 266, 70, _position);
-        var prizes = new Row { Spacing = 26 }.And(_dimming);
+        var prizes = new Row { Spacing = 26 };
         _prizes = prizes.With(new RewardBracketPrizeContainerViewModel { Container = prizes, Template = static () => new() });
         this.Tall(Height).And(new Mask { Radius = 32 }).Children(
             new Box { Colour = Palette.Panel },
@@ -53,8 +52,7 @@ public sealed class RewardBracketViewModel : ModelView<RewardBracketModel>
         _rings.Active = _currentBracketIndicator.Active = isCurrent;
         _included.Object.Active = !isCurrent && !model.Locked;
         _lock.Active = model.Locked;
-        _dimming.Alpha = model.Locked ? 0.5f : 1;
-        _prizes.Model = new() { Models = model.Bracket.Rewards };
+        _prizes.Model = model.RewardBracketPrizeContainerModel;
     }
 }
 
