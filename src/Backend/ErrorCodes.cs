@@ -52,6 +52,9 @@ public static class ErrorCodes
     // Challenges and competitions
     public const string ChallengeNotReplaceable = "challenge_not_replaceable";
     public const string RewardUnavailable = "reward_unavailable";
+    public const string RewardTaken = "reward_taken";
+    public const string RewardNotReached = "reward_not_reached";
+    public const string PassNeeded = "season_pass_needed";
     public const string CompetitionUnknown = "competition_unknown";
     public const string CompetitionLocked = "competition_locked";
     public const string NoEnergy = "not_enough_energy";

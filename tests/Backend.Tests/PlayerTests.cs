@@ -204,21 +204,21 @@ public sealed class PlayerTests
         using var watching = client.Watch();
         var track = (await watching.Next()).ChallengeEvents.Events[0];
         var first = track.RewardLevels[0];
-        await Refused.With("reward_unavailable", () => Claim(track.FreeRewardTrackId, first.FreeReward.Id));
+        await Refused.With("reward_not_reached", () => Claim(track.FreeRewardTrackId, first.FreeReward.Id));
 
         // Two rounds of the stretch that repeats.
         var last = track.RewardLevels[^1];
         var round = track.RepeatableReward.EndXp - track.RepeatableReward.StartXp;
         await backend.Change(client, player => player with { Pass = player.Pass with { Xp = last.XpThreshold + round } });
-        await Refused.With("reward_unavailable", () => Claim(track.PremiumRewardTrackId, first.PremiumReward.Id));
+        await Refused.With("season_pass_needed", () => Claim(track.PremiumRewardTrackId, first.PremiumReward.Id));
         await Refused.With("reward_unavailable", () => Claim(track.FreeRewardTrackId, first.PremiumReward.Id));
         await Claim(track.FreeRewardTrackId, first.FreeReward.Id);
-        await Refused.With("reward_unavailable", () => Claim(track.FreeRewardTrackId, first.FreeReward.Id));
+        await Refused.With("reward_taken", () => Claim(track.FreeRewardTrackId, first.FreeReward.Id));
         await Claim(track.FreeRewardTrackId, last.FreeReward.Id);
         var claimed = await watching.Next(state => state.ChallengeEvents?.Events[0].RewardLevels[0].FreeReward.Claimed == true);
         Assert.False(claimed.ChallengeEvents.Events[0].RewardLevels[^1].FreeReward.Claimed);
         await Claim(track.FreeRewardTrackId, last.FreeReward.Id);
-        await Refused.With("reward_unavailable", () => Claim(track.FreeRewardTrackId, last.FreeReward.Id));
+        await Refused.With("reward_taken", () => Claim(track.FreeRewardTrackId, last.FreeReward.Id));
 
         async Task Claim(string line, string reward) =>
             await pass.ClaimRewardAsync(new() { EventId = track.EventId, RewardTrackId = line, RewardId = reward });

@@ -13,10 +13,13 @@ sealed class PassCalls(PlayerStore players, GameWorld world, Rewards rewards) : 
     {
         var progress = player.Pass;
         var pass = world.PassOf(new(progress.Period));
-        if (request.EventId != pass.Id || pass.Find(request.RewardTrackId, request.RewardId) is not var (level, reward)
-            || (request.RewardTrackId == SeasonPass.PremiumTrack && !progress.HasPremium)
-            || progress.Paid.GetValueOrDefault(reward.Id) is var paid && paid >= SeasonPass.TimesEarned(level, progress.Xp))
+        if (request.EventId != pass.Id || pass.Find(request.RewardTrackId, request.RewardId) is not var (level, reward))
             throw new Refusal(ErrorCodes.RewardUnavailable);
+        if (request.RewardTrackId == SeasonPass.PremiumTrack && !progress.HasPremium)
+            throw new Refusal(ErrorCodes.PassNeeded);
+        var (paid, earned) = (progress.Paid.GetValueOrDefault(reward.Id), SeasonPass.TimesEarned(level, progress.Xp));
+        if (paid >= earned)
+            throw new Refusal(earned == 0 ? ErrorCodes.RewardNotReached : ErrorCodes.RewardTaken);
         return rewards.Award(player with { Pass = progress with { Paid = progress.Paid.SetItem(reward.Id, paid + 1) } }, reward.Goods);
     });
 }

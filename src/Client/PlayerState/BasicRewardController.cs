@@ -1,3 +1,4 @@
+using System.Reactive.Linq;
 using System.Reactive.Subjects;
 using Games.Corvane.TesselMobilePresentation.Ui.V1;
 using static Games.Corvane.TesselMobilePresentation.Ui.V1.WatchResponse;
@@ -19,6 +20,9 @@ public sealed class BasicRewardController : IBasicRewardController, IDisposable
     }
 
     public IObservable<BasicReward> BasicRewardObservable => _rewards;
+
+    public IObservable<int> ExperienceUnderWay =>
+        _uiCommandService.Unseen.Select(commands => commands.Sum(command => command.ChallengeClaimed?.Xp ?? 0)).DistinctUntilChanged();
 
     public void SendBasicReward(BasicRewardType rewardType, int amount)
     {

@@ -18,6 +18,9 @@ public sealed record ChallengeEventData(
         (CurrentXp >= level.XpThreshold || (Repeats(level) && RepeatOffset > 0))
         && (level.FreeReward.IsOpen || (PremiumTrackAccessible && level.PremiumReward.IsOpen)));
 
+    /// <summary>As it was before so much experience came.</summary>
+    public ChallengeEventData Without(int xp) => this with { CurrentXp = Math.Max(0, CurrentXp - xp) };
+
     public bool IsActive(DateTime now) => TimeUtils.IsScheduleActive(Schedule, now);
 
     public bool Repeats(ChallengeEventLevelData level) => level.XpThreshold > RepeatableReward?.StartXp;

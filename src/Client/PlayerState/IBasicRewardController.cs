@@ -6,6 +6,9 @@ public interface IBasicRewardController
     /// <summary>Rewards to show. Whoever shows one says so with <see cref="BasicRewardSequenceFinished"/>.</summary>
     IObservable<BasicReward> BasicRewardObservable { get; }
 
+    /// <summary>The experience that the player has, but that has yet to fly to its place.</summary>
+    IObservable<int> ExperienceUnderWay { get; }
+
     void SendBasicReward(BasicRewardType rewardType, int amount);
 
     void BasicRewardSequenceFinished(string? id);

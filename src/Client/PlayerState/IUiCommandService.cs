@@ -21,6 +21,9 @@ public interface IUiCommandService
     /// <summary>The command that is to be shown now; null when there is none.</summary>
     IObservable<WatchResponse?> OnCurrentCommandChanged { get; }
 
+    /// <summary>All that the player has yet to see, the current command among it.</summary>
+    IObservable<IReadOnlyList<WatchResponse>> Unseen { get; }
+
     /// <summary>
     /// Says that the command was shown. Goes through whether or not anybody waits for the answer; does nothing for any but the current
     /// command.

@@ -20,6 +20,7 @@ public sealed class UiCommandService : IUiCommandService, IDisposable
 
     readonly Queue<WatchResponse> _commandQueue = new();
     readonly ReactiveProperty<WatchResponse?> _currentCommand = new(null);
+    readonly BehaviorSubject<IReadOnlyList<WatchResponse>> _unseen = new([]);
     readonly ReactiveProperty<ProcessReason> _processReasons = new(ProcessReason.None);
 
     /// <summary>Neighbours in a cycle may listen before the gate is known here.</summary>
@@ -56,11 +57,13 @@ public sealed class UiCommandService : IUiCommandService, IDisposable
 
     public IObservable<WatchResponse?> OnCurrentCommandChanged => _currentCommand;
 
+    public IObservable<IReadOnlyList<WatchResponse>> Unseen => _unseen;
+
     public IObservable<Unit> CompleteCommand(string id)
     {
         if (_currentCommand.Value?.Id != id)
             return Observable.Return(Unit.Default);
-        _currentCommand.Value = null;
+        SetCurrent(null);
         return Acknowledge(id);
     }
 
@@ -83,7 +86,7 @@ public sealed class UiCommandService : IUiCommandService, IDisposable
             // What waits belongs to whoever was signed in before. It comes again when they return.
             _player = player;
             _commandQueue.Clear();
-            _currentCommand.Value = null;
+            SetCurrent(null);
         }
         _firstTurn.Disposable = new CompositeDisposable(_gate.Reserve(), _runtime.After(Patience, () => _firstTurn.Disposable = null));
         return _commandsApi.WatchCommands().UseErrorService(_errorService, retry: true).Subscribe(QueueCommand);
@@ -105,6 +108,7 @@ public sealed class UiCommandService : IUiCommandService, IDisposable
             return;
         _commandQueue.Enqueue(command);
         CheckNextCommand();
+        TellUnseen();
     }
 
     void CheckNextCommand()
@@ -114,8 +118,16 @@ public sealed class UiCommandService : IUiCommandService, IDisposable
         if (next.PayloadCase is WatchResponse.PayloadOneofCase.None or WatchResponse.PayloadOneofCase.Sync)
             Acknowledge(next.Id);
         else
-            _currentCommand.Value = next;
+            SetCurrent(next);
     }
+
+    void SetCurrent(WatchResponse? command)
+    {
+        _currentCommand.Value = command;
+        TellUnseen();
+    }
+
+    void TellUnseen() => _unseen.OnNext(_currentCommand.Value is { } current ? [current, .. _commandQueue] : [.. _commandQueue]);
 
     /// <summary>Nobody can call this off: the next command waits for it.</summary>
     AsyncSubject<Unit> Acknowledge(string id)

@@ -45,5 +45,11 @@ static class Examples
 
     static ChallengeEventLevelData Level(int number) => new(100 * number, Reward(number, number < 5), Reward(number + 20, false));
 
-    static ChallengeEventRewardData Reward(int number, bool isClaimed) => new($"reward-{number}", isClaimed, [Coins(20 * number)]);
+    /// <summary>Every third level gives several things.</summary>
+    static ChallengeEventRewardData Reward(int number, bool isClaimed) => new($"reward-{number}", isClaimed, (number % 6) switch
+    {
+        3 => [Coins(20 * number), new("ball-02", AssetType.Ball, 1)],
+        0 => [new("avatar-04", AssetType.Avatar, 1), new("PACK_TEAM", AssetType.Pack, 2), Coins(20 * number)],
+        _ => [Coins(20 * number)],
+    });
 }

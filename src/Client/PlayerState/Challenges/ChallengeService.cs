@@ -14,6 +14,9 @@ public sealed class ChallengeService : IChallengeService, IDisposable
     readonly BehaviorSubject<ChallengeData?> _challenges = new(null);
     readonly SingleCall _replacement = new();
     readonly CompositeDisposable _disposables = [];
+
+    /// <summary>Finished challenges that the player has heard of in this run.</summary>
+    readonly HashSet<string> _told = [];
     IChallengeApi _challengeApi = null!;
     IErrorService _errorService = null!;
 
@@ -55,6 +58,14 @@ public sealed class ChallengeService : IChallengeService, IDisposable
     public IObservable<string?> Replacing => _replacement.Subject;
 
     bool AllRest => _challenges.Value!.ChallengeInstances.All(challenge => challenge.State == ChallengeState.Cooldown);
+
+    public ChallengeInstance? TakeFinished(int xp)
+    {
+        foreach (var challenge in _challenges.Value?.ChallengeInstances ?? [])
+            if (challenge.State == ChallengeState.Cooldown && challenge.RewardXp == xp && _told.Add(challenge.Id))
+                return challenge;
+        return null;
+    }
 
     public void ReplaceChallenge(string challengeId) =>
         _replacement.Start(challengeId, () => _challengeApi.ReplaceChallenge(challengeId), _challenges, _errorService);

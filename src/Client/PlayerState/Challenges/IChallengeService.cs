@@ -9,6 +9,9 @@ public interface IChallengeService
     /// <summary>The id of the challenge that is being replaced; null while there is none.</summary>
     IObservable<string?> Replacing { get; }
 
+    /// <summary>A challenge that has brought this much experience, each once; null when that can't be said.</summary>
+    ChallengeInstance? TakeFinished(int xp);
+
     /// <summary>Does nothing while another replacement is under way.</summary>
     void ReplaceChallenge(string challengeId);
 }

@@ -34,19 +34,25 @@ public sealed class SeasonPassLevelContainerModel : BaseLargeCapacityContainerMo
         if (levels.Length == 0)
             yield break;
         int?[] steps = [start, .. levels.Select(level => level.XpThreshold + offset)];
-        yield return new(start, null, steps[1], _pass.CurrentXp) { BeginsRepeating = _pass.Repeats(levels[0]) };
+        yield return new(start, null, steps[1], _pass.CurrentXp, !_pass.PremiumTrackAccessible) { BeginsRepeating = _pass.Repeats(levels[0]) };
         foreach (var (index, level) in levels.Index())
         {
             var xp = level.XpThreshold + offset;
-            yield return new(xp, steps[index], steps.ElementAtOrDefault(index + 2), _pass.CurrentXp)
+            yield return new(xp, steps[index], steps.ElementAtOrDefault(index + 2), _pass.CurrentXp, !_pass.PremiumTrackAccessible)
             {
-                FreeRewards = Tiles(level.FreeReward, _pass.FreeRewardTrackId, isOpen: true),
-                PaidRewards = Tiles(level.PremiumReward, _pass.PremiumRewardTrackId, _pass.PremiumTrackAccessible),
+                FreeRewards = Tiles(
+                    level.FreeReward,
+                    _pass.FreeRewardTrackId,
+                    SeasonPassScreenLocationLoader.CalculateFreeRewardState(_pass.CurrentXp, xp, level.FreeReward.Claimed, offset > 0)),
+                PaidRewards = Tiles(
+                    level.PremiumReward,
+                    _pass.PremiumRewardTrackId,
+                    SeasonPassScreenLocationLoader.CalculatePremiumRewardState(
+                        _pass.CurrentXp, xp, level.PremiumReward.Claimed, _pass.PremiumTrackAccessible, offset > 0)),
             };
 
-            SeasonPassRewardContainerModel Tiles(ChallengeEventRewardData reward, string track, bool isOpen)
+            SeasonPassRewardContainerModel Tiles(ChallengeEventRewardData reward, string track, SeasonPassRewardState state)
             {
-                var state = StateOf(reward.Claimed, isReached: _pass.CurrentXp >= xp, isLaterRound: offset > 0, isOpen);
                 var isWaiting = _claiming != null && _claiming == reward.Id;
                 return new() { Models = reward.Items?.Select(Tile).ToArray() };
 
@@ -60,15 +66,5 @@ public sealed class SeasonPassLevelContainerModel : BaseLargeCapacityContainerMo
                 void Claim() => _claim(track, reward.Id ?? "");
             }
         }
-    }
-
-    /// <summary>What was left in the last round can be taken before its level is reached in this one.</summary>
-    static SeasonPassRewardState StateOf(bool isClaimed, bool isReached, bool isLaterRound, bool isOpen)
-    {
-        if (!isReached && (isClaimed || !isLaterRound))
-            return SeasonPassRewardState.Locked;
-        if (isClaimed)
-            return SeasonPassRewardState.Claimed;
-        return isOpen ? SeasonPassRewardState.Claimable : SeasonPassRewardState.ClaimableWithPass;
     }
 }

@@ -4,9 +4,9 @@ namespace Fieldmark.Game.Frontend.SeasonPass;
 public sealed record SeasonPassLevelModel
 {
     /// <param name="level">The experience that it takes, as for its neighbours.</param>
-    public SeasonPassLevelModel(int level, int? previousLevel, int? nextLevel, int currentValue)
+    public SeasonPassLevelModel(int level, int? previousLevel, int? nextLevel, int currentValue, bool paidRewardsLocked)
     {
-        (Level, Highlighted) = (level, currentValue >= level);
+        (Level, Highlighted, PaidRewardsLocked) = (level, currentValue >= level, paidRewardsLocked);
         if (previousLevel is { } previous)
             PreviousLevelProgress = Share((previous + level) / 2f, level, currentValue);
         if (nextLevel is { } next)
@@ -17,6 +17,9 @@ public sealed record SeasonPassLevelModel
 
     /// <summary>The player has reached it.</summary>
     public bool Highlighted { get; }
+
+    /// <summary>The pass hasn't been bought.</summary>
+    public bool PaidRewardsLocked { get; }
 
     /// <summary>None in the bare row that a stretch begins with.</summary>
     public float? PreviousLevelProgress { get; }

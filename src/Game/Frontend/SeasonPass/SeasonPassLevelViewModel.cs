@@ -12,6 +12,9 @@ public sealed class SeasonPassLevelViewModel : ModelView<SeasonPassLevelModel>
     readonly Label _levelText = Plain("", Letters.Figures(52), TextAlign.Centre);
     readonly HalfLine _previous = new(0), _next = new(Height / 2);
     readonly SeasonPassRewardContainerViewModel _freeRewards = Rewards(), _paidRewards = Rewards();
+    readonly RewardBorder _freeBorder = new(), _paidBorder = new();
+    readonly Box _lock = Disc("lock-key", 68, Palette.Lamp, Palette.Ink);
+    readonly Box _lockPlace;
     readonly Label _freeNote = Note(), _paidNote = Note();
 
     public SeasonPassLevelViewModel() => this.Children(
@@ -20,6 +23,9 @@ public sealed class SeasonPassLevelViewModel : ModelView<SeasonPassLevelModel>
         _tag.Centred(176, 112).Children(_levelText),
         _freeRewards.At(40, 20, 380, 236),
         _paidRewards.At(660, 20, 380, 236),
+        _freeBorder.At(26, 6, 408, 264),
+        _paidBorder.At(646, 6, 408, 264),
+        new Box { Colour = Palette.Ground, Radius = 42 }.Centred(84, 84, x: 92).Children(_lock.Centred(68, 68)).Out(out _lockPlace),
         _freeNote.At(56, 20, 348, 236),
         _paidNote.At(676, 20, 348, 236));
 
@@ -30,7 +36,13 @@ public sealed class SeasonPassLevelViewModel : ModelView<SeasonPassLevelModel>
         _previous.Show(model.PreviousLevelProgress);
         _next.Show(model.NextLevelProgress);
         _freeRewards.Model = model.FreeRewards;
+        _paidRewards.IsCovered = model.PaidRewardsLocked;
         _paidRewards.Model = model.PaidRewards;
+        _freeBorder.Show(model.FreeRewards, isCovered: false);
+        _paidBorder.Show(model.PaidRewards, model.PaidRewardsLocked);
+        _lockPlace.Object.Active = model.PaidRewardsLocked && model.PaidRewards.Models is { Count: > 0 };
+        _lock.Colour = model.Highlighted ? Palette.Lamp : Palette.Ink;
+        _lock.Object.FindAll<Shape>().Single().Colour = model.Highlighted ? Palette.Ink : Palette.Quiet;
         _freeNote.Object.Active = _paidNote.Object.Active = model.PreviousLevelProgress == null;
         _freeNote.LocText = model.BeginsRepeating ? "pass.notes.repeats" : "pass.notes.earn";
         _paidNote.LocText = model.BeginsRepeating ? "pass.notes.again" : "pass.notes.paid";
@@ -40,7 +52,7 @@ public sealed class SeasonPassLevelViewModel : ModelView<SeasonPassLevelModel>
 
     static SeasonPassRewardContainerViewModel Rewards()
     {
-        var row = new Row { Spacing = 8 };
+        var row = new Row { Spacing = 12 };
         return row.With(new SeasonPassRewardContainerViewModel { Container = row, Template = static () => new() });
     }
 

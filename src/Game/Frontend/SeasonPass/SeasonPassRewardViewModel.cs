@@ -1,21 +1,25 @@
+using Fieldmark.Art;
 using Fieldmark.Client.Core.Mvvm;
-using Fieldmark.Client.Ui.Lists;
 using Fieldmark.Client.Ui.Rewards;
 
 namespace Fieldmark.Game.Frontend.SeasonPass;
 
-/// <summary>The tile of a reward. Only one that can be taken can be pressed.</summary>
+/// <summary>The tile of a reward. Whatever its state, a press asks for the reward, and the backend says what stands in the way.</summary>
 public sealed class SeasonPassRewardViewModel : ModelView<SeasonPassRewardModel>
 {
+    /// <summary>Seconds in which the second half of a double click isn't told that it comes late.</summary>
+    const double AfterTaking = 0.6;
+
     readonly Box _ground = new() { Radius = 32, EdgeColour = Palette.Lamp };
     readonly BundleRewardImageViewModel _bundleRewardImage = new();
     readonly Layer _dimming = new();
+    readonly SceneObject _cover = new Mask { Radius = 32 }.Children(new CustomGraphic(DrawStripes)).Hidden();
     readonly Label _amountText = Plain("", Letters.Figures(44));
     readonly SceneObject _amount;
-    readonly SceneObject _claimed = Mark("check-fat", Palette.Go, Palette.Ink);
-    readonly SceneObject _needsPass = Mark("lock-key", Palette.Lamp, Palette.Ink);
-    readonly SceneObject _locked = Mark("lock-key", Palette.Ink, Palette.Quiet);
+    readonly RewardMark _mark = new();
     readonly Button _button = new(), _take = Button("pass.take", textSize: 34);
+    SeasonPassRewardState _state;
+    double _takenAt = double.NegativeInfinity;
 
     public SeasonPassRewardViewModel()
     {
@@ -23,12 +27,22 @@ public sealed class SeasonPassRewardViewModel : ModelView<SeasonPassRewardModel>
         _take.Label().Fill(new Insets(8, 0));
         Span(_take, 0.52f, 0.95f, 62);
         this.Wide(0).Grow().And(_ground).And(_button).And(new ButtonAudio()).And(new PressLook())
-            .Children(_bundleRewardImage.And(_dimming), _amount, _claimed, _needsPass, _locked, _take);
+            .Children(_bundleRewardImage.And(_dimming), _cover, _amount, _mark.Moved(-48, 48), _take);
     }
+
+    /// <summary>The pass that it needs hasn't been bought.</summary>
+    public bool IsCovered { get; set; }
+
+    /// <summary>It shares its level with others, whose border says what can be done with them all.</summary>
+    public bool IsOneOfSeveral { get; set; }
 
     protected override void Awake()
     {
-        _button.Clicked += () => Model?.OnPressed();
+        _button.Clicked += () =>
+        {
+            if (Runtime.Time.Now > _takenAt + AfterTaking)
+                Model?.OnPressed();
+        };
         _take.Clicked += _button.Click;
     }
 
@@ -36,28 +50,35 @@ public sealed class SeasonPassRewardViewModel : ModelView<SeasonPassRewardModel>
     {
         var state = model.RewardState;
         var canBeTaken = state == SeasonPassRewardState.Claimable;
-        (_ground.Colour, _ground.Edge) = canBeTaken ? (Palette.Raised, 8) : (Palette.Panel, 0);
-        Span(_bundleRewardImage, canBeTaken ? 0.06f : 0.2f, canBeTaken ? 0.48f : 0.8f, 28);
+        if (_state == SeasonPassRewardState.Claimable && state == SeasonPassRewardState.Claimed && IsLive)
+            _takenAt = Runtime.Time.Now;
+        _state = state;
+        _ground.Colour = canBeTaken ? Palette.Raised : Palette.Panel;
+        _ground.Edge = canBeTaken && !IsOneOfSeveral ? 8 : 0;
+        var hasButton = canBeTaken && !IsOneOfSeveral;
+        Span(_bundleRewardImage, hasButton ? 0.06f : IsOneOfSeveral ? 0.12f : 0.2f, hasButton ? 0.48f : IsOneOfSeveral ? 0.88f : 0.8f, 28);
         _bundleRewardImage.Model = new(model.Item);
         _dimming.Alpha = state switch { SeasonPassRewardState.Claimed => 0.45f, SeasonPassRewardState.Locked => 0.6f, _ => 1 };
+        _cover.Active = IsCovered;
         _amount.Active = model.Item.Count > 1;
         _amountText.Text = Counts.InThousands(model.Item.Count);
-        _claimed.Active = state == SeasonPassRewardState.Claimed;
-        _needsPass.Active = state == SeasonPassRewardState.ClaimableWithPass;
-        _locked.Active = state == SeasonPassRewardState.Locked;
-        _take.Object.Active = canBeTaken;
+        _mark.Show(state);
+        _mark.Object.Active &= !IsCovered && !IsOneOfSeveral;
+        _take.Object.Active = hasButton;
         _take.SetLook(model.IsNext ? ButtonLook.Main : ButtonLook.Chalk);
-        _take.Interactable = _button.Interactable = canBeTaken && !model.IsWaiting;
+        _take.Interactable = _button.Interactable = !model.IsWaiting;
     }
 
-    static Box Mark(string icon, SKColor colour, SKColor iconColour) =>
-        Disc(icon, 58, colour, iconColour).Centred(58, 58, 1, 0, -48, 48);
+    static void DrawStripes(Painter painter, Vector2 size)
+    {
+        const float width = 34;
+        painter.Canvas.DrawRect(0, 0, size.X, size.Y, painter.Fill(Palette.Ground.At(0.46f)));
+        var stripe = painter.Stroke(Palette.Raised.At(0.4f), width);
+        for (var x = 0f; x < size.X + size.Y + width; x += 2 * width * MathF.Sqrt(2))
+            painter.Canvas.DrawLine(x + width, -width, x - size.Y - width, size.Y + width, stripe);
+    }
 
     /// <summary>In parts of the width, since several rewards of a level share the room of one.</summary>
     static void Span(SceneObject part, float left, float right, float margin) =>
         part.Fill(new Insets(0, margin)).Tied(new Vector2(left, 0), new Vector2(right, 1));
 }
-
-/// <summary>The tiles of one level and track, side by side.</summary>
-public sealed class SeasonPassRewardContainerViewModel
-    : BaseContainerViewModel<SeasonPassRewardViewModel, SeasonPassRewardContainerModel, SeasonPassRewardModel>;

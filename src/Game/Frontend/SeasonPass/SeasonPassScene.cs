@@ -1,3 +1,4 @@
+using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.Ui;
 
 namespace Fieldmark.Game.Frontend.SeasonPass;
@@ -11,10 +12,15 @@ static class SeasonPassScene
         .And(new SeasonPassScreenLocationLoader { ViewModel = view, NavigateBackOnError = true });
 
     [TestScene("season-pass")]
-    static SceneObject Try()
+    static SceneObject Try() => Try(Examples.Pass);
+
+    [TestScene("season-pass-owned")]
+    static SceneObject TryOwned() => Try(Examples.Pass with { PremiumTrackAccessible = true });
+
+    static SeasonPassScreenViewModel Try(ChallengeEventData pass)
     {
-        var levels = new SeasonPassLevelContainerModel(Examples.Pass, claiming: null, static (_, _) => { });
+        var levels = new SeasonPassLevelContainerModel(pass, claiming: null, static (_, _) => { });
         levels.StartingModelIndex = levels.HighestReached;
-        return new SeasonPassScreenViewModel { Model = new(new(Examples.Pass) { ShowButton = true }, levels, static () => { }) };
+        return new() { Model = new(new(pass) { ShowButton = !pass.PremiumTrackAccessible }, levels, static () => { }) };
     }
 }

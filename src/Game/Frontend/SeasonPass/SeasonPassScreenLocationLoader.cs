@@ -18,15 +18,30 @@ public sealed class SeasonPassScreenLocationLoader : BaseScreenLocationLoader<Se
     IChallengeEventService _challengeEvents = null!;
     IFrontendService _frontendService = null!;
     IUiCommandService _uiCommandService = null!;
+    IBasicRewardController _basicRewards = null!;
     INetworkTimeService _networkTime = null!;
     StrongBox<double?> _offset = new();
     bool _isFirstModel = true;
 
     void Initialise(
         IChallengeEventService challengeEvents, IFrontendService frontendService, IUiCommandService uiCommandService,
-        INetworkTimeService networkTime) =>
-        (_challengeEvents, _frontendService, _uiCommandService, _networkTime) =
-            (challengeEvents, frontendService, uiCommandService, networkTime);
+        IBasicRewardController basicRewards, INetworkTimeService networkTime) =>
+        (_challengeEvents, _frontendService, _uiCommandService, _basicRewards, _networkTime) =
+            (challengeEvents, frontendService, uiCommandService, basicRewards, networkTime);
+
+    /// <summary>What was left in the last round can be taken before its level is reached in this one.</summary>
+    /// <param name="repeating">The level comes in a later round.</param>
+    public static SeasonPassRewardState CalculateFreeRewardState(int currentXp, int thresholdXp, bool claimed, bool repeating) =>
+        currentXp < thresholdXp && (claimed || !repeating) ? SeasonPassRewardState.Locked
+        : claimed ? SeasonPassRewardState.Claimed
+        : SeasonPassRewardState.Claimable;
+
+    public static SeasonPassRewardState CalculatePremiumRewardState(
+        int currentXp, int thresholdXp, bool claimed, bool premiumTrackAccessible, bool repeating)
+    {
+        var state = CalculateFreeRewardState(currentXp, thresholdXp, claimed, repeating);
+        return state == SeasonPassRewardState.Claimable && !premiumTrackAccessible ? SeasonPassRewardState.ClaimableWithPass : state;
+    }
 
     protected override Task<IObservable<SeasonPassScreenModel>?> CreateModel(Parameters? parameters)
     {
@@ -37,7 +52,8 @@ public sealed class SeasonPassScreenLocationLoader : BaseScreenLocationLoader<Se
             .Select(items => items?.Any(item => item.PlacementId.StartsWith(BattlePassPlacement, StringComparison.Ordinal)) == true)
             .DistinctUntilChanged();
         return Task.FromResult<IObservable<SeasonPassScreenModel>?>(
-            _challengeEvents.OnChallengeEventDataChanged.CombineLatest(isOnSale, _challengeEvents.Claiming, ModelOf));
+            _challengeEvents.OnChallengeEventDataChanged
+                .CombineLatest(isOnSale, _challengeEvents.Claiming, _basicRewards.ExperienceUnderWay, ModelOf));
     }
 
     protected override Task AfterLoad(Parameters? parameters)
@@ -56,7 +72,7 @@ public sealed class SeasonPassScreenLocationLoader : BaseScreenLocationLoader<Se
         _uiCommandService.AllowUICommandsProcess(IUiCommandService.ProcessReason.SeasonPassScreen, false);
     }
 
-    SeasonPassScreenModel ModelOf(ChallengeEventData? pass, bool isOnSale, string? claiming)
+    SeasonPassScreenModel ModelOf(ChallengeEventData? pass, bool isOnSale, string? claiming, int underWay)
     {
         if (pass?.IsActive(_networkTime.Date) != true)
             throw new ExpiredDataException("passData");
@@ -65,7 +81,10 @@ public sealed class SeasonPassScreenLocationLoader : BaseScreenLocationLoader<Se
         if (_isFirstModel)
             levels.StartingModelIndex = levels.HighestReached;
         _isFirstModel = false;
-        var banner = new SeasonPassInfoModel(pass) { ShowButton = isOnSale && !pass.PremiumTrackAccessible, OnButtonPressed = GoToStore };
+        var banner = new SeasonPassInfoModel(pass.Without(underWay))
+        {
+            ShowButton = isOnSale && !pass.PremiumTrackAccessible, OnButtonPressed = GoToStore,
+        };
         return new(banner, levels, () => OpenDialog(ChallengesScene.Route));
     }
 

@@ -6,25 +6,16 @@ namespace Fieldmark.Game.Frontend.SeasonPass;
 /// <summary>The season pass in short: the levels behind and ahead of the player, and the time until it begins or ends.</summary>
 public sealed record SeasonPassSummaryModel
 {
+    readonly ChallengeEventData? _pass;
+
     public SeasonPassSummaryModel(ChallengeEventData? pass, DateTime now)
     {
         if (pass == null)
             return;
-        (HasSeason, Name, CurrentXP, HasUnclaimedRewards) = (true, pass.DisplayName, pass.CurrentXp, pass.HasUnclaimedRewards);
+        (_pass, HasSeason, Name, CurrentXP, HasUnclaimedRewards) = (pass, true, pass.DisplayName, pass.CurrentXp, pass.HasUnclaimedRewards);
         IsComing = pass.Schedule?.StartsAfter(now) == true;
         TimeRemaining = Countdown.Until(IsComing ? pass.Schedule!.StartTime : pass.Schedule?.EndTime);
-
-        // The stretch that repeats has a beginning of its own, which needn't be a level.
-        var before = new ChallengeEventLevelData();
-        foreach (var level in pass.Levels)
-        {
-            var isFirstToRepeat = pass.Repeats(level) && !pass.Repeats(before);
-            PreviousMilestone = isFirstToRepeat ? pass.RepeatableReward!.StartXp + pass.RepeatOffset : NextMilestone;
-            NextMilestone = level.XpThreshold + (pass.Repeats(level) ? pass.RepeatOffset : 0);
-            before = level;
-            if (NextMilestone > CurrentXP)
-                break;
-        }
+        (PreviousMilestone, NextMilestone) = MilestonesAround(CurrentXP);
     }
 
     public bool HasSeason { get; }
@@ -44,10 +35,27 @@ public sealed record SeasonPassSummaryModel
 
     public bool HasUnclaimedRewards { get; }
 
-    /// <summary>From 0 at the level behind to 1 at the one ahead.</summary>
-    public float Progress => SeasonPassLevelModel.Share(PreviousMilestone, NextMilestone, CurrentXP);
-
     public Action? OnPassClicked { get; init; }
 
     public Action? OnChallengesClicked { get; init; }
+
+    /// <summary>The levels behind and ahead of somebody with this much experience.</summary>
+    public (int Previous, int Next) MilestonesAround(int xp)
+    {
+        var (previous, next) = (0, 0);
+        if (_pass is not { } pass)
+            return (previous, next);
+        // The stretch that repeats has a beginning of its own, which needn't be a level.
+        var (before, offset) = (new ChallengeEventLevelData(), (pass with { CurrentXp = xp }).RepeatOffset);
+        foreach (var level in pass.Levels)
+        {
+            var isFirstToRepeat = pass.Repeats(level) && !pass.Repeats(before);
+            previous = isFirstToRepeat ? pass.RepeatableReward!.StartXp + offset : next;
+            next = level.XpThreshold + (pass.Repeats(level) ? offset : 0);
+            before = level;
+            if (next > xp)
+                break;
+        }
+        return (previous, next);
+    }
 }

@@ -9,7 +9,10 @@ namespace Fieldmark.Game.Frontend.SeasonPass;
 /// <summary>The ticket of the season at home. Its stub leads to the pass and to the challenges.</summary>
 public sealed class SeasonPassSummaryViewModel : ModelView<SeasonPassSummaryModel>
 {
-    const float Stub = 760, StubWidth = 256, Height = 212;
+    const float Stub = 760, StubWidth = 256, Height = 212, RiseSeconds = 0.6f;
+
+    /// <summary>Seconds by which the command that lets experience fly here may come after the state that has it already.</summary>
+    const float CommandLag = 0.3f;
 
     readonly Label _seasonTitle = Plain("", Letters.Dela(44, Palette.Ink));
     readonly Label _previousMilestoneText = Plain("", Letters.Figures(46)), _nextMilestoneText = Plain("", Letters.Figures(46));
@@ -19,12 +22,13 @@ public sealed class SeasonPassSummaryViewModel : ModelView<SeasonPassSummaryMode
     readonly Countdown _seasonTimer = new("left", Letters.Condensed(32, Pieces.QuietOnChalk), "clock-countdown");
     readonly SceneObject _badge = Disc("gift", 52, Palette.Flare, Palette.Ink).Centred(52, 52, 1, 0, -10, 4).Hidden();
     readonly Button _passButton, _challengesButton;
-    readonly Glide _progress;
+    readonly Glide _shownExperience;
+    string? _shownSeason;
 
     public SeasonPassSummaryViewModel()
     {
         _seasonTitle.Wrap = false;
-        _progress = new Glide(this, progress => _milestoneProgressBar.Value = progress);
+        _shownExperience = new Glide(this, ShowExperience);
         _passButton = StubButton("home-pass", "gift", _passTitle, _badge);
         _challengesButton = StubButton("home-challenges", "list-checks", StubText("challenges.title"));
         _milestoneProgressBar.Sized(0, 44).Grow().And(RewardTarget.ForExperience()).Children(_experience.Fill(new Insets(24, 0)));
@@ -47,22 +51,35 @@ public sealed class SeasonPassSummaryViewModel : ModelView<SeasonPassSummaryMode
 
     protected override void Show(SeasonPassSummaryModel model)
     {
-        var missing = model.NextMilestone - model.CurrentXP;
         _seasonTitle.MaybeLocalise(model.Name, model.HasSeason ? "pass.title" : "pass.none");
         _seasonTimer.Wording = model.IsComing ? "starts" : "left";
         _seasonTimer.Model = model.TimeRemaining;
         _passTitle.LocText = model.HasUnclaimedRewards ? "pass.claim" : "pass.title";
-        _experience.LocText = new("pass.xp", model.CurrentXP);
-        _hint.LocText = !model.HasSeason ? "pass.soon" : missing > 0 ? new LocTextData("pass.missing", missing) : "pass.reached";
-        ShowMilestone(_previousMilestoneText, model.PreviousMilestone, model);
-        ShowMilestone(_nextMilestoneText, model.NextMilestone, model);
-        _ = _progress.To(model.Progress, 0.4f);
+        // It rises before the player's eyes. What is known from the beginning, and another pass, are simply there.
+        if (model.CurrentXP > _shownExperience.Target && _shownSeason == model.Name)
+            _ = _shownExperience.To(model.CurrentXP, RiseSeconds, Ease.InOut, CommandLag);
+        else if (model.CurrentXP != _shownExperience.Target || _shownSeason != model.Name || !_shownExperience.IsMoving)
+            _shownExperience.Set(model.CurrentXP);
+        _shownSeason = model.Name;
     }
 
-    static void ShowMilestone(Label label, int milestone, SeasonPassSummaryModel model)
+    void ShowExperience(float experience)
+    {
+        if (Model is not { } model)
+            return;
+        var xp = (int)experience;
+        var (previous, next) = model.MilestonesAround(xp);
+        _experience.LocText = new("pass.xp", xp);
+        _hint.LocText = !model.HasSeason ? "pass.soon" : next > xp ? new LocTextData("pass.missing", next - xp) : "pass.reached";
+        ShowMilestone(_previousMilestoneText, previous, xp);
+        ShowMilestone(_nextMilestoneText, next, xp);
+        _milestoneProgressBar.Value = SeasonPassLevelModel.Share(previous, next, experience);
+    }
+
+    static void ShowMilestone(Label label, int milestone, int xp)
     {
         label.Text = Counts.InThousands(milestone);
-        label.Colour = milestone > model.CurrentXP ? Palette.Ink : Pieces.QuietOnChalk;
+        label.Colour = milestone > xp ? Palette.Ink : Pieces.QuietOnChalk;
     }
 
     static Label StubText(LocalizedString text)

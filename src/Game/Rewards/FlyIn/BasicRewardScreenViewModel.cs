@@ -14,16 +14,16 @@ public sealed class BasicRewardScreenViewModel : ModelView<BasicRewardScreenMode
     static readonly Vector2 DefaultTarget = new(675, 1782);
 
     readonly Stack<BasicRewardViewModel> _pool = [];
-    readonly Label _captionText = Text("", Letters.Dela(52));
+    readonly Label _captionText = Text("", Letters.Dela(52), TextAlign.Centre), _nameText = Plain("", Letters.Bold(42), TextAlign.Centre);
     readonly SceneObject _caption;
     readonly Glide _captionSize;
 
     public BasicRewardScreenViewModel()
     {
-        _caption = new Row { Padding = new Insets(44, 0), Alignment = new Vector2(0.5f) }
+        _caption = new Column { Padding = new Insets(44, 24), Alignment = new Vector2(0.5f) }
             .And(new Box { Colour = Palette.Ink, Radius = 40, Shadow = new Shadow(0, 16, 40, Palette.Shadow) })
-            .And(new ContentSizeFitter { HorizontalFit = FitMode.PreferredSize })
-            .Centred(0, 128, 0, 0, Origin.X, Origin.Y).Children(_captionText).Hidden();
+            .And(new ContentSizeFitter { HorizontalFit = FitMode.PreferredSize, VerticalFit = FitMode.PreferredSize })
+            .Centred(0, 0, 0, 0, Origin.X, Origin.Y).Children(_nameText, _captionText.Sized(0, 80)).Hidden();
         _captionSize = new Glide(this, size => _caption.Scaled(size).Active = size > 0);
         this.Children(_caption);
     }
@@ -42,6 +42,8 @@ public sealed class BasicRewardScreenViewModel : ModelView<BasicRewardScreenMode
     {
         _captionText.LocText = new(model.Config.Caption, model.Amount);
         _captionText.Colour = model.Config.Colour;
+        _nameText.Text = model.Name ?? "";
+        _nameText.Object.Active = model.Name != null;
         _captionSize.Set(0);
         await _captionSize.To(1, 0.25f, Ease.Spring);
         if (ReferenceEquals(Model, model))
@@ -58,8 +60,9 @@ public sealed class BasicRewardScreenViewModel : ModelView<BasicRewardScreenMode
         _pool.Push(item);
         if (!reward.Config.Leaves && reward.Target is { IsLive: true } target)
             target.Receive();
-        this.PostSound(isFirst ? AudioIds.EVENTS.UI_GACHA_REWARD_CURRENCY : AudioIds.EVENTS.UI_ATTACKCOUNT_ADD);
-        if (isFirst)
-            reward.OnComplete();
+        if (!isFirst)
+            return;
+        this.PostSound(AudioIds.EVENTS.UI_GACHA_REWARD_CURRENCY);
+        reward.OnComplete();
     }
 }

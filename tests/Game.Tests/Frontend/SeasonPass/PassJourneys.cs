@@ -5,6 +5,7 @@ using Fieldmark.Backend.Players;
 using Fieldmark.Backend.World;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Network.Api;
+using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.PlayerState.Challenges;
 using Fieldmark.Engine.Widgets;
 using Fieldmark.Game.Frontend.Challenges;
@@ -70,10 +71,32 @@ public sealed class PassJourneys
         using var game = TestGame.AtHome();
         var progress = game.Backend!.Services.GetRequiredService<Progress>();
         SetChallenges(game, "three-points");
+        game.Change(player => player with { Pass = player.Pass with { Xp = 90 } });
+        game.See("90 XP");
         game.StepUntil(() => game.First(game.Get<IChallengeService>().Challenges)!.ChallengeInstances[0].Id == "open-0");
 
-        game.Change(player => progress.Did(player, Feat.MatchWon));
+        using (game.Get<PopupGate>().Hold())
+        {
+            game.Change(player => progress.Did(player, Feat.MatchWon));
+            game.StepUntil(() => game.First(game.Get<IBasicRewardController>().ExperienceUnderWay) == 30, "The command");
+            game.See("90 XP");
+        }
         game.See("Challenge done: +30 XP");
+        Assert.True(game.Shows("Three points"));
+        Assert.True(game.Shows("90 XP"));
+
+        // It rises over the end of the level, and never falls.
+        var seen = new List<int>();
+        game.StepUntil(() =>
+        {
+            // A star may lie over it.
+            if (game.Texts.FirstOrDefault(text => text.EndsWith(" XP", StringComparison.Ordinal) && !text.Contains('+')) is { } experience)
+                seen.Add(int.Parse(experience[..^3]));
+            return game.Shows("80 XP to the next reward");
+        }, "The experience counting");
+        Assert.Equal(seen.Order(), seen);
+        Assert.Contains(seen, xp => xp is > 90 and < 120);
+
         // The command is told again on every page.
         game.Tap("Cards");
         game.Step(0.1);
@@ -82,7 +105,7 @@ public sealed class PassJourneys
         game.WaitUntilAllIsShown();
 
         Assert.Equal(6, game.Runtime.Scenes.FindAll<BasicRewardViewModel>().Count());
-        game.See("70 XP to the next reward");
+        game.See("80 XP to the next reward");
         game.Tap("Challenges");
         game.See("until the next challenge");
         Assert.DoesNotContain(game.Seen<ChallengeSlotViewModel>(), slot => slot.Model!.Active);
@@ -96,27 +119,28 @@ public sealed class PassJourneys
         {
             claims++;
             return answer;
-        }));
+        })).Expect("reward_").Expect("season_pass_needed");
         SetChallenges(game);
         game.Change(player => player with { Pass = player.Pass with { Xp = 1236 } });
         var gold = game.Kept.Wallet[Currencies.Gold];
         game.Tap("Rewards!");
         game.LevelAt(1200);
+        Refuses(1300, isPaid: false, "Not there yet");
         game.Scroll(new SKPoint(540, 1200), -16);
         game.StepUntil(() => game.See<SeasonPassScreenViewModel>().Offset < 250);
         game.Step(1);
         var place = game.See<SeasonPassScreenViewModel>().Offset;
 
         // Without the pass only the free track gives anything, and only once.
-        game.Tap(game.RewardAt(200, isPaid: true));
+        Refuses(200, isPaid: true, "Only with the pass");
         game.DoubleClick(game.PlaceOf(game.RewardAt(100, isPaid: false)));
         TakeAll(game);
         game.StepUntil(() => game.RewardAt(100, isPaid: false).Model!.RewardState == SeasonPassRewardState.Claimed);
-        game.Tap(game.RewardAt(100, isPaid: false));
+        Refuses(100, isPaid: false, "Yours already");
         game.Step(0.5);
         game.WaitForPictures();
         game.SavePicture("journey-pass");
-        Assert.Equal((1, gold + 40, place), (claims, game.Kept.Wallet[Currencies.Gold], game.See<SeasonPassScreenViewModel>().Offset));
+        Assert.Equal((4, gold + 40, place), (claims, game.Kept.Wallet[Currencies.Gold], game.See<SeasonPassScreenViewModel>().Offset));
 
         game.Tap("Challenges");
         game.See("Today");
@@ -127,7 +151,17 @@ public sealed class PassJourneys
         game.See("With the pass");
         game.Tap(game.RewardAt(200, isPaid: true));
         TakeAll(game);
-        Assert.Equal((2, gold + 140, place), (claims, game.Kept.Wallet[Currencies.Gold], game.See<SeasonPassScreenViewModel>().Offset));
+        Assert.Equal((5, gold + 140, place), (claims, game.Kept.Wallet[Currencies.Gold], game.See<SeasonPassScreenViewModel>().Offset));
+
+        void Refuses(int xp, bool isPaid, string why)
+        {
+            game.Tap(game.RewardAt(xp, isPaid));
+            game.See(why);
+            game.Step(0.5);
+            game.Tap("OK");
+            game.StepUntil(() => !game.Shows(why));
+            game.Step(0.5);
+        }
     }
 
     [Fact]

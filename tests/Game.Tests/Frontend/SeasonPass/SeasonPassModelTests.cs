@@ -24,7 +24,6 @@ public sealed class SeasonPassModelTests
     {
         var summary = new SeasonPassSummaryModel(Pass(xp) with { RepeatableReward = new(start, end) }, default);
         Assert.Equal((behind, ahead), (summary.PreviousMilestone, summary.NextMilestone));
-        Assert.InRange(summary.Progress, 0, 1);
     }
 
     /// <summary>
