@@ -17,6 +17,9 @@ public static class EasingUtils
 
         /// <summary>Seconds before the first step.</summary>
         public float Delay;
+
+        /// <summary>The eased value after a part of the time, from 0 to 1.</summary>
+        public float At(float part) => Curves.Ease(part, Curve, Direction, CustomCurve);
     }
 
     /// <summary>
@@ -30,7 +33,7 @@ public static class EasingUtils
         cancellationToken.ThrowIfCancellationRequested();
         if (curveParams.Delay > 0)
         {
-            f(Value(0));
+            f(curveParams.At(0));
             await runtime.Frames.Delay(curveParams.Delay, cancellationToken);
         }
         var timer = 0f;
@@ -40,9 +43,9 @@ public static class EasingUtils
             var (length, once) = (curveParams.Time, curveParams.Type == CurveParams.TweenType.PlayOnce);
             // A pass without length has no middle: it is either over or never gets anywhere.
             if (length > 0)
-                f(Value(Math.Min(Fold(timer, length, curveParams.Type) / length, 1)));
+                f(curveParams.At(Math.Min(Fold(timer, length, curveParams.Type) / length, 1)));
             else if (once)
-                f(Value(1));
+                f(curveParams.At(1));
             if (once && timer > length)
             {
                 onComplete?.Invoke();
@@ -50,8 +53,6 @@ public static class EasingUtils
             }
             await runtime.Frames.Next(cancellationToken);
         }
-
-        float Value(float progress) => Curves.Ease(progress, curveParams.Curve, curveParams.Direction, curveParams.CustomCurve);
     }
 
     static float Fold(float timer, float length, CurveParams.TweenType type) => type switch

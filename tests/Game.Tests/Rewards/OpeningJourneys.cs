@@ -256,6 +256,26 @@ public class OpeningJourneys
     }
 
     [Fact]
+    public void What_comes_while_rewards_are_presented_is_presented_and_summed_up_too()
+    {
+        using var game = TestGame.AtHome();
+        var (more, screen) = (new Subject<BundleRewardData>(), new GachaRewardScreenViewModel());
+        game.Get<SceneLoader>().Load("Rewards", new SceneObject("Rewards", screen), SceneLayer.Popup);
+        game.Inside(() => screen.TransitionToModel(new([Coins(5)], CardBackId: null) { RewardStream = more }));
+        game.See("x5");
+        more.OnNext(Coins(7));
+        game.StepUntil(() =>
+        {
+            game.Tap(Opening.Middle);
+            return game.Shows("x7");
+        }, "The second reward");
+        game.Tap("Open all");
+        Assert.Equal([5, 7], game.Summary().Select(reward => reward.Amount));
+
+        static SingleRewardData Coins(int amount) => new("GOLD", AssetType.CurrencyLarge, RewardType.Currency, amount);
+    }
+
+    [Fact]
     public void A_model_without_a_transition_can_be_left()
     {
         using var game = TestGame.AtHome();

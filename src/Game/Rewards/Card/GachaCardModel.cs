@@ -1,4 +1,3 @@
-using Fieldmark.Client.Core.Tables;
 using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.PlayerState.Rewards;
 using Fieldmark.Client.Ui.Cards;
@@ -12,6 +11,21 @@ namespace Fieldmark.Game.Rewards.Card;
 /// <summary>A reward as a card with two sides.</summary>
 public sealed record GachaCardModel(SingleRewardData Data, string? CardBackId)
 {
+    public enum HeadingTypes
+    {
+        None = 0,
+        RewardType = 1,
+        Currency = 2,
+    }
+
+    public enum SubheadingTypes
+    {
+        None = 0,
+        Amount = 1,
+        AssetType = 2,
+        Unlocked = 3,
+    }
+
     /// <summary>None for an item.</summary>
     public FullCardModel? CardModel { get; } = Data.CardData is { } card ? new(card) : null;
 
@@ -23,17 +37,18 @@ public sealed record GachaCardModel(SingleRewardData Data, string? CardBackId)
         ? new(FilterNames.TierNamesOf(card.Season).GetDataForId((FilterTier)(card.Tier - CardTier.Base)), (int)card.Tier)
         : default(LocTextData?);
 
-    public LocalizedString Heading =>
-        IsAmount && Currencies.IdToCurrencyDefinitionMapping.GetDataForId(Data.ImageId ?? "") is { } currency
-            ? currency.LocString
-            : RewardNames.RewardTypeToLocalizedStringMapping.GetDataForId(Data.RewardType);
-
-    public LocTextData Subheading => Data.RewardType switch
+    public HeadingTypes HeadingType => Data.RewardType switch
     {
-        RewardType.Cosmetic => CosmeticNames.AssetTypeToLocalizedStringMapping.GetDataForId(Data.AssetType),
-        RewardType.Pass => "rewards.opening.unlocked",
-        _ => new LocTextData("rewards.opening.amount", Data.Amount),
+        RewardType.Currency or RewardType.Consumable => HeadingTypes.Currency,
+        RewardType.Cosmetic or RewardType.Pass => HeadingTypes.RewardType,
+        _ => HeadingTypes.None,
     };
 
-    bool IsAmount => Data.RewardType is RewardType.Currency or RewardType.Consumable;
+    public SubheadingTypes SubheadingType => Data.RewardType switch
+    {
+        RewardType.Currency or RewardType.Consumable => SubheadingTypes.Amount,
+        RewardType.Cosmetic => SubheadingTypes.AssetType,
+        RewardType.Pass => SubheadingTypes.Unlocked,
+        _ => SubheadingTypes.None,
+    };
 }

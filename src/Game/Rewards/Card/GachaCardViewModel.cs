@@ -1,6 +1,9 @@
 using Fieldmark.Art;
 using Fieldmark.Client.Core.Mvvm;
+using Fieldmark.Client.Core.Tables;
 using Fieldmark.Client.LiveAssets;
+using Fieldmark.Client.PlayerState;
+using Fieldmark.Client.PlayerState.Rewards;
 using Fieldmark.Client.Ui.Cards;
 using Fieldmark.Client.Ui.Rewards;
 
@@ -84,8 +87,8 @@ public sealed class GachaCardViewModel : ModelView<GachaCardModel>
         _playerCardFront.Model = model.CardModel;
         _itemCardFront.Active = model.Image != null;
         _itemImage.Model = model.Image;
-        if (model.Image != null)
-            (_headingText.LocText, _subheadingText.LocText) = (model.Heading, model.Subheading);
+        _headingText.LocText = Heading(model);
+        _subheadingText.LocText = Subheading(model);
         _cardBack.SetAsset(model.CardBackId, AssetType.CardBack);
     }
 
@@ -106,6 +109,22 @@ public sealed class GachaCardViewModel : ModelView<GachaCardModel>
         base.OnDestroy();
         ForgetStandIn();
     }
+
+    static LocTextData Heading(GachaCardModel model) => model.HeadingType switch
+    {
+        GachaCardModel.HeadingTypes.None => default,
+        GachaCardModel.HeadingTypes.Currency
+            when Currencies.IdToCurrencyDefinitionMapping.GetDataForId(model.Data.ImageId ?? "") is { } currency => currency.LocString,
+        _ => RewardNames.RewardTypeToLocalizedStringMapping.GetDataForId(model.Data.RewardType),
+    };
+
+    static LocTextData Subheading(GachaCardModel model) => model.SubheadingType switch
+    {
+        GachaCardModel.SubheadingTypes.Amount => new LocTextData("rewards.opening.amount", model.Data.Amount),
+        GachaCardModel.SubheadingTypes.AssetType => CosmeticNames.AssetTypeToLocalizedStringMapping.GetDataForId(model.Data.AssetType),
+        GachaCardModel.SubheadingTypes.Unlocked => "rewards.opening.unlocked",
+        _ => default,
+    };
 
     static SKImage DrawShadow()
     {

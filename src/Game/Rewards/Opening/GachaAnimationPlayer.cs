@@ -1,13 +1,14 @@
 using Fieldmark.Art;
 using Fieldmark.Client.PlayerState.Rewards;
 using Fieldmark.Game.Rewards.Card;
+using static Fieldmark.Game.Rewards.Opening.GachaRewardAnimationSettings;
 using CardTier = Fieldmark.Client.PlayerState.CardTier;
 
 namespace Fieldmark.Game.Rewards.Opening;
 
 /// <summary>
-/// Reveals a card. While it still shows its back a ring opens for each of its tiers, to a rising note, and the colours become those
-/// of the tier that has been reached so far. Only when no more come is it turned over.
+/// Reveals a card. While it still shows its back the room takes the colours of its tier, and a ring opens for each of its tiers, to a
+/// rising note. Only when no more come is it turned over.
 /// </summary>
 public sealed class GachaAnimationPlayer : Component
 {
@@ -22,6 +23,7 @@ public sealed class GachaAnimationPlayer : Component
     /// <summary>The rings behind a closed pack, and how much of its colour they take: bright ones belong to the cards.</summary>
     const float PackRings = 3, PackTint = 0.55f;
 
+    readonly Room _room = new();
     readonly RevealRings _rings = new();
     readonly TierPips _pips = new();
     readonly Label _title = Plain("", Letters.Dela(96), TextAlign.Centre);
@@ -38,7 +40,7 @@ public sealed class GachaAnimationPlayer : Component
         _rays = new Glide(this, rays => _rings.Rays = rays);
         _flash = new Glide(this, part => _flare.Brightness = part < 1 ? MathF.Sin(part * MathF.PI) * _flareBrightness : 0);
         _titleShown = new Glide(this, shown => _title.Scaled(shown).Object.Active = shown > 0);
-        this.Children(_rings, _paperStrips, _title.At(40, 64, 1000, 124).Hidden(), _pips.At(40, 196, 1000, 60));
+        this.Children(_room, _rings, _paperStrips, _title.At(40, 64, 1000, 124).Hidden(), _pips.At(40, 196, 1000, 60));
     }
 
     /// <summary>What of the effects belongs in front of the cards.</summary>
@@ -49,10 +51,11 @@ public sealed class GachaAnimationPlayer : Component
     public async Task Animate(GachaCardViewModel card, NextAnimationTrigger trigger, CancellationToken hurry, Action? turned = null)
     {
         var model = card.Model!;
-        var settings = GachaRewardAnimationSettings.Of(model.Data);
+        var settings = Of(model.Data);
         Runtime.Sounds.SetParameter(AudioIds.GAME_PARAMETERS.ITEMTIER, (int)model.Data.Tier);
         trigger.Ignore(settings.MinDuration);
-        await AnimateResetAnimation(trigger, hurry);
+        var room = PlayBackground(settings.MovementCurve, settings.BackgroundColour, settings.VignetteColour, trigger, hurry);
+        await CloseRings(trigger, hurry);
         await trigger.Until(() => card.HasPicture);
 
         var rings = Math.Clamp((int)model.Data.Tier, 1, RevealRings.Count);
@@ -69,6 +72,7 @@ public sealed class GachaAnimationPlayer : Component
             }, hurry);
         }
 
+        await room;
         await trigger.Play(HalfTurnSeconds, part => card.Turn = Ease.In(part) / 2, hurry);
         // Without notes the sound begins with its thud.
         if (rings == 1)
@@ -83,22 +87,43 @@ public sealed class GachaAnimationPlayer : Component
         }, hurry);
     }
 
-    /// <summary>Takes the effects away and closes the rings.</summary>
-    public async Task AnimateResetAnimation(NextAnimationTrigger trigger, CancellationToken hurry)
+    /// <summary>Gives the room its own colours back, and closes the rings.</summary>
+    public Task AnimateResetAnimation(GachaRewardAnimationSettings settings, NextAnimationTrigger trigger, CancellationToken hurry)
     {
-        var opened = _opened.Value;
-        ResetAnimation();
-        await trigger.Play(CloseSeconds, part => _opened.Set(opened * (1 - part)), hurry);
+        return Task.WhenAll(
+            CloseRings(trigger, hurry),
+            PlayBackground(settings.MovementCurve, BaseSettings.BackgroundColour, BaseSettings.VignetteColour, trigger, hurry));
     }
 
-    public void ResetAnimation()
+    /// <summary>Lets the room take other colours.</summary>
+    public Task PlayBackground(
+        EasingUtils.CurveParams movementCurve, SKColor backgroundColour, SKColor vignetteColour, NextAnimationTrigger trigger,
+        CancellationToken hurry)
     {
-        _opened.Set(0);
+        var (background, vignette) = (_room.Colour, _room.Vignette);
+        return trigger.Play(movementCurve.Time, part =>
+        {
+            var way = Math.Clamp(movementCurve.At(part), 0, 1);
+            (_room.Colour, _room.Vignette) = (Inks.Mix(background, backgroundColour, way), Inks.Mix(vignette, vignetteColour, way));
+        }, hurry);
+    }
+
+    /// <summary>Takes away what a reveal has brought with it. The room keeps its colours.</summary>
+    public void RemoveVfx()
+    {
         _rays.Set(0);
         _flash.Set(0);
         _titleShown.Set(0);
         _pips.Count = 0;
         _paperStrips.Active = false;
+    }
+
+    /// <summary>The stage as it is before the first reward.</summary>
+    public void ResetAnimation()
+    {
+        RemoveVfx();
+        _opened.Set(0);
+        (_room.Colour, _room.Vignette) = (BaseSettings.BackgroundColour, BaseSettings.VignetteColour);
     }
 
     public void ShowPack(LocTextData name, SKColor colour)
@@ -115,6 +140,13 @@ public sealed class GachaAnimationPlayer : Component
         _ = _rays.To(0.6f, 0.9f, delay: delay);
     }
 
+    Task CloseRings(NextAnimationTrigger trigger, CancellationToken hurry)
+    {
+        var opened = _opened.Value;
+        RemoveVfx();
+        return trigger.Play(CloseSeconds, part => _opened.Set(opened * (1 - part)), hurry);
+    }
+
     void ShowTitle(LocTextData title)
     {
         _title.LocText = title;
@@ -125,26 +157,29 @@ public sealed class GachaAnimationPlayer : Component
     {
         var reached = (CardTier)Math.Max(1, (int)MathF.Ceiling(rings));
         var settings = reward.CardData == null
-            ? GachaRewardAnimationSettings.Of(reward)
-            : GachaRewardAnimationSettings.CardTierToGachaAnimationSettings.GetDataForId(reached);
+            ? Of(reward)
+            : CardTierToGachaAnimationSettings.GetDataForId(reached);
         Paint(settings, reward);
         _opened.Set(rings);
         _pips.Count = reward.CardData == null ? 0 : rings;
     }
 
     void Paint(GachaRewardAnimationSettings settings, SingleRewardData reward) =>
-        _rings.Colours = settings.Colours ?? Inks.Steps(Palette.Ground, Club.Of(reward.CardData?.Club).Stock, RevealRings.Count);
+        _rings.Colours = settings.RingColours ?? Inks.Steps(Palette.Ground, Club.Of(reward.CardData?.Club).Stock, RevealRings.Count);
 
     void PlayCardRevealVfx(GachaCardModel card, GachaRewardAnimationSettings settings)
     {
         Paint(settings, card.Data);
         _ = _opened.To(RevealRings.Count, (RevealRings.Count - _opened.Value) * RingSeconds, Ease.Linear);
-        _ = _rays.To(settings.Rays, 0.9f);
-        _flareBrightness = settings.Flare;
-        if (settings.Flare > 0)
-            this.PostSound(AudioIds.EVENTS.VFX_CAMERAFLASH);
-        _ = _flash.To(1, 0.8f, delay: 0.1f);
-        _paperStrips.Active = settings.HasPaperStrips;
+        if (settings.VisualEffects is { } effects)
+        {
+            _ = _rays.To(effects.Rays, 0.9f);
+            _flareBrightness = effects.Flare;
+            if (effects.Flare > 0)
+                this.PostSound(AudioIds.EVENTS.VFX_CAMERAFLASH);
+            _ = _flash.To(1, 0.8f, delay: 0.1f);
+            _paperStrips.Active = effects.HasPaperStrips;
+        }
         if (card.TierName is { } tier)
             ShowTitle(tier);
     }

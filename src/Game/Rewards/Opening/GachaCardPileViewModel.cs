@@ -6,7 +6,7 @@ namespace Fieldmark.Game.Rewards.Opening;
 /// <summary>The cards of a pack: they fall onto a loose pile, and each press brings the next one up while the last one leaves.</summary>
 public sealed class GachaCardPileViewModel : BaseContainerViewModel<GachaCardViewModel, GachaCardPileModel, GachaCardModel>
 {
-    const float DropGap = 0.25f, DropSeconds = 0.4f, LiftSeconds = 0.3f, DiscardSeconds = 0.22f;
+    const float DropGap = 0.25f, DropSeconds = 0.4f, DiscardSeconds = 0.22f;
     const float PileSpacing = 6, PileRotationVariance = 9;
 
     /// <summary>In front of the pile and the pack.</summary>
@@ -47,7 +47,7 @@ public sealed class GachaCardPileViewModel : BaseContainerViewModel<GachaCardVie
             Order(card, LiftedOrder);
             await Task.WhenAll(
                 Discard(shown, trigger),
-                trigger.Move(card, _slots[index], Pose.Presentation, LiftSeconds, Ease.Out, trigger.Hurry),
+                trigger.Fly(card, _slots[index], Pose.Presentation, GachaRewardAnimationSettings.Of(card.Model!.Data), trigger.Hurry),
                 AnimationPlayer.Animate(card, trigger, trigger.Hurry, () => Model?.OnCardTurned?.Invoke(card.Model!)));
             shown = card;
         }
@@ -57,7 +57,8 @@ public sealed class GachaCardPileViewModel : BaseContainerViewModel<GachaCardVie
 
         await trigger.WaitForNewInput(Prompt.Next);
         Model?.OnCardAsked?.Invoke(0);
-        await Task.WhenAll(Discard(shown, trigger), AnimationPlayer.AnimateResetAnimation(trigger, trigger.Hurry));
+        var settings = GachaRewardAnimationSettings.Of(shown.Model!.Data);
+        await Task.WhenAll(Discard(shown, trigger), AnimationPlayer.AnimateResetAnimation(settings, trigger, trigger.Hurry));
     }
 
     protected override void OnAfterProcessChildren()

@@ -58,6 +58,7 @@ public sealed class GachaRewardViewModel : Component, IAnimatedViewModel<GachaRe
 
     async Task ShowSingle(GachaCardModel card, NextAnimationTrigger trigger)
     {
+        var settings = GachaRewardAnimationSettings.Of(card.Data);
         (_rewardCard.Model, _rewardCard.Turn) = (card, 0);
         _rewardCard.Object.Active = true;
         // A press that hurries the flight also sends the card away, so the reveal itself runs its course.
@@ -69,7 +70,7 @@ public sealed class GachaRewardViewModel : Component, IAnimatedViewModel<GachaRe
         this.PostSound(AudioIds.EVENTS.UI_GACHA_REWARD_SLIDE_OUT);
         await Task.WhenAll(
             trigger.Move(_rewardCard, Pose.Presentation, Pose.Discard, DiscardSeconds, Ease.In, trigger.Hurry),
-            _animationPlayer.AnimateResetAnimation(trigger, CancellationToken.None));
+            _animationPlayer.AnimateResetAnimation(settings, trigger, CancellationToken.None));
     }
 
     async Task ShowPack(string packId, GachaRewardModel model)

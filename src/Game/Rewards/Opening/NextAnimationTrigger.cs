@@ -48,6 +48,21 @@ public sealed class NextAnimationTrigger(Component screen, CancellationToken sto
     public Task Move(SceneObject item, Pose from, Pose to, float seconds, Func<float, float> easing, CancellationToken hurry) =>
         Play(seconds, part => from.Towards(to, easing(part)).Put(item), hurry);
 
+    /// <summary>Moves, turns and grows, each in its own time.</summary>
+    public Task Fly(SceneObject item, Pose from, Pose to, GachaRewardAnimationSettings settings, CancellationToken hurry)
+    {
+        var (movement, rotation, scale) = (settings.MovementCurve, settings.RotationCurve, settings.ScaleCurve);
+        var seconds = Math.Max(movement.Time, Math.Max(rotation.Time, scale.Time));
+        return Play(seconds, part =>
+        {
+            var turned = from.Towards(to, At(rotation));
+            (from.Towards(to, At(movement)) with { Scale = from.Towards(to, At(scale)).Scale, Angle = turned.Angle, Tilt = turned.Tilt })
+                .Put(item);
+
+            float At(EasingUtils.CurveParams curve) => curve.At(Math.Min(1, part * seconds / curve.Time));
+        }, hurry);
+    }
+
     public async Task Until(Func<bool> condition)
     {
         if (!condition())

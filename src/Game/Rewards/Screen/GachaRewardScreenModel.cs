@@ -1,4 +1,3 @@
-using System.Reactive.Linq;
 using Fieldmark.Client.PlayerState.Rewards;
 
 namespace Fieldmark.Game.Rewards.Screen;
@@ -7,14 +6,13 @@ namespace Fieldmark.Game.Rewards.Screen;
 /// <param name="InitialRewards">In the order in which they are presented.</param>
 public sealed record GachaRewardScreenModel(IReadOnlyList<BundleRewardData> InitialRewards, string? CardBackId)
 {
+    /// <summary>Rewards that come while others are still being presented; none for an award that is known as a whole.</summary>
+    public IObservable<BundleRewardData>? RewardStream { get; init; }
+
     /// <summary>The score of the collection before these rewards.</summary>
     public int StartingCollectionValue { get; init; }
 
     public bool ShowCollectionScore { get; init; }
 
     public Action? OnContinuePressed { get; init; }
-
-    /// <summary>Every single reward, with those of the packs in their place.</summary>
-    public IEnumerable<SingleRewardData> FinalRewards =>
-        InitialRewards.SelectMany(reward => reward is PackRewardData pack ? pack.Contents : [(SingleRewardData)reward]);
 }

@@ -1,4 +1,5 @@
 using System.Diagnostics.CodeAnalysis;
+using System.Reactive.Disposables;
 using Fieldmark.Client.Core.Mvvm;
 using Fieldmark.Client.PlayerState.Rewards;
 using Fieldmark.Client.Ui.Score;
@@ -22,6 +23,12 @@ public sealed class GachaRewardScreenViewModel : Component, IAnimatedViewModel<G
     readonly Label _hintText = Plain("", Letters.Bold(36), TextAlign.Centre);
     readonly SceneObject _opening, _openingControls, _counter;
     readonly Glide _shown, _hintShown;
+    readonly Queue<BundleRewardData> _rewardQueue = [];
+
+    /// <summary>Every single reward so far, with those of the packs in their place.</summary>
+    readonly List<SingleRewardData> _finalRewards = [];
+
+    readonly SerialDisposable _rewardStream = new();
     GachaRewardScreenModel? _model;
     NextAnimationTrigger? _trigger;
     CancellationTokenSource _openingStopped = new(), _scoreHurried = new();
@@ -48,7 +55,7 @@ public sealed class GachaRewardScreenViewModel : Component, IAnimatedViewModel<G
             _score.At(40, 1772, 350, 96).Hidden(),
             _counter.At(440, 1782, 200, 76),
             openAll.At(740, 1768, 300, 112));
-        _opening = Page(_rewardView, next, _openingControls).And(new StageCover());
+        _opening = new SceneObject("Opening", _rewardView, next, _openingControls).And(new StageCover());
         this.And(whole).Blocking().Children(_opening, _summary.Hidden());
     }
 
@@ -71,6 +78,9 @@ public sealed class GachaRewardScreenViewModel : Component, IAnimatedViewModel<G
             return;
 
         (_opening.Active, _openingControls.Active, _summary.Object.Active) = (true, true, false);
+        foreach (var reward in newModel.InitialRewards)
+            QueueReward(reward);
+        _rewardStream.Disposable = newModel.RewardStream?.Subscribe(QueueReward);
         try
         {
             await ShowRewardsProcess(newModel, _trigger = new(this, _openingStopped.Token));
@@ -89,7 +99,14 @@ public sealed class GachaRewardScreenViewModel : Component, IAnimatedViewModel<G
 
         StopOpening();
         _openingControls.Active = false;
-        await ShowSummary(newModel, [.. newModel.FinalRewards], animated: true);
+        await ShowSummary(newModel, [.. _finalRewards], animated: true);
+    }
+
+    /// <summary>Presents it after the others, and sums it up with them.</summary>
+    public void QueueReward(BundleRewardData reward)
+    {
+        _rewardQueue.Enqueue(reward);
+        _finalRewards.AddRange(reward is PackRewardData pack ? pack.Contents : [(SingleRewardData)reward]);
     }
 
     protected override void OnEnable()
@@ -117,6 +134,7 @@ public sealed class GachaRewardScreenViewModel : Component, IAnimatedViewModel<G
     protected override void OnDestroy()
     {
         StopOpening();
+        _rewardStream.Dispose();
         Runtime.Sounds.Post(AudioIds.EVENTS.UI_GACHA_SEQUENCE_END);
         Runtime.Sounds.SetParameter(AudioIds.GAME_PARAMETERS.ITEMTIER, 0);
     }
@@ -133,6 +151,9 @@ public sealed class GachaRewardScreenViewModel : Component, IAnimatedViewModel<G
     bool Begin([NotNullWhen(true)] GachaRewardScreenModel? model)
     {
         StopOpening();
+        _rewardStream.Disposable = null;
+        _rewardQueue.Clear();
+        _finalRewards.Clear();
         (_model, _onContinue, _openingStopped) = (model, model?.OnContinuePressed, new());
         return model != null;
     }
@@ -163,10 +184,10 @@ public sealed class GachaRewardScreenViewModel : Component, IAnimatedViewModel<G
         // The loader hands the model over before it shows the screen.
         await trigger.Until(() => IsLive);
         _score.SetPointsValue(model.StartingCollectionValue);
-        foreach (var reward in model.InitialRewards)
+        while (_rewardQueue.TryDequeue(out var reward))
         {
             var pack = reward as PackRewardData;
-            var cards = (pack?.Contents ?? [(SingleRewardData)reward]).Select(card => new GachaCardModel(card, model.CardBackId)).ToList();
+            var cards = new GachaCardContainerModel(pack?.Contents ?? [(SingleRewardData)reward], model.CardBackId).Models!;
             this.PostSound(AwardAudio(reward));
             await _rewardView.TransitionToModel(new(pack?.PackId, cards, trigger)
             {

@@ -4,6 +4,7 @@ using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.PlayerState.Rewards;
 using Fieldmark.Client.Ui;
 using Fieldmark.Client.Ui.Cards;
+using Fieldmark.Game.Rewards.Card;
 using Fieldmark.Game.Rewards.Opening;
 using CardLayout = Fieldmark.Art.CardLayout;
 using CardTier = Fieldmark.Client.PlayerState.CardTier;
@@ -66,6 +67,26 @@ static class GachaRewardsScene
             .. Cards(CardTier.Base, CardTier.Tier9, CardTier.FieldmarkPerformers),
         ]),
     });
+
+    [TestScene("rewards-cards")]
+    static SceneObject AllKinds()
+    {
+        var grid = new Grid { Columns = 3, CellSize = new Vector2(CardLayout.Width, CardLayout.Height), Spacing = new Vector2(60) };
+        SingleRewardData[] items =
+        [
+            new("GOLD", AssetType.CurrencyLarge, RewardType.Currency, 1000),
+            new("TICKET", AssetType.CurrencyLarge, RewardType.Consumable, 2),
+            new("back-05", AssetType.CardBack, RewardType.Cosmetic, 1),
+            new("banner-07", AssetType.Banner, RewardType.Cosmetic, 1),
+            new("pass-1", AssetType.PassLarge, RewardType.Pass, 1),
+        ];
+        return Page(grid.At(60, 300, 3 * CardLayout.Width + 120, 3 * CardLayout.Height).Around(0, 0).Scaled(0.47f).With(
+            new GachaCardContainerViewModel
+            {
+                Container = grid, Template = static () => new GachaCardViewModel { Turn = 1 },
+                Model = new([.. items, .. Cards(CardTier.Tier9)], cardBackId: null),
+            }));
+    }
 
     static List<SingleRewardData> Cards(params CardTier[] tiers) =>
         [.. tiers.Select(tier => new SingleRewardData(CardData.GetExampleWithTier(tier), (int)tier * 5))];
