@@ -33,7 +33,7 @@ static class Shopping
         game.Step();
         return tile.FindAll<StoreBuyButtonViewModel>().First();
 
-        bool Names(Label label) => label.IsLive && label.Text == text && label.Object.GetInParents<BundleContentsViewModel>() == null;
+        bool Names(Label label) => label.IsLive && label.Text == text && label.Object.GetInParents<StoreItemAmountContainerViewModel>() == null;
     }
 
     /// <summary>Up to the question before the purchase. Answers where its button is.</summary>

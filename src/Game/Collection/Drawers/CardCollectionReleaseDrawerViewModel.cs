@@ -8,7 +8,7 @@ namespace Fieldmark.Game.Collection.Drawers;
 public sealed class CardCollectionReleaseDrawerViewModel : CardCollectionDrawerViewModel<CardCollectionReleaseDrawerModel>
 {
     readonly DropdownViewModel _unwantedTierDropdown;
-    readonly Button _releaseUnwantedButton = ReleaseButton.Build(50);
+    readonly StoreCostViewModel _releaseUnwantedButton = new(50);
     readonly Label _numCardsText = Text("", Letters.Condensed(34, Palette.Quiet));
 
     public CardCollectionReleaseDrawerViewModel() : base(DrawerParts.Height)
@@ -24,13 +24,13 @@ public sealed class CardCollectionReleaseDrawerViewModel : CardCollectionDrawerV
             _releaseUnwantedButton.At(500, 182, 548, 128),
             _numCardsText.At(32, 314, 1016, 42));
         info.Clicked += () => Model?.OnInfoPressed?.Invoke();
-        _releaseUnwantedButton.Clicked += () => Model?.OnReleaseUnwantedPressed?.Invoke();
     }
 
     protected override void UpdateLayout(CardCollectionReleaseDrawerModel model)
     {
         _unwantedTierDropdown.Model = model.UnwantedTierDropdownModel;
-        _releaseUnwantedButton.ShowOffer("release.many", model.IsBulkReleasing ? null : model.Estimate);
+        _releaseUnwantedButton.Model =
+            ReleaseCost.Of(model.IsBulkReleasing ? null : model.Estimate, "release.many", model.OnReleaseUnwantedPressed);
         _numCardsText.Object.Active = model.BulkReleaseBatchNum > 0;
         _numCardsText.LocText = model switch
         {

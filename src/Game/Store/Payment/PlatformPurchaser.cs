@@ -182,6 +182,7 @@ public sealed class PlatformPurchaser : IPlatformPurchaser, IDisposable
     void Redeem(PlatformReceipt receipt)
     {
         var productId = receipt.Product.ProductId;
+        _logger.Info($"Processing platform product purchase: '{productId}'");
         _logger.Info($"Redeeming platform product purchase: '{productId}'");
         _disposables.Add(_storeApi.RedeemPurchase(_runtime.Device.Platform, Encoding.UTF8.GetBytes(receipt.Payload)).Subscribe(_ =>
         {

@@ -12,7 +12,7 @@ public sealed class PurchasePreviewPopupViewModel : ModelView<PurchasePreviewPop
     readonly Label _title = Plain("", Letters.Dela(64));
     readonly Label _description = new() { Style = Letters.Condensed(44), MaxLines = 5 };
     readonly StoreItemAmountViewModel _picture = new();
-    readonly BundleContentsViewModel _contents = new();
+    readonly StoreItemAmountContainerViewModel _contents = new();
     readonly CurrencyItemViewModel _balance = new();
     readonly StoreBuyButtonViewModel _buyButton = new(countdownAlign: TextAlign.Left, isQuestion: true);
     readonly SceneObject _balanceRow, _words;
@@ -38,7 +38,7 @@ public sealed class PurchasePreviewPopupViewModel : ModelView<PurchasePreviewPop
         var (item, isBundle) = (model.Item, model.Item.Rewards.Length > 1);
         _title.LocText = item.Title();
         (_contents.Object.Active, _picture.Object.Active) = (isBundle, !isBundle);
-        _contents.Model = new() { Models = isBundle ? item.Rewards : [] };
+        _contents.Model = isBundle ? new(item.Rewards) : new();
         _picture.Model = isBundle ? null : StoreItemAmountModel.Of(item);
         _description.LocText = Describe(item);
         _balanceRow.Active = model.Balance != null;

@@ -22,12 +22,12 @@ static class StorePage
             BattlePass: null,
             [new LargeStoreItemModel(StoreExamples.Bundle, null)],
             [
-                new(new("store.free", "Card packs", "", "", 0, ""),
+                new(new("store.free", "Card packs", "", "", 0, ""), new(
                 [
                     new("store.adPack.name", new(new("GOLD_S", AssetType.StoreItem), "store.adPack.amount"), new(null) { IsAd = true }),
                     new("store.freePack.name", new(new("PACK_FREE", AssetType.Pack), "store.freePack.amount"), new(null) { IsFree = true }),
                     new(StoreExamples.Pack, null, static () => { }),
-                ]),
+                ])),
             ]),
     });
 }

@@ -67,7 +67,7 @@ public sealed class StoreScreenLocationLoader : BaseScreenLocationLoader<StoreSc
                 [.. InOrder(items, LargeItemsPlacement).Select(item => new LargeStoreItemModel(item, () => BuyItem(item)))],
                 [
                     .. (categories ?? []).Select(category => Category(category, items, gifts, hasSeasonInfo ? season : null))
-                        .Where(category => category.Items.Count > 0),
+                        .Where(category => category.SmallStoreItemContainerModel.Models!.Count > 0),
                 ]));
     }
 
@@ -80,12 +80,12 @@ public sealed class StoreScreenLocationLoader : BaseScreenLocationLoader<StoreSc
             .Select(item => new SmallStoreItemModel(item, () => BuyItem(item), () => ItemContents(item)))
             .ToList();
         if (category.Id != FreeCategory)
-            return new(category, tiles);
+            return new(category, new(tiles));
 
         tiles.Insert(0, FreePackTile(gifts, PlacedAt(items, FreePackPlacement).FirstOrDefault()));
         if (gifts.AdPack is { } adPack)
             tiles.Insert(0, AdTile(adPack, gifts.Claiming));
-        return new(category, tiles)
+        return new(category, new(tiles))
         {
             ShowOdds = true,
             SeasonButtonModel = season == null

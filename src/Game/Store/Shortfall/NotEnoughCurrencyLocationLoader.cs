@@ -45,7 +45,7 @@ public sealed class NotEnoughCurrencyLocationLoader
         {
             var offers = Suggest(missing, upsells, items ?? throw new InvalidDataClientException("OnStoreItemsChanged", this));
             var tiles = offers.Select(item => new SmallStoreItemModel(item, () => BuyItem(item), onInfoPressed: null));
-            return new NotEnoughCurrencyPopupModel(missing, [.. tiles], Cancel);
+            return new NotEnoughCurrencyPopupModel(missing, new(tiles), Cancel);
         });
         return Task.FromResult<IObservable<NotEnoughCurrencyPopupModel?>?>(models);
     }

@@ -24,7 +24,7 @@ static class NotEnoughCurrencyPopup
     {
         Model = new(
             new Dictionary<string, int> { [currency] = 120 },
-            [.. purses.Select(amount => new SmallStoreItemModel(StoreExamples.Gold(amount), null, null))],
+            new(purses.Select(amount => new SmallStoreItemModel(StoreExamples.Gold(amount), null, null))),
             OnCancelPressed: null),
     });
 }

@@ -4,10 +4,10 @@ namespace Fieldmark.Game.Store.Tiles;
 
 /// <summary>An offer of several things, as wide as the page.</summary>
 public sealed record LargeStoreItemModel(
-    string Name, string BannerText, IReadOnlyList<BundleRewardItem> Rewards, StoreBuyButtonModel StoreBuyButtonModel)
+    string Name, string BannerText, StoreItemAmountContainerModel StoreItemAmountContainerModel, StoreBuyButtonModel StoreBuyButtonModel)
 {
     public LargeStoreItemModel(StoreItemData item, Action? onBuyPressed)
-        : this(item.Name, item.BannerText, item.Rewards, new(item, onBuyPressed))
+        : this(item.Name, item.BannerText, new(item.Rewards), new(item, onBuyPressed))
     {
     }
 }

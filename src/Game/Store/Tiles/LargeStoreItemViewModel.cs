@@ -8,7 +8,7 @@ public sealed class LargeStoreItemViewModel : ModelView<LargeStoreItemModel>
     readonly Label _titleText = Plain("", Letters.Dela(56));
     readonly StoreBanner _banner = new();
     readonly StoreBuyButtonViewModel _buyButton = new(countdownAlign: TextAlign.Left);
-    readonly BundleContentsViewModel _contents = new();
+    readonly StoreItemAmountContainerViewModel _contents = new();
 
     public LargeStoreItemViewModel()
     {
@@ -27,7 +27,7 @@ public sealed class LargeStoreItemViewModel : ModelView<LargeStoreItemModel>
     {
         (_titleText.Text, _banner.Text) = (model.Name, model.BannerText);
         _banner.Object.Corner = new Vector2(660, model.StoreBuyButtonModel.ExpiryTime == null ? 236 : 190);
-        _contents.Model = new() { Models = model.Rewards };
+        _contents.Model = model.StoreItemAmountContainerModel;
         _buyButton.Model = model.StoreBuyButtonModel;
     }
 }

@@ -4,4 +4,4 @@ namespace Fieldmark.Game.Store.Tiles;
 
 /// <summary>Tiles in a grid or a row.</summary>
 public sealed class SmallStoreItemContainerViewModel
-    : BaseContainerViewModel<SmallStoreItemViewModel, BaseContainerModel<SmallStoreItemModel>, SmallStoreItemModel>;
+    : BaseContainerViewModel<SmallStoreItemViewModel, SmallStoreItemContainerModel, SmallStoreItemModel>;

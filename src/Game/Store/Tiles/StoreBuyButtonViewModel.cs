@@ -1,5 +1,4 @@
 using Fieldmark.Client.Core.Mvvm;
-using Fieldmark.Client.LiveAssets;
 using Fieldmark.Client.Network;
 using Fieldmark.Client.Ui;
 using Fieldmark.Client.Ui.Widgets;
@@ -12,10 +11,8 @@ public sealed class StoreBuyButtonViewModel : ModelView<StoreBuyButtonModel>
     static readonly LocalizedString[] EndsIn = ["countdown.ends.days", "countdown.ends.hours", "countdown.ends.minutes"];
     static readonly LocalizedString[] ReadyIn = ["store.ready.days", "store.ready.hours", "store.ready.minutes"];
 
-    readonly Button _button;
-    readonly Label _costText;
-    readonly SceneObject _adIcon, _currency;
-    readonly DownloadedTexture _currencyImage = new();
+    readonly StoreCostViewModel _cost;
+    readonly SceneObject _adIcon;
     readonly TimeRemainingViewModel _timeRemaining;
     readonly bool _isQuestion;
     INetworkTimeService? _networkTime;
@@ -24,14 +21,8 @@ public sealed class StoreBuyButtonViewModel : ModelView<StoreBuyButtonModel>
     public StoreBuyButtonViewModel(float textSize = 46, TextAlign countdownAlign = TextAlign.Centre, bool isQuestion = false)
     {
         _isQuestion = isQuestion;
-        _costText = Plain("", Letters.Dela(textSize, Palette.Ink), TextAlign.Centre);
-        (_costText.Wrap, _costText.SmallestScale) = (false, 0.6f);
         _adIcon = Icon("play-circle", textSize, Palette.Ink);
-        // A coin would be lost on yellow.
-        _currency = new Box { Colour = Palette.Ink, Radius = 32 }.Sized(64, 64).Children(_currencyImage.Centred(52, 52));
-        var face = new Row { Spacing = 12, Padding = new Insets(isQuestion ? 32 : 18, 0), Alignment = new Vector2(0.5f) };
-        _button = Pressable(ButtonLook.Lamp, face.Children(_adIcon, _costText, _currency));
-        _button.Clicked += () => Model?.OnBuyPressed?.Invoke();
+        _cost = new StoreCostViewModel(textSize, sign: _adIcon);
 
         var time = Plain("", Letters.Condensed(34, Palette.Quiet), countdownAlign);
         (time.Wrap, time.SmallestScale) = (false, 0.7f);
@@ -39,7 +30,7 @@ public sealed class StoreBuyButtonViewModel : ModelView<StoreBuyButtonModel>
         {
             TimeText = time, MaxTimeUnits = UiUtils.TimeUnits.Days, HideWhenFinished = true,
         });
-        this.Children(_button);
+        this.Children(_cost);
     }
 
     /// <summary>Whoever shows the button gives this a place.</summary>
@@ -49,18 +40,20 @@ public sealed class StoreBuyButtonViewModel : ModelView<StoreBuyButtonModel>
 
     protected override void Show(StoreBuyButtonModel model)
     {
-        _costText.LocText = model switch
+        _cost.Model = new(model.AmountString, model.OnBuyPressed)
         {
-            { IsWaiting: true } => "store.waiting",
-            { IsFree: true } => "store.free",
-            { IsAd: true } => "store.watch",
-            _ when _isQuestion => new LocTextData("store.buyFor", model.AmountString),
-            _ => StoreItemExtensions.AsWritten(model.AmountString),
+            IsFree = model is { IsFree: true, IsWaiting: false },
+            CurrencyId = model.IsWaiting ? null : model.CurrencyId,
+            Words = model switch
+            {
+                { IsWaiting: true } => "store.waiting",
+                { IsAd: true } => "store.watch",
+                _ => _isQuestion ? "store.buyFor" : "store.asWritten",
+            },
         };
         _adIcon.Active = model is { IsAd: true, IsWaiting: false };
-        _currency.Active = model is { CurrencyId: not null, IsFree: false, IsWaiting: false };
-        _currencyImage.SetAsset(model.CurrencyId, AssetType.Currency);
-        _button.SetLook(_isQuestion ? ButtonLook.Main : model.IsAd ? ButtonLook.Chalk : model.IsFree ? ButtonLook.Go : ButtonLook.Lamp);
+        _cost.BuyButton.SetLook(
+            _isQuestion ? ButtonLook.Main : model.IsAd ? ButtonLook.Chalk : model.IsFree ? ButtonLook.Go : ButtonLook.Lamp);
 
         var deadline = model.IsBriefWait ? null : model.AvailableFrom ?? model.ExpiryTime;
         _timeRemaining.TimeFormatStrings = model.AvailableFrom != null ? ReadyIn : EndsIn;
@@ -72,6 +65,6 @@ public sealed class StoreBuyButtonViewModel : ModelView<StoreBuyButtonModel>
     protected override void Update()
     {
         var now = _networkTime?.Date ?? Runtime.TimeProvider.GetUtcNow().UtcDateTime;
-        _button.Interactable = Model is { IsWaiting: false } model && !(now < model.AvailableFrom) && !(now >= model.ExpiryTime);
+        _cost.BuyButton.Interactable = Model is { IsWaiting: false } model && !(now < model.AvailableFrom) && !(now >= model.ExpiryTime);
     }
 }

@@ -4,7 +4,7 @@ using Fieldmark.Client.Ui.Panels;
 namespace Fieldmark.Game.Store.Tiles;
 
 /// <summary>A section of the store with its offers.</summary>
-public sealed record StoreCategoryModel(StoreCategoriesData Category, IReadOnlyList<SmallStoreItemModel> Items)
+public sealed record StoreCategoryModel(StoreCategoriesData Category, SmallStoreItemContainerModel SmallStoreItemContainerModel)
 {
     public SeasonButtonModel? SeasonButtonModel { get; init; }
 

@@ -46,10 +46,10 @@ public sealed class StoreCategoryViewModel : ModelView<StoreCategoryModel>
 
         var (columns, cell) = category.ItemsStyle == "wide" ? (2, new Vector2(496, 736)) : (3, new Vector2(330, 670));
         // Where no tile has a name, no room is kept for one.
-        if (model.Items.All(item => item.Name == null))
+        if (model.SmallStoreItemContainerModel.Models!.All(item => item.Name == null))
             cell.Y -= SmallStoreItemViewModel.NameHeight;
         (_itemsGrid.Columns, _itemsGrid.CellSize) = (columns, cell);
         _itemsGrid.Spacing = new Vector2((Width - columns * cell.X) / (columns - 1), 12);
-        _items.Model = new() { Models = model.Items };
+        _items.Model = model.SmallStoreItemContainerModel;
     }
 }

@@ -1,5 +1,7 @@
 using Fieldmark.Client.LiveAssets;
 using Fieldmark.Client.PlayerState;
+using Fieldmark.Client.PlayerState.Rewards;
+using Fieldmark.Client.Ui.Lists;
 using Fieldmark.Client.Ui.Rewards;
 
 namespace Fieldmark.Game.Store.Tiles;
@@ -8,6 +10,11 @@ namespace Fieldmark.Game.Store.Tiles;
 /// <param name="Amount">None where there is just the one thing.</param>
 public sealed record StoreItemAmountModel(BundleRewardImageModel Image, LocTextData? Amount)
 {
+    /// <summary>Beside others it says what it is, too.</summary>
+    public StoreItemAmountModel(BundleRewardItem reward) : this(new(reward), RewardNames.Of(reward))
+    {
+    }
+
     /// <summary>The offer as a whole. It is shown by what it holds first, unless it has a picture of its own.</summary>
     public static StoreItemAmountModel? Of(StoreItemData item)
     {
@@ -21,4 +28,13 @@ public sealed record StoreItemAmountModel(BundleRewardImageModel Image, LocTextD
 
         return new(image, first.Count > 1 ? StoreItemExtensions.AsWritten(Counts.InThousands(first.Count)) : default(LocTextData?));
     }
+}
+
+/// <summary>All that is in a bundle.</summary>
+public sealed class StoreItemAmountContainerModel : BaseContainerModel<StoreItemAmountModel>
+{
+    public StoreItemAmountContainerModel() => Models = [];
+
+    public StoreItemAmountContainerModel(IEnumerable<BundleRewardItem> rewards) =>
+        Models = [.. rewards.Select(reward => new StoreItemAmountModel(reward))];
 }

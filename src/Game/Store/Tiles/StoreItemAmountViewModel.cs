@@ -1,20 +1,30 @@
 using Fieldmark.Client.Core.Mvvm;
 using Fieldmark.Client.LiveAssets;
+using Fieldmark.Client.Ui.Lists;
 using Fieldmark.Client.Ui.Rewards;
 
 namespace Fieldmark.Game.Store.Tiles;
 
-/// <summary>The picture of an offer, with a band across it that says how much it is.</summary>
+/// <summary>The picture of something in an offer, and how much of it there is: on a band across it, or below it when it is one of several.</summary>
 public sealed class StoreItemAmountViewModel : Component, IViewModel<StoreItemAmountModel?>
 {
     readonly BundleRewardImageViewModel _image = new();
-    readonly Label _amountText = Plain("", Letters.Dela(64), TextAlign.Centre);
+    readonly Label _amountText;
     readonly Box _band = new() { Colour = Palette.Ink };
+    readonly bool _isOneOfSeveral;
 
-    /// <summary>Drawn in the size of a large pack, and scaled to its place.</summary>
-    public StoreItemAmountViewModel()
+    public StoreItemAmountViewModel(bool isOneOfSeveral = false)
     {
+        _isOneOfSeveral = isOneOfSeveral;
+        _amountText = Plain("", isOneOfSeveral ? Letters.Bold(36) : Letters.Dela(64), TextAlign.Centre);
         (_amountText.Wrap, _amountText.SmallestScale) = (false, 0.6f);
+        if (isOneOfSeveral)
+        {
+            _amountText.VerticalAlign = 1;
+            this.Children(_image.Fill(new Insets(8, 0, 8, 56)), _amountText);
+            return;
+        }
+        // Drawn in the size of a large pack, and scaled to its place.
         this.Children(new SceneObject("Offer").Centred(400, 500).And(new ScaleTransformToFitParent()).Children(
             _image,
             _band.Children(_amountText.Fill(new Insets(16, 0, 16, 6)))));
@@ -25,14 +35,27 @@ public sealed class StoreItemAmountViewModel : Component, IViewModel<StoreItemAm
         set
         {
             _image.Object.Active = value != null;
-            _band.Object.Active = value?.Amount != null;
             _image.Model = value?.Image;
             _amountText.LocText = value?.Amount;
+            if (_isOneOfSeveral)
+                return;
 
             // A pack wears its band; anything else stands on it.
             var isPack = value?.Image.AssetType == AssetType.Pack;
+            _band.Object.Active = value?.Amount != null;
             _image.Fill(new Insets(0, 0, 0, isPack || value?.Amount == null ? 0 : 104));
             _band.At(0, isPack ? 350 : 400, 400, 100).Radius = isPack ? 0 : 50;
         }
+    }
+}
+
+/// <summary>The things in a bundle side by side.</summary>
+public sealed class StoreItemAmountContainerViewModel
+    : BaseContainerViewModel<StoreItemAmountViewModel, StoreItemAmountContainerModel, StoreItemAmountModel>
+{
+    public StoreItemAmountContainerViewModel()
+    {
+        Container = this.With(new Row { Spacing = 12 });
+        Template = static () => new StoreItemAmountViewModel(isOneOfSeveral: true).Grow();
     }
 }

@@ -14,7 +14,7 @@ public sealed class TradingBuyCardViewModel : ModelView<TradingBuyCardModel>
     readonly TradedCopyViewModel _copy = new(620, withCardBehind: true);
     readonly PlayerNameplateViewModel _seller = new();
     readonly TradingBuyCardDrawerViewModel _drawer = new();
-    readonly PriceButton _buy = new();
+    readonly StoreCostViewModel _buy = new(56);
     readonly SceneObject _bought = new Row { Spacing = 24, Alignment = new Vector2(0.5f) }.And(new Box { Colour = Palette.Go, Radius = 28 })
         .Children(Icon("check-circle", 64, Palette.Ink), Text("trading.buy.bought", Letters.Dela(56, Palette.Ink)));
 
@@ -33,8 +33,6 @@ public sealed class TradingBuyCardViewModel : ModelView<TradingBuyCardModel>
     /// <summary>Comes out when the bought card is new to the collection.</summary>
     public GachaScreenCollectionValueViewModel CollectionValue { get; } = new();
 
-    protected override void Awake() => _buy.Button.Clicked += () => Model?.OnInstantBuyPressed?.Invoke();
-
     protected override void Show(TradingBuyCardModel model)
     {
         _topBar.Model = model.TopBarModel;
@@ -43,10 +41,12 @@ public sealed class TradingBuyCardViewModel : ModelView<TradingBuyCardModel>
         _ = _drawer.TransitionToModel(model.TradingBuyCardDrawerModel);
 
         var isOpen = model.State == PurchaseState.Open;
-        if (model.State == PurchaseState.Gone)
-            _buy.Show("trading.buy.gone", null, isOn: false);
-        else
-            _buy.Show("trading.buy.confirm", model.InstantBuyPrice, isOpen && model.Missing == 0, isWaiting: !isOpen);
+        _buy.Model = model.State == PurchaseState.Gone
+            ? new("", OnBuyPressed: null) { Words = "trading.buy.gone", CanBuy = false }
+            : model.InstantBuyPrice.With("trading.buy.confirm", model.OnInstantBuyPressed) with
+            {
+                CanBuy = isOpen && model.Missing == 0, IsWaiting = !isOpen,
+            };
         _bought.Active = model.State == PurchaseState.Bought;
         _buy.Object.Active = !_bought.Active;
         _whyNot.Object.Active = isOpen && model.Missing > 0;

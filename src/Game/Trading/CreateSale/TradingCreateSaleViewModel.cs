@@ -23,7 +23,7 @@ public sealed class TradingCreateSaleViewModel : ModelView<TradingCreateSaleMode
     readonly PriceHistoryViewModel _priceHistory = new();
     readonly Selector _duration = new(["trading.create.oneDay", "trading.create.threeDays", "trading.create.sevenDays"], 44);
     readonly Button _help = IconButton("info", ButtonLook.RaisedOnPanel, 44).Named("Sale help");
-    readonly PriceButton _create = new();
+    readonly StoreCostViewModel _create = new(56);
     readonly SceneObject _reckoning;
     readonly Popup _popup;
 
@@ -57,7 +57,6 @@ public sealed class TradingCreateSaleViewModel : ModelView<TradingCreateSaleMode
     {
         _price.Changed += text => Model?.OnPriceTyped?.Invoke(text);
         _help.Clicked += () => Model?.OnHelpPressed?.Invoke();
-        _create.Button.Clicked += () => Model?.OnCreateOfferPressed?.Invoke(Days[_duration.Selected]);
     }
 
     protected override void Show(TradingCreateSaleModel model)
@@ -77,6 +76,11 @@ public sealed class TradingCreateSaleViewModel : ModelView<TradingCreateSaleMode
         _profit.Model = new(terms.Profit, CurrencyCodes.Gold);
         _minimum.Object.Active = !terms.MinimumPriceReached;
         _minimum.LocText = new("trading.create.minimum", terms.MinimumPrice);
-        _create.Show("trading.create.confirm", null, model.SellingEnabled && terms.MinimumPriceReached, isWaiting: !model.SellingEnabled);
+        _create.Model = new("", () => model.OnCreateOfferPressed?.Invoke(Days[_duration.Selected]))
+        {
+            Words = "trading.create.confirm",
+            CanBuy = model.SellingEnabled && terms.MinimumPriceReached,
+            IsWaiting = !model.SellingEnabled,
+        };
     }
 }

@@ -1,4 +1,5 @@
 using Fieldmark.Client.Core.Tables;
+using Fieldmark.Client.Ui.Widgets;
 
 namespace Fieldmark.Game.Trading.Pieces;
 
@@ -6,6 +7,9 @@ namespace Fieldmark.Game.Trading.Pieces;
 public readonly record struct Price(int Amount, string CurrencyId)
 {
     public string Text => Currencies.Price(Amount, CurrencyId);
+
+    /// <summary>On a button.</summary>
+    public StoreCostModel With(LocalizedString words, Action? onPressed) => new(Text, onPressed) { CurrencyId = CurrencyId, Words = words };
 
     public static Price operator -(Price price) => price with { Amount = -price.Amount };
 }

@@ -13,7 +13,7 @@ public sealed class TradingSellCardViewModel : ModelView<TradingSellCardModel>
     readonly TradedCopyViewModel _copy = new(620, withCardBehind: true);
     readonly PriceRow _price = new("trading.create.price", 60);
     readonly TimeRemainingViewModel _timeRemaining;
-    readonly PriceButton _cancel = new();
+    readonly StoreCostViewModel _cancel = new(56);
     readonly Label _note = Text("", Letters.Condensed(36), TextAlign.Centre);
 
     public TradingSellCardViewModel()
@@ -33,15 +33,13 @@ public sealed class TradingSellCardViewModel : ModelView<TradingSellCardModel>
                 _note.At(40, 472, 1000, 56)));
     }
 
-    protected override void Awake() => _cancel.Button.Clicked += () => Model?.OnCancelPressed();
-
     protected override void Show(TradingSellCardModel model)
     {
         _topBar.Model = model.TopBarModel;
         _copy.Model = model.Copy;
         _price.Model = model.InstantBuyPrice;
         _timeRemaining.Model = model.TimeRemainingModel;
-        _cancel.Show("trading.own.cancel", model.CancelOfferPrice, model.CanCancelOffer);
+        _cancel.Model = model.CancelOfferPrice.With("trading.own.cancel", model.OnCancelPressed) with { CanBuy = model.CanCancelOffer };
         _note.LocText = model.CanCancelOffer ? "trading.own.note" : new LocTextData("trading.missing", model.Missing);
         _note.Colour = model.CanCancelOffer ? Palette.Quiet : Palette.Error;
     }
