@@ -69,23 +69,41 @@ public sealed class PassJourneys
     public void The_last_challenge_flies_into_the_pass_once_and_leaves_an_empty_place()
     {
         using var game = TestGame.AtHome();
-        var progress = game.Backend!.Services.GetRequiredService<Progress>();
         SetChallenges(game, "three-points");
-        game.Change(player => player with { Pass = player.Pass with { Xp = 90 } });
-        game.See("90 XP");
         game.StepUntil(() => game.First(game.Get<IChallengeService>().Challenges)!.ChallengeInstances[0].Id == "open-0");
 
+        WinAMatch(game);
+        game.See("Challenge done: +30 XP");
+        // The command is told again on every page.
+        game.Tap("Cards");
+        game.Step(0.1);
+        game.Key("Escape");
+        game.Tap("Ask me later");
+        game.WaitUntilAllIsShown();
+
+        Assert.Equal(6, game.Runtime.Scenes.FindAll<BasicRewardViewModel>().Count());
+        game.See("70 XP to the next reward");
+        game.Tap("Challenges");
+        game.See("until the next challenge");
+        Assert.DoesNotContain(game.Seen<ChallengeSlotViewModel>(), slot => slot.Model!.Active);
+    }
+
+    [Fact]
+    public void Experience_rises_when_it_arrives_and_goes_on_over_the_end_of_a_level()
+    {
+        using var game = TestGame.AtHome();
+        SetChallenges(game, "three-points", "wall");
+        game.Change(player => player with { Pass = player.Pass with { Xp = 90 } });
+        game.See("90 XP");
         using (game.Get<PopupGate>().Hold())
         {
-            game.Change(player => progress.Did(player, Feat.MatchWon));
+            WinAMatch(game);
             game.StepUntil(() => game.First(game.Get<IBasicRewardController>().ExperienceUnderWay) == 30, "The command");
             game.See("90 XP");
         }
         game.See("Challenge done: +30 XP");
-        Assert.True(game.Shows("Three points"));
-        Assert.True(game.Shows("90 XP"));
+        Assert.True(game.Shows("Three points") && game.Shows("90 XP"));
 
-        // It rises over the end of the level, and never falls.
         var seen = new List<int>();
         game.StepUntil(() =>
         {
@@ -96,19 +114,6 @@ public sealed class PassJourneys
         }, "The experience counting");
         Assert.Equal(seen.Order(), seen);
         Assert.Contains(seen, xp => xp is > 90 and < 120);
-
-        // The command is told again on every page.
-        game.Tap("Cards");
-        game.Step(0.1);
-        game.Key("Escape");
-        game.Tap("Ask me later");
-        game.WaitUntilAllIsShown();
-
-        Assert.Equal(6, game.Runtime.Scenes.FindAll<BasicRewardViewModel>().Count());
-        game.See("80 XP to the next reward");
-        game.Tap("Challenges");
-        game.See("until the next challenge");
-        Assert.DoesNotContain(game.Seen<ChallengeSlotViewModel>(), slot => slot.Model!.Active);
     }
 
     [Fact]
@@ -178,6 +183,12 @@ public sealed class PassJourneys
         Assert.Equal(["/frontend"], visited);
     }
 
+    static void WinAMatch(TestGame game)
+    {
+        var progress = game.Backend!.Services.GetRequiredService<Progress>();
+        game.Change(player => progress.Did(player, Feat.MatchWon));
+    }
+
     /// <summary>The places that are left rest.</summary>
     static void SetChallenges(TestGame game, params string[] ids) => game.Change(player => player with
     {
@@ -199,7 +210,7 @@ public sealed class PassJourneys
         game.StepUntil(() => !game.Seen<SeasonPassScreenViewModel>().Any(), "The reward");
         game.StepUntil(() =>
         {
-            if (game.Runtime.Scenes.FindAll<SeasonPassScreenViewModel>().Any())
+            if (game.Seen<SeasonPassScreenViewModel>().Any())
                 return true;
             game.Tap(game.Shows("Continue") ? game.PlaceOf("Continue") : Opening.Middle);
             game.Step(0.5);
