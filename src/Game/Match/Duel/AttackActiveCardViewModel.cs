@@ -89,7 +89,11 @@ public sealed class AttackActiveCardViewModel : Component, IAnimatedViewModel<At
 
     public int GetAttackTotal() => _total.Model?.Value ?? 0;
 
-    public void HighlightTotal(bool highlight) => _total.HighlightStat(highlight);
+    /// <summary>Marks the total of the card that attacks.</summary>
+    public void HighlightAttackStat(bool highlight) => _total.HighlightStat(highlight && _model is { IsAttacking: true });
+
+    /// <summary>Marks the total of the card that defends.</summary>
+    public void HighlightDefenceStat(bool highlight) => _total.HighlightStat(highlight && _model is { IsAttacking: false });
 
     public void Pulse() => _ = _animation.Play(Jump);
 

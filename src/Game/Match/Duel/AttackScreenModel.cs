@@ -32,6 +32,7 @@ public sealed class AttackScreenModel
             return;
         if (game.Teams.ElementAtOrDefault(ability.Team)?.Cards.ElementAtOrDefault(ability.Character) is not { } goalkeeper)
             return;
+        PlayerShotblocking = goalkeeper.IsPlayer;
         ShotblockerCard = new(goalkeeper, ActiveCardModel.ViewMode.SkillFlip);
         ShotblockerInPlay = goalkeeper.Position != null;
     }
@@ -64,6 +65,9 @@ public sealed class AttackScreenModel
     public bool AttackIsGoal { get; }
 
     public AbilityBannerModel? AbilityBannerModel { get; }
+
+    /// <summary>Whose goalkeeper begins to help in this state, if one does.</summary>
+    public bool? PlayerShotblocking { get; }
 
     /// <summary>The goalkeeper who begins to help in this state.</summary>
     public ActiveCardModel? ShotblockerCard { get; }

@@ -34,9 +34,11 @@ public sealed partial class AttackScreenViewModel
             return;
 
         await _tooltipService.Explain("intro");
-        BothSides(static side => side.Card.HighlightTotal(true));
+        _player.Card.HighlightAttackStat(true);
+        _opponent.Card.HighlightDefenceStat(true);
         await _tooltipService.Explain("totals", StatTotalTransform, "stat_info");
-        BothSides(static side => side.Card.HighlightTotal(false));
+        _player.Card.HighlightAttackStat(false);
+        _opponent.Card.HighlightDefenceStat(false);
         await _tooltipService.Explain("skillTypes", eventParam: "skill_icon_info");
         BothSides(static side => _ = side.Card.Card.HighlightSkills(true, Enum.GetValues<SkillType>()));
         await _tooltipService.Explain("skillTypesIcon", _player.Card.Card.SkillTypeTransform);

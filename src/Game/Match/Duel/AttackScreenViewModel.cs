@@ -160,9 +160,9 @@ public sealed partial class AttackScreenViewModel : Component, IAnimatedViewMode
     {
         Task Announce() => this.Finish(_abilityBanner.TransitionToModel(model.AbilityBannerModel));
 
-        if (model.ShotblockerCard is not { } goalkeeper)
+        if (model is not { ShotblockerCard: { } goalkeeper, PlayerShotblocking: { } isPlayers })
             return Announce();
-        var (view, side) = goalkeeper.IsPlayer ? (_player, player) : (_opponent, opponent);
+        var (view, side) = isPlayers ? (_player, player) : (_opponent, opponent);
         var helper = goalkeeper.CardIndex == side.Card.CardModel.CardIndex ? null : goalkeeper;
         return view.FlippedCards.AnimateShotblocker(helper, !model.ShotblockerInPlay, side.ShotblockerBoost, Announce);
     }

@@ -10,14 +10,13 @@ using Fieldmark.Game.Match.Tutorial;
 namespace Fieldmark.Game.Match.Flow;
 
 /// <summary>One state of a match, as every control and overlay of the screen shows it.</summary>
-/// <param name="isScored">A goal has fallen, and play has not begun again.</param>
 public sealed class MatchScreenModel(GameModel game, int alertTimeSeconds, bool isScored)
 {
     public BallModel BallModel { get; } = new(game);
 
     public FieldModel FieldModel { get; } = new(game);
 
-    public PitchCardsModel PitchCardsModel { get; } = new(game) { IsScored = isScored };
+    public PitchCardsModel PitchCardsModel { get; } = new(game);
 
     public CardGridModel GridModel { get; } = new(game);
 
@@ -80,11 +79,20 @@ public sealed class MatchScreenModel(GameModel game, int alertTimeSeconds, bool 
 
     public bool OpponentScored => GoalModel is { GoalScored: true, IsPlayer: false };
 
+    /// <summary>A goal has fallen, and play has not begun again.</summary>
+    public bool IsScored { get; } = isScored;
+
     /// <summary>A lesson has something to say once everything has arrived.</summary>
     public bool IsLesson { get; } = game.Ftue.NewStage != null;
 
     /// <summary>A lesson speaks of the ball, and the pitch is lit meanwhile.</summary>
     public bool PossessionIntroReworkFtue { get; } = game.Ftue.NewStage == "possessionIntroRework";
+
+    /// <summary>The player learns to hold a card of his hand up, to read it.</summary>
+    public bool PreviewCardFtue { get; } = game.Ftue.NewStage == "previewCard";
+
+    /// <inheritdoc cref="PreviewCardFtue"/>
+    public bool PreviewCardReworkFtue { get; } = game.Ftue.NewStage == "previewCardRework";
 
     /// <summary>What a lesson has to show on a card, once all else has been played.</summary>
     public Func<Task>? ViewCardFtue { get; set; }

@@ -155,6 +155,7 @@ public sealed class MatchScreenViewModel : Component, IAnimatedViewModel<MatchSc
                 Follow(PlayerHand.TransitionToModel(newModel.PlayerHandModel), ShowHandInput),
                 OpponentHand.TransitionToModel(newModel.OpponentHandModel),
                 HandFullWarning.TransitionToModel(newModel.HandFullWarningModel));
+            newModel.PitchCardsModel.IsScored = newModel.IsScored;
             await PlayPitchCards(newModel.PitchCardsModel);
             await Together(
                 PlayerPanel.RemoveDiscard(newModel.PlayerPanelModel), OpponentPanel.RemoveDiscard(newModel.OpponentPanelModel));
@@ -311,8 +312,17 @@ public sealed class MatchScreenViewModel : Component, IAnimatedViewModel<MatchSc
         Pitch.Highlight.Active = model.PossessionIntroReworkFtue;
         await FtuePopups.TransitionToModel(model.FtuePopupModel);
         Pitch.Highlight.Active = false;
+        if (model.PreviewCardFtue || model.PreviewCardReworkFtue)
+            await WaitForPreview(model.PlayerHandModel);
         if (model.ViewCardFtue is { } viewCard)
             await viewCard();
+    }
+
+    async Task WaitForPreview(HandCardsContainerModel hand)
+    {
+        // Without a card there is nothing to hold up.
+        await Runtime.Frames.Until(() => hand.CardModels.Count == 0 || PlayerHand.IsPreviewing, Destroyed);
+        await Runtime.Frames.Until(() => !PlayerHand.IsPreviewing, Destroyed);
     }
 
     void FollowBall(BallModel ball)

@@ -19,7 +19,9 @@ public sealed class HandCardModel(CharacterModel card, string? cardBackId)
 
     public string? CardBackId { get; } = cardBackId;
 
-    /// <summary>The pointer can take it. The lesson about previews leaves only its own card.</summary>
+    public bool Draggable { get; } = card.IsPlayer;
+
+    /// <summary>The pointer can meet it. The lesson about previews leaves only its own card.</summary>
     public bool Interactable { get; } =
         card.IsPlayer && (card.Team.Game.Ftue.Stage != "previewCardRework" || PitchCardCues.IsPointedAt(card));
 

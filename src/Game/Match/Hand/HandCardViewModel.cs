@@ -222,7 +222,7 @@ public sealed class HandCardViewModel : Component, IAnimatedViewModel<HandCardMo
     {
         Body.Highlight(model.IsOutlined ? Palette.Lamp : null, lingers: !model.Interacting);
         Body.DiscardOverlay.Active = model is { CanDiscard: true, Interacting: true };
-        _cardColliderAdjustment.Interactable = _draggableElement.Enabled = model.Interactable;
+        (_cardColliderAdjustment.Interactable, _draggableElement.Enabled) = (model.Interactable, model.Draggable);
         // The turn may begin or end while the card is held.
         if (_pointer != null)
             Hold(_pointer);

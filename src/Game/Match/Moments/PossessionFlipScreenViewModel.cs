@@ -76,6 +76,28 @@ public sealed class PossessionFlipScreenViewModel : Component, IAnimatedViewMode
         _model = newModel;
     }
 
+    public void TriggerSkillHighlight()
+    {
+        _playerCard.TriggerHighlightAnim(_shown!.PlayerKicksOff);
+        _opponentCard.TriggerHighlightAnim(!_shown.PlayerKicksOff);
+    }
+
+    /// <summary>Holds the flip while the academy explains it.</summary>
+    public void CheckForFtue()
+    {
+        if (_shown is not { ShowFtue: true })
+            return;
+        _animation.Speed = 0;
+        _ftuePopup.Model = new FtuePopupModel { OnClosed = () => (_ftuePopup.Object.Active, _animation.Speed) = (false, 1) };
+        _ftuePopup.Object.Active = true;
+    }
+
+    public void PlayWinLoseAudio()
+    {
+        this.PostSound(AudioIds.EVENTS.UI_MTCH_CONTEST_RESULTWHOOSH);
+        this.PostSound(_shown!.PlayerKicksOff ? AudioIds.EVENTS.CWD_MTCH_CONTEST_POSSESSIONCHEER : AudioIds.EVENTS.CWD_MTCH_CONTEST_POSSESSIONAWW);
+    }
+
     void Layout(PossessionFlipScreenModel model)
     {
         (_shown, _hasVerdict) = (model, false);
@@ -113,24 +135,13 @@ public sealed class PossessionFlipScreenViewModel : Component, IAnimatedViewMode
         await _transitionScreen.Uncover();
     }
 
-    void CheckForFtue()
-    {
-        if (_shown is not { ShowFtue: true })
-            return;
-        _animation.Speed = 0;
-        _ftuePopup.Model = new FtuePopupModel { OnClosed = () => (_ftuePopup.Object.Active, _animation.Speed) = (false, 1) };
-        _ftuePopup.Object.Active = true;
-    }
-
     void ShowVerdict()
     {
-        if (_hasVerdict || _shown is not { PlayerKicksOff: var playerKicksOff })
+        if (_hasVerdict)
             return;
         _hasVerdict = true;
-        _playerCard.TriggerHighlightAnim(playerKicksOff);
-        _opponentCard.TriggerHighlightAnim(!playerKicksOff);
-        this.PostSound(AudioIds.EVENTS.UI_MTCH_CONTEST_RESULTWHOOSH);
-        this.PostSound(playerKicksOff ? AudioIds.EVENTS.CWD_MTCH_CONTEST_POSSESSIONCHEER : AudioIds.EVENTS.CWD_MTCH_CONTEST_POSSESSIONAWW);
+        TriggerSkillHighlight();
+        PlayWinLoseAudio();
     }
 
     void EnterNameplates(float share)

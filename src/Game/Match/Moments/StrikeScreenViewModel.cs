@@ -95,7 +95,7 @@ public sealed class StrikeScreenViewModel : Component, IAnimatedViewModel<Strike
         _strikeGlowImage.Discs = [(206, _card.Colour.WithAlpha(70)), (166, _card.Colour.WithAlpha(110))];
     }
 
-    void PlayStrikeAudio(int numStrikes) => this.PostSound(numStrikes switch
+    public void PlayStrikeAudio(int numStrikes) => this.PostSound(numStrikes switch
     {
         1 => AudioIds.EVENTS.UI_GAME_YELLOWCARD1,
         2 => AudioIds.EVENTS.UI_GAME_YELLOWCARD2,

@@ -46,8 +46,6 @@ public sealed class CardLessons(MatchScreenViewModel screen, MatchCardDetail det
 
         if (CardToActivate(game) is { } activated)
             model.ViewCardFtue = () => AskToActivate(activated);
-        else if (game.Ftue.NewStage is "previewCard" or "previewCardRework" && game.PlayerTeam.Hand.Length > 0)
-            model.ViewCardFtue = WaitForPreview;
         else if (game.Ftue.NewStage != null && Explanations.TryGetValue(stage, out var explanation) && CardOf(game) is { } shown)
             model.ViewCardFtue = () => Explain(shown, explanation.Part, explanation.Texts);
     }
@@ -71,12 +69,6 @@ public sealed class CardLessons(MatchScreenViewModel screen, MatchCardDetail det
     static CharacterModel? CardToActivate(GameModel game) =>
         game.Ftue.Stage is "previewActivateCard" or "activateAbility" && CardOf(game) is { } card
         && card.Abilities.Values.Any(static ability => ability.CanActivate) ? card : null;
-
-    async Task WaitForPreview()
-    {
-        await Runtime.Frames.Until(() => screen.PlayerHand.IsPreviewing, Destroyed);
-        await Runtime.Frames.Until(() => !screen.PlayerHand.IsPreviewing, Destroyed);
-    }
 
     async Task AskToActivate(CharacterModel card)
     {
