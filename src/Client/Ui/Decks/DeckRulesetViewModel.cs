@@ -15,13 +15,13 @@ public sealed class DeckRulesetViewModel : ModelView<DeckRulesetModel>
     DeckRulesetViewModel(Shape image, Label? nameText, Label summaryText, DeckRuleContainerViewModel rules) =>
         (_image, _nameText, _summaryText, _rules) = (image, nameText, summaryText, rules);
 
-    /// <summary>The verdict in a line, and the broken rules below it: 170 units of height hold three of them.</summary>
-    public static DeckRulesetViewModel Line()
+    /// <summary>The verdict in a line.</summary>
+    /// <param name="rules">The broken rules, to be put where they are in the way of what can't be done.</param>
+    public static DeckRulesetViewModel Line(out DeckRuleContainerViewModel rules)
     {
-        var (image, summary) = (Icon("dots-three", 52).At(0, 0, 52, 52), Text("", Letters.Bold(42)).Tall(52));
-        var rules = new DeckRuleContainerViewModel(Letters.Condensed(34, Palette.Error));
-        return new DeckRulesetViewModel(image, null, summary, rules)
-            .Children(image, new Column().Fill(new Insets(72, 0, 0, 0)).Children(summary, rules));
+        var (image, summary) = (Icon("dots-three", 52).At(0, 0, 52, 52), Text("", Letters.Bold(42)).Fill(new Insets(72, 0, 0, 0)));
+        rules = new DeckRuleContainerViewModel(Letters.Condensed(38, Palette.Error));
+        return new DeckRulesetViewModel(image, null, summary, rules).Children(image, summary);
     }
 
     /// <summary>A small button with the name of the match; a press shows the verdict in a bubble above it.</summary>

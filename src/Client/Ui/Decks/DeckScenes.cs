@@ -26,7 +26,8 @@ static class DeckScenes
             picker.At(32, 152, 1016, 84),
             tabs.At(32, 256, 1016, 96),
             cards.At(32, 384, 1016, 830),
-            DeckRulesetViewModel.Line().At(40, 1260, 1000, 170).Out(out var line),
+            DeckRulesetViewModel.Line(out var rules).At(40, 1260, 1000, 52).Out(out var line),
+            rules.At(112, 1320, 928, 110),
             verdicts);
         IReadOnlyList<string>?[] broken = [null, [], ["deck_size", "deck_goalkeeper"]];
         for (var i = 0; i < broken.Length; i++)

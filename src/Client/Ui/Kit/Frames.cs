@@ -11,9 +11,18 @@ public static class Frames
     /// <summary>A page on top of the others: back button, title, content.</summary>
     public static SceneObject Dialog(LocalizedString title, out Button back, params ReadOnlySpan<SceneObject?> content)
     {
+        var page = Dialog(out var label, out back, content);
+        label.LocText = title;
+        return page;
+    }
+
+    /// <summary>The same for a page whose title depends on what it shows.</summary>
+    public static SceneObject Dialog(out Label title, out Button back, params ReadOnlySpan<SceneObject?> content)
+    {
+        title = Title("", 64);
         back = IconButton("arrow-left").At(32, 40, 88, 88);
         back.Object.Get<ButtonAudio>()!.AudioEventOnClick = AudioIds.EVENTS.UI_BTN_BACK_RELEASE;
-        return Page(back, Title(title, 64).At(144, 40, 900, 88)).Children(content);
+        return Page(back, title.At(144, 40, 900, 88)).Children(content);
     }
 
     /// <summary>A popup as high as its content.</summary>

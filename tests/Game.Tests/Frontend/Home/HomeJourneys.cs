@@ -139,7 +139,7 @@ public sealed class HomeJourneys : IDisposable
         // Whoever thinks better of it comes back to where he was.
         game.TurnTo(MatchType.Friendly);
         game.Tap("Play");
-        game.See("Pick a deck");
+        game.See("Friendly: ready to play");
         game.Key("Escape");
         game.Settle();
         Assert.Equal(MatchType.Friendly, game.Home().Mode);

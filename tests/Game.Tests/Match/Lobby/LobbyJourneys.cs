@@ -32,6 +32,7 @@ public sealed class LobbyJourneys : IDisposable
     {
         PickDeck(MatchType.Friendly);
         _game.See("Friendly: ready to play");
+        Assert.True(_game.Shows("Friendly"));
         _game.WaitForPictures();
         _game.Step(0.5);
         _game.SavePicture("deck-selection");
@@ -81,6 +82,7 @@ public sealed class LobbyJourneys : IDisposable
         _game.Step(0.5);
         _game.SavePicture("deck-selection-invalid");
         Assert.Equal(2, _game.Seen<DeckRuleViewModel>().Count());
+        Assert.False(_game.Shows("Find match"));
         _game.Tap(new SkiaSharp.SKPoint(700, 1800));
         _game.Key("Escape");
         _game.StepUntil(() => _game.IsHome);
