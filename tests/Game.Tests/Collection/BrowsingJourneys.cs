@@ -150,14 +150,21 @@ public sealed class BrowsingJourneys
         game.Tap(game.Named("Help"));
         Read("Your decks");
 
-        void Read(string title)
+        // Each limit of the transfer list speaks up when it first holds a card back.
+        game.KeepOnlyTheDeck();
+        game.Change(player => player with { Decks = [] });
+        game.OpenTab("Transfer");
+        Read("Your last keeper", isAlone: false);
+        Read("Still needed");
+
+        void Read(string title, bool isAlone = true)
         {
             Assert.Equal(title, game.See<Popup>().Title.Text);
             game.Look("cards-help");
             Assert.Single(game.Seen<Popup>());
             game.Tap("OK");
             game.Step(1);
-            Assert.Empty(game.Seen<Popup>());
+            Assert.Equal(isAlone, !game.Seen<Popup>().Any());
         }
     }
 }

@@ -1,4 +1,5 @@
 using System.Reactive.Linq;
+using Fieldmark.Client.MatchState.Document;
 using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.Ui.Cards;
 
@@ -23,7 +24,7 @@ public sealed class CardCollectionCardModel
 
     public CardCollectionCardModel(CardData card, CardCollectionCardMode mode, int copyCount)
         : this(FullCardModel.Of(card, mode == CardCollectionCardMode.Printing), mode, copyCount) =>
-        CardId = card.Id;
+        (CardId, IsGoalkeeper) = (card.Id, card.Position == PlayerPosition.Goalkeeper);
 
     public CardCollectionCardModel(IObservable<CardData?> card, CardCollectionCardMode mode, int copyCount, bool isPrintingMode)
         : this(card.Select(data => FullCardModel.Of(data, isPrintingMode || mode == CardCollectionCardMode.Printing)), mode, copyCount) { }
@@ -35,6 +36,8 @@ public sealed class CardCollectionCardModel
 
     /// <summary>Tells the tiles of a list apart when it changes; none where only a face is known.</summary>
     public string? CardId { get; init; }
+
+    public bool IsGoalkeeper { get; }
 
     public CardCollectionCardMode Mode { get; }
 

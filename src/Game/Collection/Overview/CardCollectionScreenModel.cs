@@ -27,4 +27,8 @@ public sealed record CardCollectionScreenModel
 
     /// <summary>The one drawer that is out, if any; its type says which.</summary>
     public CardCollectionDrawerModel? Drawer { get; init; }
+
+    /// <summary>Whether there is a goalkeeper, or somebody else, whom the player can't list because his team needs him.</summary>
+    public bool HoldsBack(bool goalkeepers) =>
+        Mode == CardCollectionTab.Transfers && CardList.Any(card => !card.CanTransfer && card.IsGoalkeeper == goalkeepers);
 }

@@ -60,8 +60,8 @@ public sealed class CardCollectionScreenViewModel : ModelView<CardCollectionScre
             _decksDrawer, _releaseDrawer, _printingDrawer, _transfersDrawer));
     }
 
-    /// <summary>What opens by itself on the first visit to a tab; each is switched on while its tab is shown.</summary>
-    public IReadOnlyDictionary<CardCollectionTab, Component> Tutorials { get; init; } = new Dictionary<CardCollectionTab, Component>();
+    /// <summary>What opens by itself; each is switched on while the page shows what it explains.</summary>
+    public IReadOnlyList<Tutorial> Tutorials { get; init; } = [];
 
     protected override void Show(CardCollectionScreenModel model)
     {
@@ -75,8 +75,8 @@ public sealed class CardCollectionScreenViewModel : ModelView<CardCollectionScre
         Slide(_releaseDrawer, model.Drawer);
         Slide(_printingDrawer, model.Drawer);
         Slide(_transfersDrawer, model.Drawer);
-        foreach (var (tab, tutorial) in Tutorials)
-            tutorial.Enabled = tab == model.Mode;
+        foreach (var (popup, isDue) in Tutorials)
+            popup.Enabled = isDue(model);
     }
 
     static CardCollectionCardContainerViewModel CardRow()

@@ -11,8 +11,8 @@ static class CardsPage
         var popups = new CardsPagePopups();
         var tutorials = popups.Tutorials();
         var view = new CardCollectionScreenViewModel { Tutorials = tutorials };
-        foreach (var tutorial in tutorials.Values)
-            view.And(tutorial);
+        foreach (var tutorial in tutorials)
+            view.And(tutorial.Popup);
         return new SceneObject("Cards", view, popups).And(new CardCollectionScreenLocationLoader(popups) { ViewModel = view });
     }
 

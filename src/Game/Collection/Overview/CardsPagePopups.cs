@@ -43,18 +43,25 @@ public sealed class CardsPagePopups : Component
 
     public ChoosePrintableCopyPopupViewModel ChoosePrintableCopy { get; } = new();
 
-    /// <summary>Opens each tab's help by itself, until it has been read.</summary>
-    public Dictionary<CardCollectionTab, Component> Tutorials() => _help.ToDictionary(help => help.Key, Component (help) =>
-        new ConfigurablePopup("/frontend/popups/" + help.Value.Config)
-        {
-            OnlyOnTab = ConfigurablePopup.FrontendTabFlags.Cards,
-            PopupObject = help.Value.Popup.Object,
-        });
+    /// <summary>What opens by itself until it has been read: each tab's help, and each limit as soon as it holds a card back.</summary>
+    public Tutorial[] Tutorials() =>
+    [
+        .. _help.Select(static help => Opening(help.Value.Config, help.Value.Popup, page => page.Mode == help.Key)),
+        Opening("cards-transfers-gk-limit", _goalkeeperLimit, static page => page.HoldsBack(goalkeepers: true)),
+        Opening("cards-transfers-outfield-limit", _outfieldLimit, static page => page.HoldsBack(goalkeepers: false)),
+    ];
 
     public void ShowHelp(CardCollectionTab tab) => _help[tab].Popup.Object.Active = true;
 
     /// <summary>Says why a card can't be listed: a whole team has to stay.</summary>
     public void ShowLimit(bool isGoalkeeper) => (isGoalkeeper ? _goalkeeperLimit : _outfieldLimit).Object.Active = true;
+
+    static Tutorial Opening(string config, GenericInfoPopupViewModel popup, Func<CardCollectionScreenModel, bool> isDue) => new(
+        new ConfigurablePopup("/frontend/popups/" + config)
+        {
+            OnlyOnTab = ConfigurablePopup.FrontendTabFlags.Cards, PopupObject = popup.Object,
+        },
+        isDue);
 
     public void HideAll()
     {
@@ -62,3 +69,6 @@ public sealed class CardsPagePopups : Component
             popup.Active = false;
     }
 }
+
+/// <summary>An explanation of the cards page, and what the page shows when it is time for it.</summary>
+public sealed record Tutorial(ConfigurablePopup Popup, Func<CardCollectionScreenModel, bool> IsDue);
