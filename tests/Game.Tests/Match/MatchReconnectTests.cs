@@ -4,6 +4,7 @@ using Fieldmark.Client.MatchState.Session;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.PlayerState.Saved;
 using Microsoft.Extensions.Time.Testing;
+using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
 using Xunit;
 
@@ -32,7 +33,7 @@ public sealed class MatchReconnectTests : IDisposable
         LeaveDuringMatch();
         var saved = JObject.Parse(System.IO.File.ReadAllText(File));
         Assert.Equal(
-            "MatchFoundResponse StartIndex Reconnecting GameMode ReconnectTime UserId Cluster",
+            "MatchFoundResponse StartIndex Reconnecting GameMode ReconnectTime UserId Cluster IsAtBackend",
             string.Join(' ', saved.Properties().Select(member => member.Name)));
         Assert.Equal("key", saved.SelectToken("MatchFoundResponse.Match.JoinToken"));
         if (!OperatingSystem.IsWindows())
@@ -61,6 +62,18 @@ public sealed class MatchReconnectTests : IDisposable
         Assert.Equal("/frontend", _place);
         game.StepUntil(() => joining.IsCompleted && game.Runtime.Saves.AreDone);
         Assert.False(System.IO.File.Exists(File));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Finds_the_match_where_its_backend_is_now_unless_it_has_a_server_of_its_own(bool isAtBackend)
+    {
+        LeaveDuringMatch(backendPort: isAtBackend ? _server.Port : 2);
+        using var game = Start(backendPort: 3);
+        GoOn(game);
+        var server = _parameters!.GetParam<MatchStartOptions>("matchStartOptions")!.MatchFoundResponse.Server;
+        Assert.Equal(("127.0.0.1", isAtBackend ? 3 : _server.Port), (server.Address, server.GrpcPort));
     }
 
     [Theory]
@@ -125,9 +138,9 @@ public sealed class MatchReconnectTests : IDisposable
     }
 
     /// <summary>Plays a match up to its eighth state and closes the game.</summary>
-    void LeaveDuringMatch(Action<TestGame>? last = null)
+    void LeaveDuringMatch(Action<TestGame>? last = null, int backendPort = 1)
     {
-        using var game = Start();
+        using var game = Start(backendPort);
         game.Get<ILocalGameDataService>().PreferUserId("me");
         game.Get<ILocalGameDataService>().SetCluster("local");
         var joining = game.Get<IMatchService>().JoinMatch(new(_server.Found(), GameMode.Competitive, -1));
@@ -138,9 +151,11 @@ public sealed class MatchReconnectTests : IDisposable
         game.Step(2);
     }
 
-    TestGame Start()
+    TestGame Start(int backendPort = 1)
     {
-        var game = new TestGame(_folder.Path, _time, configuration: """{"clusters": {"elsewhere": {"host": "127.0.0.1", "port": 1}}}""");
+        var cluster = new { host = "127.0.0.1", port = backendPort };
+        var game = new TestGame(
+            _folder.Path, _time, configuration: JsonConvert.SerializeObject(new { clusters = new { local = cluster, elsewhere = cluster } }));
         game.First(game.Get<ILocalGameDataService>().Load());
         game.Get<INavigationService>().OnLocationChanged += (url, parameters) => (_place, _parameters) = (url.AbsolutePath, parameters);
         return game;

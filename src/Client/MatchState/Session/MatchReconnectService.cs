@@ -31,6 +31,7 @@ public sealed class MatchReconnectService : IMatchReconnectService, IDisposable
     /// <summary>For a disk that damages the other file. It is a few states behind, and the player sees those again.</summary>
     string _copy = null!;
     string? _cluster;
+    Cluster _backend;
 
     MatchSave? _matchInProgress;
     float _reconnectTimeout;
@@ -49,14 +50,15 @@ public sealed class MatchReconnectService : IMatchReconnectService, IDisposable
 
     void Initialise(
         PersistentStore store, IFileIo fileIo, IConfigService configService, ILocalGameDataService localGameDataService,
-        IClusterProvider clusterProvider, IMatchService matchService, INavigationService navigationService, IGameLogger logger,
-        Runtime runtime)
+        IClusterProvider clusterProvider, IRequestSettings requestSettings, IMatchService matchService,
+        INavigationService navigationService, IGameLogger logger, Runtime runtime)
     {
         _file = Path.Join(store.InternalStorage, "matchSave");
         _copy = _file + ".backup";
         (_fileIo, _localGameDataService, _matchService) = (fileIo, localGameDataService, matchService);
         (_navigationService, _logger, _runtime) = (navigationService, logger, runtime);
         _disposables.Add(clusterProvider.GetCluster().Subscribe(cluster => _cluster = cluster));
+        _disposables.Add(requestSettings.ApiSettings.Subscribe(settings => _backend = settings.Cluster));
         _disposables.Add(configService.GetConfig<MatchConfig>("/match").Subscribe(config => _reconnectTimeout = config.ReconnectTimeout));
         _disposables.Add(matchService.MatchStartOptions.CombineLatest(matchService.LatestGameDeltaIndex, Record)
             .Where(record => record == null || !record.MatchFoundResponse.Equals(_givenUp))
@@ -109,6 +111,8 @@ public sealed class MatchReconnectService : IMatchReconnectService, IDisposable
         }
         _triesInVain++;
         save.Reconnecting = true;
+        if (save.IsAtBackend)
+            (save.MatchFoundResponse.Server.Address, save.MatchFoundResponse.Server.GrpcPort) = (_backend.Host, _backend.Port);
         _navigationService.PushState("/match", new Parameters
         {
             { "matchStartOptions", save },
@@ -138,7 +142,10 @@ public sealed class MatchReconnectService : IMatchReconnectService, IDisposable
             ReconnectTime = _reconnectTimeout > 0 ? _runtime.TimeProvider.GetLocalNow().AddSeconds(_reconnectTimeout) : null,
             UserId = _localGameDataService.GetPreferredUserId(),
             Cluster = _cluster,
+            IsAtBackend = IsAtBackend(options.MatchFoundResponse.Server),
         };
+
+    bool IsAtBackend(MatchServer server) => (server.Address, server.GrpcPort) == (_backend.Host, _backend.Port);
 
     /// <summary>
     /// Another match is written down at once, another state of the same one when the last has been written: states can come faster
@@ -179,5 +186,9 @@ public sealed class MatchReconnectService : IMatchReconnectService, IDisposable
 
         [JsonProperty(Order = 1)]
         public string? Cluster { get; set; }
+
+        /// <summary>The backend plays the match itself, and so has taken it along when its address has changed.</summary>
+        [JsonProperty(Order = 1)]
+        public bool IsAtBackend { get; set; }
     }
 }
