@@ -87,6 +87,9 @@ public sealed class LocalBackend : IAsyncDisposable
     /// <summary>Whoever starts a backend for a player has to tell him of this.</summary>
     public Damage Damage => _own?.Damage ?? Damage.None;
 
+    /// <summary>Whether there already was an account when this backend began to run; unknown of one that another program runs.</summary>
+    public bool HadAccounts => _own?.HadAccounts ?? false;
+
     /// <summary>
     /// Starts the backend of a folder and returns once it listens. When another program already runs it, the answer
     /// leads to that one, and takes its place on the same ports as soon as it ends. Fails with an <see cref="IOException"/> when the
@@ -215,9 +218,10 @@ public sealed class LocalBackend : IAsyncDisposable
 
         Database? database = null;
         WebApplication? host = null;
+        bool hadAccounts;
         try
         {
-            (database, var tokens) = await opening;
+            (database, var tokens, hadAccounts) = await opening;
             Done("database");
             AddServices(builder.Services, options, Ports.Of(grpc, files), database, tokens, await making);
             Done("world");
@@ -250,7 +254,7 @@ public sealed class LocalBackend : IAsyncDisposable
         safekeeping.Start();
         var clock = TimeServer.Start(
             (IPEndPoint)files.LocalEndPoint!, options.Time, host.Services.GetRequiredService<ILogger<TimeServer>>());
-        return new(Ports.Of(grpc, files), host, database, safekeeping, await repairing, clock, claim, steps);
+        return new(Ports.Of(grpc, files), host, database, safekeeping, await repairing, hadAccounts, clock, claim, steps);
 
         void Done(string step)
         {
@@ -358,7 +362,7 @@ public sealed class LocalBackend : IAsyncDisposable
         host.MapMethods(CheckoutPage.Path, ["GET", "POST"], call => host.Services.GetRequiredService<CheckoutPage>().Serve(call));
     }
 
-    static async Task<(Database, Tokens)> Open(string file, Task repairing, LocalBackendOptions options)
+    static async Task<(Database, Tokens, bool HadAccounts)> Open(string file, Task repairing, LocalBackendOptions options)
     {
         await repairing.ConfigureAwait(false);
         var database = await Database.Open(file, database =>
@@ -369,12 +373,13 @@ public sealed class LocalBackend : IAsyncDisposable
         });
         var key = await database.Do(database =>
             database.Query("select value from keys where name = 'tokens'", row => (byte[])row[0]).Single());
-        return (database, new Tokens(key, options.Time, options.AccessTokenLifetime));
+        var hadAccounts = await database.Do(database => database.Query("select 1 from players limit 1", _ => true).Count > 0);
+        return (database, new Tokens(key, options.Time, options.AccessTokenLifetime), hadAccounts);
     }
 
     /// <summary>A backend of this process.</summary>
     sealed record Running(
-        Ports Ports, WebApplication Host, Database Database, Safekeeping Safekeeping, Damage Damage, TimeServer? Clock,
+        Ports Ports, WebApplication Host, Database Database, Safekeeping Safekeeping, Damage Damage, bool HadAccounts, TimeServer? Clock,
         FileStream Claim,
         IReadOnlyList<(string Step, TimeSpan Took)> StartUp) : IAsyncDisposable
     {

@@ -1,5 +1,7 @@
+using System.Reactive;
 using System.Reactive.Linq;
 using Autofac;
+using Fieldmark.Backend;
 using Fieldmark.Backend.Storage;
 using Fieldmark.Client.Core;
 using Fieldmark.Client.Core.Configuration;
@@ -8,6 +10,7 @@ using Fieldmark.Client.Errors;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Network;
 using Fieldmark.Client.Platform.Notifications;
+using Fieldmark.Client.PlayerState.Saved;
 using Fieldmark.Engine;
 using Fieldmark.Game.App;
 using ErrorCodes = Fieldmark.Client.Errors.ErrorCodes;
@@ -22,6 +25,10 @@ sealed class LocalGame : IDisposable
     readonly Runtime _runtime;
     readonly GameClient _client;
     readonly string? _route;
+
+    /// <summary>Nothing on this device opens an account, or it has never had one.</summary>
+    readonly bool _isNew;
+
     readonly TaskCompletionSource _isReady = new();
     bool _isAtHome, _isBusy, _hasStood;
 
@@ -29,6 +36,8 @@ sealed class LocalGame : IDisposable
     {
         (_runtime, _route) = (runtime, arguments.Route);
         var player = household.Guest;
+        var saved = Path.Join(household.Folder, LocalGameDataService.LocalGameDataFilename);
+        _isNew = !File.Exists(saved) && !File.Exists(saved + ".backup");
         _client = new GameClient(runtime, new GameOptions
         {
             DataFolder = household.Folder,
@@ -95,10 +104,22 @@ sealed class LocalGame : IDisposable
                 await _client.Get<IErrorService>().ReportException(
                     e is IOException ? new ClientException(ErrorCodes.FolderNotWritable, e.Message, e) : e);
             }
-        if (household.Backend?.Result.Damage is { } damage and not Damage.None)
-            _ = _client.Get<IErrorService>().ReportException(
-                new ClientException(damage == Damage.Restored ? "players_restored" : "players_lost", "The file of the players was damaged."));
+        if (household.Backend is { } own)
+            await TellOfLoss(await own);
         _isReady.SetResult();
+    }
+
+    async Task TellOfLoss(LocalBackend backend)
+    {
+        if (backend.Damage == Damage.Restored)
+            _ = Tell("players_restored", "The file of the players was damaged.");
+        // Before a new account begins. When this device still knows one, the start misses it.
+        if (_isNew && backend.Damage == Damage.Lost)
+            await Tell("players_lost", "The file of the players was damaged.");
+        if (_isNew && backend.HadAccounts)
+            await Tell("saved_data_missing", "The backend has accounts, and nothing here opens them.");
+
+        IObservable<Unit> Tell(string code, string what) => _client.Get<IErrorService>().ReportException(new ClientException(code, what));
     }
 
     public void Dispose() => _client.Dispose();

@@ -69,6 +69,7 @@ public sealed class PrintingTests : IAsyncLifetime
     public async Task An_order_fails_when_it_is_declined_or_left_alone()
     {
         var (declined, forgotten) = (await Order(Copies(6)), await Order(Copies(6)));
+        await _browser.GetStringAsync(PageOf(forgotten));
         using var history = new Watching<WatchOrderResponse>(Shop.WatchOrderHistory(new()));
         await Answer(declined, "decline");
         Assert.Equal("payment_declined", (await history.Next(order => order.State == State.Failed)).FailureReason.ErrorCode);
@@ -76,6 +77,24 @@ public sealed class PrintingTests : IAsyncLifetime
         Assert.Equal("order_expired", (await history.Next(order => order.State == State.Failed)).FailureReason.ErrorCode);
         Assert.Contains("run out", await Answer(forgotten, "approve"));
         await Refused.With("order_expired", () => Confirm(forgotten));
+    }
+
+    [Fact]
+    public async Task An_order_is_listed_once_its_page_has_been_opened()
+    {
+        var (unseen, seen) = (await Order(Copies(6)), await Order(Copies(6)));
+        using var history = new Watching<WatchOrderResponse>(Shop.WatchOrderHistory(new()));
+        await _browser.GetStringAsync(PageOf(seen));
+        Assert.Equal((seen.OrderId, State.Created), await Next());
+        _backend.Time.Advance(TimeSpan.FromMinutes(31));
+        Assert.Equal((seen.OrderId, State.Failed), await Next());
+        await Refused.With("order_expired", () => Confirm(unseen));
+
+        async Task<(string, State)> Next()
+        {
+            var order = await history.Next();
+            return (order.OrderId, order.State);
+        }
     }
 
     [Fact]

@@ -64,7 +64,7 @@ sealed class PrintingCalls(GameWorld world, PlayerStore players, PlayerClock clo
         Watch(player => [player.PrintOrder(request.OrderId)], responses, call);
 
     public override Task WatchOrderHistory(Empty request, IServerStreamWriter<WatchOrderResponse> responses, ServerCallContext call) =>
-        Watch(player => player.PrintOrders, responses, call);
+        Watch(player => player.PrintOrders.Where(order => !order.IsUnseen), responses, call);
 
     Task Watch(Func<PlayerState, IEnumerable<PrintOrder>> orders, IServerStreamWriter<WatchOrderResponse> responses, ServerCallContext call)
     {

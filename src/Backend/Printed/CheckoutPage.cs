@@ -5,7 +5,7 @@ using Microsoft.AspNetCore.Http;
 
 namespace Fieldmark.Backend.Printed;
 
-/// <summary>Stands in for the page of a payment provider. Looking at it changes nothing; the first answer that is posted decides.</summary>
+/// <summary>Stands in for the page of a payment provider. Who looks at it has ordered, and the first answer that is posted decides.</summary>
 sealed class CheckoutPage(Tokens tokens, PlayerStore players, PlayerClock clock, GameWorld world)
 {
     public const string Path = "/checkoutnow";
@@ -16,6 +16,8 @@ sealed class CheckoutPage(Tokens tokens, PlayerStore players, PlayerClock clock,
         var claims = tokens.Read(request.Query["token"].ToString(), TokenUse.Checkout);
         var player = claims is null ? null : await players.Find(claims.Player);
         var isValid = claims is not null && !tokens.IsExpired(claims);
+        if (isValid && player is not null)
+            await players.Change(player, null, state => state.SeeOrder(claims!.Item));
         if (isValid && player is not null && HttpMethods.IsPost(request.Method))
         {
             if (await AnswerIn(request) is not { } isApproved)

@@ -27,11 +27,14 @@ static class Ordering
             throw new Refusal(ErrorCodes.RequestInvalid);
         var order = new PrintOrder($"FM-{RandomNumberGenerator.GetString(Letters, 8)}", now, quote, PrintOrderState.Created)
         {
-            Language = Words.Spoken(language),
+            Language = Words.Spoken(language), IsUnseen = true,
         };
         var forgotten = player.PrintOrders.Where(old => old.State != PrintOrderState.Completed).SkipLast(MostUnfinished - 1);
         return (player with { PrintOrders = player.PrintOrders.RemoveRange(forgotten).Add(order) }, order);
     }
+
+    public static PlayerState SeeOrder(this PlayerState player, string id) =>
+        player.PrintOrders.Find(order => order.Id == id) is { IsUnseen: true } order ? player.With(order with { IsUnseen = false }) : player;
 
     /// <summary>Only the first answer on the checkout page counts.</summary>
     public static PlayerState Decide(this PlayerState player, string id, bool isApproved) =>

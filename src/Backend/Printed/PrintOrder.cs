@@ -16,6 +16,12 @@ public sealed record PrintOrder(string Id, DateTimeOffset CreatedAt, Quote Quote
     /// <summary>What the game spoke when the order was made. Its checkout page speaks the same, whatever the browser prefers.</summary>
     public string? Language { get; init; }
 
+    /// <summary>
+    /// Its checkout page has never been opened, as on a machine without a browser. The player was told that nothing was ordered, so it isn't
+    /// listed.
+    /// </summary>
+    public bool IsUnseen { get; init; }
+
     /// <summary>A client never says that its player has given up, so an order that isn't confirmed by then fails.</summary>
     internal DateTimeOffset ExpiresAt => CreatedAt.AddMinutes(30);
 

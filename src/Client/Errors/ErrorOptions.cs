@@ -15,7 +15,8 @@ public static class ErrorOptions
         "auth_token_expired", "auth_token_invalid", "invalid_refresh_token", "invalid_auth_secret", "account_deleted",
         "network_error",
         "saved_data_restored", "saved_data_lost", "saved_data_locked", "saved_data_not_written", "saved_key_lost",
-        "players_restored", "players_lost", "folder_not_writable", "backend_silent", "backend_unknown",
+        "players_restored", "players_lost", "account_missing", "saved_data_missing", "folder_not_writable", "backend_silent",
+        "backend_unknown",
     ];
 
     /// <summary>Something was refused, and the player may do something else.</summary>

@@ -305,6 +305,26 @@ public sealed class SavedDataTests : IDisposable
     }
 
     [Fact]
+    public void Two_games_on_one_folder_keep_each_others_settings()
+    {
+        Play();
+        var ((first, firstData), (second, secondData)) = (Load(), Load());
+        using (first)
+        using (second)
+        {
+            firstData.SetLanguage("de");
+            first.First(firstData.Save());
+            secondData.ReadNews("news");
+            second.First(secondData.Save());
+            firstData.SetCurrencyCode("EUR");
+            first.First(firstData.Save());
+        }
+        using var third = Load().Game;
+        var record = Record(third);
+        Assert.Equal(("de", "EUR", "news"), (record.Locale, record.CurrencyCode, Assert.Single(record.ReadNewsItems)));
+    }
+
+    [Fact]
     public void A_file_that_can_not_be_read_just_now_is_left_alone()
     {
         Play();

@@ -64,6 +64,8 @@ public sealed class RestartJourneys : IDisposable
             File.Delete(file);
         _backend = Start();
         game.Tap("Start again");
+        game.See("Your account isn’t there");
+        game.Tap("Carry on");
         game.Tap("Kick off");
         game.StepUntil(() => game.IsHome && game.First(game.Get<IProfileService>().PlayerId) != before, "Another home");
         AssertTruth(game);

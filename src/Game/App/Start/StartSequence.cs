@@ -190,6 +190,9 @@ public sealed class StartSequence : IDisposable
             return own.Contains(account) ? MissingLink.None : MissingLink.Secret;
         }
 
+        if (known.Count > 0 && !_localData.HasLockedSecrets && own.Count + ofPlatform.Count == 0)
+            await _errorService.ReportException(new ClientException(
+                _options.OwnCluster == null ? "account_missing" : "players_lost", "The backend doesn't know the accounts of this device."));
         Change(state => state with
         {
             DeviceAccounts = own, PlatformAccounts = ofPlatform, KnownUserIds = known, AccountRequired = true,

@@ -76,7 +76,7 @@ public sealed class MatchInput : Component
     public void Wire(MatchScreenModel model, GameModel game)
     {
         var id = OwnRequest(game.State);
-        model.TurnControlsModel.SurrenderClicked = () => AskToSurrender(game.OpponentTeam.Data.Name);
+        model.TurnControlsModel.SurrenderClicked = () => AskToSurrender(game.OpponentTeam.Data.Name, _actions.Concede);
         model.TurnControlsModel.YieldClicked = () => _actions.Yield(id);
         model.DiscardZoneModel.ItemDropped = item => DropOnDiscardZone(id, item);
         model.DiscardSelectionModel.SkipClicked = () =>
@@ -283,7 +283,7 @@ public sealed class MatchInput : Component
         }
     }
 
-    void AskToSurrender(string opponentName)
+    public void AskToSurrender(string opponentName, Action giveUp)
     {
         SurrenderConfirmationScreen.Model = new SurrenderConfirmationScreenModel
         {
@@ -291,7 +291,7 @@ public sealed class MatchInput : Component
             Confirm = () =>
             {
                 SurrenderConfirmationScreen.Hidden();
-                _actions.Concede();
+                giveUp();
             },
             Cancel = () => SurrenderConfirmationScreen.Hidden(),
         };

@@ -33,6 +33,7 @@ public sealed class MatchLocationLoader : Component, ILocationLoader
     ILocalGameDataService _localGameDataService = null!;
     MatchStartOptions? _options;
     LocalDataState _localData = new(10, new Dictionary<string, CardData?>());
+    string _opponentName = "";
     bool _isScored;
 
     public required MatchScreenViewModel MatchScreen { get; init; }
@@ -155,6 +156,7 @@ public sealed class MatchLocationLoader : Component, ILocationLoader
     {
         var input = Input.For(state);
         var game = new GameModel(state, lastState, PlayerIndex, 1 - PlayerIndex, MatchId, input, _localData, _options!.GameMode);
+        _opponentName = game.OpponentTeam.Data.Name;
         Analytics.Count(game);
         if (lastState == null)
             Pictures.Keep(game);
@@ -177,12 +179,16 @@ public sealed class MatchLocationLoader : Component, ILocationLoader
         if (isConnecting && !ReconnectScreen.Object.Active)
             _matchService.AddNetworkReconnectScreenCount();
         ReconnectScreen.Object.Active = isConnecting;
+        // Whatever it asked belongs to the match as it was before.
+        Input.SurrenderConfirmationScreen.Hidden();
         ReconnectScreen.ShowAnimation(isConnecting);
         if (!isConnecting)
             return;
-        ReconnectScreen.Model = new ReconnectionScreenModel { CancelClicked = GiveUp };
+        ReconnectScreen.Model = new ReconnectionScreenModel { CancelClicked = AskToGiveUp };
         _matchService.ResetLastActionTimestamp();
     }
+
+    void AskToGiveUp() => Input.AskToSurrender(_opponentName, GiveUp);
 
     void GiveUp()
     {

@@ -24,11 +24,11 @@ static class MatchScene
             new DetailCardViewModel().Out(out var detail),
             new PlayCardChoiceViewModel().Out(out var playCard),
             new DiscardConfirmationScreenViewModel().Out(out var discard),
+            new RemarkViewModel().Out(out var remark),
+            new ReconnectionScreenViewModel().Out(out var reconnect),
             new SurrenderConfirmationScreenViewModel().Out(out var surrender),
             new CoveredClock(screen.TurnControls, detail, playCard, discard, surrender),
-            new TooltipViewModel { Covers = [detail, playCard, discard, surrender] },
-            new RemarkViewModel().Out(out var remark),
-            new ReconnectionScreenViewModel().Out(out var reconnect));
+            new TooltipViewModel { Covers = [detail, playCard, discard, surrender] });
         var input = new MatchInput
         {
             Detail = new MatchCardDetail(detail, analytics),

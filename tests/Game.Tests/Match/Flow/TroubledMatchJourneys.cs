@@ -242,6 +242,13 @@ public sealed class TroubledMatchJourneys
             seat.Game.StepUntil(() => seat.Player.Screen != null);
 
         seat.Game.Tap(wayOut);
+        if (!beforeItAppears)
+        {
+            // It costs the match, so it is asked as the flag does.
+            seat.Game.Tap("Play on");
+            seat.Game.Tap(wayOut);
+            seat.Game.Tap("Give up");
+        }
         seat.Game.StepUntil(() => seat.Game.IsHome, "The way home");
         stadium.Line.Mend();
         seat.Game.StepUntil(() => seat.Game.Runtime.Saves.AreDone, "The concession");
