@@ -78,6 +78,9 @@ public sealed class LocalBackend : IAsyncDisposable
     /// <summary>Speaks HTTP/1.1 and serves the live files.</summary>
     public int FilePort => (_own?.Ports ?? _othersPorts!).Files;
 
+    /// <summary>Otherwise another program runs the backend of this folder.</summary>
+    public bool IsOwn => _own is not null;
+
     /// <summary>What happened on the way to listening, and how long each step took.</summary>
     public IReadOnlyList<(string Step, TimeSpan Took)> StartUp => _own?.StartUp ?? [];
 

@@ -40,6 +40,11 @@ catch (Exception e) when (e is NoWindowException or TimeoutException)
     Console.Error.WriteLine(e.Message);
     return 1;
 }
+catch (Exception e) when (e.GetBaseException() is DamagedContentException damage)
+{
+    Console.Error.WriteLine($"Fieldmark can't begin: {damage.Message}");
+    return 1;
+}
 catch (Exception e) when (e is IOException or UnauthorizedAccessException
     && household is not { FindingFolder.IsCompletedSuccessfully: true })
 {

@@ -1,5 +1,6 @@
 using System.Text.Json;
 using Fieldmark.Backend.Players;
+using Fieldmark.Backend.World;
 using Games.Corvane.TesselMobilePresentation.Store.V1;
 using Google.Protobuf;
 using Microsoft.Extensions.DependencyInjection;
@@ -26,6 +27,24 @@ public sealed class StoreTests
         var store = new StoreService.StoreServiceClient(client.Calls);
         await Refused.With("offer_unavailable", async () => await store.PurchaseItemAsync(new() { StoreItemId = offer.StoreItemId }));
         await Refused.With("offer_unavailable", async () => await store.PurchaseItemAsync(new() { StoreItemId = "free-pack" }));
+    }
+
+    [Fact]
+    public async Task A_wallet_that_is_nearly_full_says_what_has_arrived_and_why()
+    {
+        await using var backend = await TestBackend.Start();
+        using var client = await backend.NewPlayer();
+        await backend.Change(client, player => player with
+        {
+            Wallet = player.Wallet.SetItem(Currencies.Gold, 999_999_990), Commands = [],
+        });
+        var rewards = backend.Running.Services.GetRequiredService<Rewards>();
+        await backend.Change(client, player => rewards.Award(rewards.Award(player, [Goods.Gold(300)]), [Goods.Gold(300)]));
+
+        using var commands = client.WatchCommands();
+        Assert.Equal("wallet-full", (await commands.Next()).ManagerSequenceTriggered.SequenceId);
+        Assert.Equal(9, (await commands.Next()).RewardsAwarded.Rewards.Currency[Currencies.Gold]);
+        Assert.Equal(0, (await commands.Next()).RewardsAwarded.Rewards.Currency[Currencies.Gold]);
     }
 
     [Fact]

@@ -28,6 +28,7 @@ public sealed partial class TroubleTests
             using (var first = Run(folder))
             {
                 port = first.Port;
+                Assert.True(File.Exists(Path.Join(folder, "ports.json")));
                 client = new TestClient(port);
                 client.SignIn((await client.Auth.CreateAccountAsync(new() { AuthSecret = new string('s', 40) })).AccessToken);
                 var profile = new ProfileService.ProfileServiceClient(client.Calls);
@@ -57,6 +58,25 @@ public sealed partial class TroubleTests
         {
             Directory.Delete(folder, true);
         }
+    }
+
+    [Theory]
+    [InlineData(0, "Runs a backend", "--help")]
+    [InlineData(2, "Runs a backend", "--port")]
+    [InlineData(2, "::1 is no address", "club", "::1")]
+    [InlineData(2, "192.0.2.200 is not this machine's", "club", "192.0.2.200")]
+    public void What_the_program_cannot_do_is_said_before_anything_is_made(int code, string sentence, params string[] arguments)
+    {
+        var folder = Directory.CreateTempSubdirectory("fieldmark-arguments-");
+        using var process = Process.Start(new ProcessStartInfo("dotnet", [typeof(LocalBackend).Assembly.Location, .. arguments])
+        {
+            RedirectStandardOutput = true, RedirectStandardError = true, WorkingDirectory = folder.FullName,
+        })!;
+        Assert.StartsWith(sentence, (code == 0 ? process.StandardOutput : process.StandardError).ReadToEnd());
+        process.WaitForExit();
+        Assert.Equal(code, process.ExitCode);
+        Assert.Empty(folder.GetFileSystemInfos());
+        folder.Delete();
     }
 
     [Fact]
@@ -205,7 +225,10 @@ public sealed partial class TroubleTests
     static BackendProcess Run(string folder)
     {
         var process = Process.Start(
-            new ProcessStartInfo("dotnet", [typeof(LocalBackend).Assembly.Location, folder]) { RedirectStandardOutput = true })!;
+            new ProcessStartInfo("dotnet", [typeof(LocalBackend).Assembly.Location, Path.GetFileName(folder)])
+            {
+                RedirectStandardOutput = true, WorkingDirectory = Path.GetDirectoryName(folder),
+            })!;
         return new(process, int.Parse(Port().Match(process.StandardOutput.ReadLine()!).Value));
     }
 

@@ -15,10 +15,13 @@ static class Belongings
         player.Cards.Select(card => card.CardId).Distinct().Select(world.Cards.GetValueOrDefault)
             .Sum(card => card?.Season == season ? Economy.CollectionPoints(card) : 0);
 
-    public static PlayerState Earn(this PlayerState player, string currency, int amount) => player with
+    /// <summary>What doesn't fit into the wallet is lost, and the player is told why.</summary>
+    public static PlayerState Earn(this PlayerState player, string currency, int amount)
     {
-        Wallet = player.Wallet.SetItem(currency, (int)Math.Min(FullestWallet, (long)player.Wallet.GetValueOrDefault(currency) + amount)),
-    };
+        var sum = (long)player.Wallet.GetValueOrDefault(currency) + amount;
+        player = player with { Wallet = player.Wallet.SetItem(currency, (int)Math.Min(FullestWallet, sum)) };
+        return sum > FullestWallet && !player.HasYetToHear("wallet-full") ? player.Hear("wallet-full") : player;
+    }
 
     public static PlayerState Pay(this PlayerState player, string currency, int amount)
     {

@@ -15,4 +15,7 @@ static class Commands
     /// <summary>Lets the manager say one of his dialogues.</summary>
     public static PlayerState Hear(this PlayerState player, string dialogue) =>
         player.Show(new() { ManagerSequenceTriggered = new() { SequenceId = dialogue } });
+
+    public static bool HasYetToHear(this PlayerState player, string dialogue) => player.Commands.Exists(command =>
+        WatchResponse.Parser.ParseFrom(command.Message).ManagerSequenceTriggered?.SequenceId == dialogue);
 }

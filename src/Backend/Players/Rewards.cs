@@ -60,8 +60,9 @@ public sealed class Rewards(GameWorld world, Progress progress)
 
         void Earn(string currency, int amount)
         {
+            var had = player.Wallet.GetValueOrDefault(currency);
             player = player.Earn(currency, amount);
-            rewards.Currency[currency] = rewards.Currency.GetValueOrDefault(currency) + amount;
+            rewards.Currency[currency] = rewards.Currency.GetValueOrDefault(currency) + player.Wallet[currency] - had;
         }
 
         void Open(Pack pack)

@@ -102,6 +102,11 @@ public static class ManagerDialogues
             new(new("Wait. Is that a Tier 9? Put your gloves on before you touch it.",
                 "Moment. Ist das eine Stufe 9? Zieh Handschuhe an, bevor du sie anfasst.")),
         ]),
+        ("wallet-full",
+        [
+            new(new("Your purse is full! It holds 999,999,999 and not one more, so only what still fitted has arrived.",
+                "Dein Geldbeutel ist voll! 999.999.999 passen hinein und nicht eine mehr. Angekommen ist nur, was noch Platz hatte.")),
+        ]),
     ];
 
     public static void Write(Stream stream)

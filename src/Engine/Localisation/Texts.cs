@@ -104,7 +104,7 @@ public sealed class Texts(IGameLogger log, CultureInfo device, string folder) : 
     {
         var texts = new Dictionary<string, string>();
         foreach (var file in Directory.GetFiles(language, "*.json"))
-            foreach (var text in JObject.Parse(File.ReadAllText(file)).Descendants().OfType<JValue>())
+            foreach (var text in Content.Read(file, JObject.Parse).Descendants().OfType<JValue>())
                 if (!texts.TryAdd(text.Path, text.Value<string>() ?? ""))
                     throw new JsonException($"\"{text.Path}\" stands in {Path.GetFileName(file)} and in another file.");
         return texts;

@@ -78,6 +78,8 @@ public sealed partial class TextsTests : IDisposable
         Write("de", "{}");
         using var texts = new Texts(new EngineLogger(_log), CultureInfo.InvariantCulture, _folder);
         await Assert.ThrowsAsync<FileNotFoundException>(texts.Initialise);
+        Write("en", "{");
+        Assert.Contains(Path.Join(_folder, "en"), (await Assert.ThrowsAsync<DamagedContentException>(texts.Initialise)).Message);
         Write("en", """{ "a": "one" }""");
 
         await texts.Initialise();

@@ -29,7 +29,10 @@ public sealed class Bootstrap(string firstUrl, GameOptions options) : Component
         catch (Exception e)
         {
             // A game that can't say a word is no use to anybody.
-            Runtime.Log.Exception(e);
+            if (e is DamagedContentException)
+                Runtime.Log.Error(e.Message);
+            else
+                Runtime.Log.Exception(e);
             Runtime.Quit();
             return;
         }

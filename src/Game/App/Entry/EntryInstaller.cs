@@ -108,7 +108,8 @@ public sealed class EntryInstaller(Runtime runtime, GameOptions options) : Compo
     {
         var services = context.Resolve<ILifetimeScope>();
         var logger = context.Resolve<IGameLogger>();
-        var packaged = JSONConfig.Parse(File.ReadAllText(Path.Join(context.Resolve<PersistentStore>().InternalStreamingAssets, "config.json")));
+        var packaged = Content.Read(
+            Path.Join(context.Resolve<PersistentStore>().InternalStreamingAssets, "config.json"), JSONConfig.Parse);
         var overrides = _configOverrides.SelectMany(texts => Try(() => texts.Select(JSONConfig.Parse).ToArray()));
         var layers = Observable.Defer(() => services.Resolve<IEnumerable<IConfigProvider>>()
             .OrderBy(provider => provider.ConfigurationWeight)
