@@ -18,6 +18,7 @@ public sealed class RequestAuthentication : IRequestAuthentication, IDisposable
     readonly SerialDisposable _expiry = new(), _refresh = new();
     readonly ExponentialBackoff _pauses = new(FirstPause, LongestPause, int.MaxValue);
     long? _renewedAt;
+    TimeSpan? _lastUse;
     ITokenRefresher _tokenRefresher = null!;
     IErrorService _errorService = null!;
     IGameLogger _logger = null!;
@@ -49,6 +50,7 @@ public sealed class RequestAuthentication : IRequestAuthentication, IDisposable
             _logger.Warning("RequestAuthentication: Tried to clear refresh token but we don't even have an auth token.");
             return;
         }
+        _lastUse = null;
         _logger.Info("RequestAuthentication: Clearing refresh token...");
         _authToken.OnNext(null);
         _logger.Info("RequestAuthentication: Refresh token cleared.");
@@ -103,6 +105,10 @@ public sealed class RequestAuthentication : IRequestAuthentication, IDisposable
         var lifetime = payload.ValidTo - payload.IssuedAt;
         var use = TimeSpan.FromTicks(Math.Clamp((long)(lifetime.Ticks * 0.75), ShortestUse.Ticks, LongestUse.Ticks));
         _logger.Info($"RequestAuthentication: Access token duration: '{lifetime}'");
+        _logger.Info(_lastUse is { } last
+            ? $"RequestAuthentication: Last refresh duration was: '{last}'"
+            : "RequestAuthentication: No last refresh duration...");
+        _lastUse = use;
         _logger.Info($"RequestAuthentication: Will refresh in: '{use}'");
         _refresh.Disposable = null;
         // Counted from now: it doesn't matter whether this machine's clock agrees with the backend's.
