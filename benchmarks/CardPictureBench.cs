@@ -17,7 +17,7 @@ static class CardPictureBench
         {
             var cards = Enumerable.Range(0, 60).Select(i => new CardFacts(
                 $"CARD_{tier}_{i}", "Toni", $"Bench{i}", Club.All[i % Club.All.Count].Name, (FieldPosition)(1 + i % 4), tier,
-                Copies: i % 5 == 0 ? 25 : 0)).ToArray();
+                Copies: i % 5 == 0 ? 25 : 0, Season: 1 + i % 3)).ToArray();
             draw = Math.Max(draw, Median(cards, card => CardPicture.Draw(canvas, card)));
             pack = Math.Max(pack, Median(cards, card => LivePictures.Png(PictureKind.Character, card.Id, card)));
         }

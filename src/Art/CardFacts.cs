@@ -9,8 +9,11 @@ public enum Finish { Ordinary, Mint, Sea, Ember, Gold }
 /// <param name="Tier">1 to 9; above that the special tiers. The middle one of those can be played, so it has room for numbers.</param>
 /// <param name="Copies">How many exist of a numbered parallel; 0 for an ordinary card.</param>
 /// <param name="HasAbility">A card with an ability gives its text a little of the picture's height.</param>
+/// <param name="Season">Decides how the card is cut; 0 for a card that belongs to none.</param>
+/// <param name="Wave">The colours of a special wave.</param>
 public sealed record CardFacts(
-    string Id, string FirstName, string Surname, string Club, FieldPosition Position, int Tier, int Copies = 0, bool HasAbility = false)
+    string Id, string FirstName, string Surname, string Club, FieldPosition Position, int Tier, int Copies = 0, bool HasAbility = false,
+    int Season = 0, WaveInks? Wave = null)
 {
     public const int FirstSpecialTier = 10;
 

@@ -13,6 +13,12 @@ public sealed class Foil
     public static readonly Foil Sea = new(0xbfe9ff, 0x63bff2, 0xe3f6ff, 0x2f93d6, 0x94d8fb, 0xe3f6ff, 0x45a9e6, 0xbfe9ff);
     public static readonly Foil Ember = new(0xffc9b0, 0xff7a52, 0xffe3d6, 0xe23c4f, 0xff9d7c, 0xffe3d6, 0xf2584e, 0xffc9b0);
 
+    /// <summary>The same for letters on bright paper.</summary>
+    public static readonly Foil MintInk = new(0x1f9a78, 0x0f7a5c, 0x2bb08a, 0x0b6650, 0x1f9a78, 0x2bb08a, 0x0f7a5c, 0x178a6a);
+    public static readonly Foil SeaInk = new(0x1f7fb8, 0x0d5f96, 0x2b90d3, 0x115081, 0x1f7fb8, 0x2b90d3, 0x0d5f96, 0x1f7fb8);
+    public static readonly Foil EmberInk = new(0xd9304a, 0xa01c48, 0xf0503f, 0xb3244a, 0xd9304a, 0x8b1f49, 0xe0443f, 0xb3244a);
+    public static readonly Foil GoldInk = new(0xb07a10, 0x8a5a00, 0xc98f1d, 0x7a4d00, 0xb07a10, 0xc98f1d, 0x8a5a00, 0xa86f08);
+
     /// <summary>How far the stripes move for each degree that the card is tilted.</summary>
     public const float ShiftPerDegree = 6;
 

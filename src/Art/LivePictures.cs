@@ -27,7 +27,7 @@ public sealed record PictureFormat(PictureKind Kind, string NameFormat, int Widt
 public static class LivePictures
 {
     /// <summary>Goes up whenever a drawing changes, so that every client fetches the new pictures.</summary>
-    public const int Version = 6;
+    public const int Version = 7;
 
     public static IReadOnlyList<PictureFormat> Formats { get; } =
     [
@@ -60,7 +60,8 @@ public static class LivePictures
             card = card! with { Copies = 0, HasAbility = false };
         if (card is not null)
             facts += string.Create(CultureInfo.InvariantCulture,
-                $"\n{card.Id}\n{card.FirstName}\n{card.Surname}\n{card.Club}\n{(int)card.Position}\n{card.Tier}\n{card.Copies}\n{card.HasAbility}");
+                $"\n{card.Id}\n{card.FirstName}\n{card.Surname}\n{card.Club}\n{(int)card.Position}\n{card.Tier}\n{card.Copies}\n{card.HasAbility}"
+                + $"\n{card.Season}\n{card.Wave?.Paper}");
         return $"\"{Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(facts)).AsSpan(0, 12))}\"";
     }
 

@@ -105,7 +105,7 @@ sealed class PictureFiles : ILiveFileSource
     public static CardFacts FactsOf(Card card) => new(
         card.Id, card.FirstName, card.SecondName, card.Club, (FieldPosition)card.Position, (int)card.Tier,
         card.Variant is { Type: CardVariant.Parallel } variant ? int.Parse(variant.Code, CultureInfo.InvariantCulture) : 0,
-        card.Abilities.Count > 0);
+        card.Abilities.Count > 0, card.Season, card.Wave == CardWave.T15 ? WaveInks.Lantern : null);
 
     string PathOf(Picture picture) => Path.Combine(_folder, picture.Tag.Trim('"') + ".png");
 

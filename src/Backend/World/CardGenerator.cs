@@ -57,6 +57,9 @@ public static class CardGenerator
             for (var i = 0; i < count; i++)
                 Add(stars[next++], tier, wave);
         AddVariants(season, cards, dice);
+        // They come last: all other cards keep the ids by which players own them.
+        foreach (var tier in (ReadOnlySpan<CardTier>)[CardTier.Base, CardTier.Tier5, CardTier.Tier9])
+            Add(stars[next++], tier, CardWave.T15);
         return cards;
     }
 

@@ -31,8 +31,9 @@ public class CardTests
     public void A_card_id_means_the_same_card_on_every_machine_and_for_ever()
     {
         // Players own cards by id. Strength may be tuned, but who is on a card and how rare it is may not change any more.
+        // The three that were added later come after all others.
         var cast = string.Join(
-            '\n', World.Running.Cards.Select(card => $"{card.Id} {card.SecondName} {card.Tier} {card.Wave} {card.Variant?.Code}"));
+            '\n', World.Running.Cards.SkipLast(3).Select(card => $"{card.Id} {card.SecondName} {card.Tier} {card.Wave} {card.Variant?.Code}"));
         Assert.Equal("2855DF211B118FDE", Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(cast)))[..16]);
     }
 

@@ -64,7 +64,9 @@ public sealed class CardTests : IDisposable
         face.Model = new FullCardModel(Example with { Season = 3, SecondName = "", Tier = CardTier.FieldmarkPerformers });
         Assert.DoesNotContain("QUILLARD", Texts(face));
         Assert.Contains("Ama", Texts(face));
-        // Another card never costs new views.
+        // Another season has another layout. A card of one that was shown before costs no new views.
+        Assert.NotSame(cost, face.CostRectTransform);
+        face.Model = new FullCardModel(Example with { Id = "x", SecondName = "Venn", Tier = CardTier.Tier3 });
         Assert.Same(cost, face.CostRectTransform);
     }
 
@@ -100,8 +102,15 @@ public sealed class CardTests : IDisposable
     [InlineData("翔太", "長谷川", "配置した時、カードを1枚捨ててもよい。そうしたら、カードを1枚引く。")]
     public void Texts_on_a_card_never_touch(string firstName, string surname, string rule)
     {
+        CheckTexts(1, firstName, surname, rule);
+        CheckTexts(2, firstName, surname, rule);
+    }
+
+    void CheckTexts(int season, string firstName, string surname, string rule)
+    {
         var face = Face(Example with
         {
+            Season = season,
             FirstName = firstName,
             SecondName = surname,
             Abilities = rule == "" ? [] : [new("a", "<style=AbilityHeading>Playmaker</style>", rule)],

@@ -19,11 +19,25 @@ public sealed class CardArt : PictureGraphic
         uniform float2 along;
         uniform float2 widths;
         uniform float shift;
+        uniform float slope;
+        uniform float scallop;
         uniform float4 noMaterial;
         uniform float4 noFinish;
 
         half isOutside(float2 at, float4 box) {
-            return at.x > box.x && at.y > box.y && at.x < box.z && at.y < box.w ? 0 : 1;
+            float edge = box.x + slope * at.y;
+            if (scallop > 0) {
+                float y = mod(at.y - 20, 2 * scallop) - scallop;
+                edge += sqrt(max(0, scallop * scallop - y * y));
+            }
+            return at.x > edge && at.y > box.y && at.x < box.z && at.y < box.w ? 0 : 1;
+        }
+
+        // A picture that is shown smaller is soft where two stripes meet: all colours between theirs belong to the foil there.
+        half3 stripeLike(half3 colour, half3 before, half3 after, float way) {
+            half3 step = after - before;
+            half part = abs(way) < 4 ? clamp(dot(colour - before, step) / max(dot(step, step), 0.0001), 0, 1) : (way > 0 ? 1 : 0);
+            return mix(before, after, part);
         }
 
         half4 main(float2 at) {
@@ -32,16 +46,18 @@ public sealed class CardArt : PictureGraphic
             float2 was = place / widths;
             float2 now = (place - shift) / widths;
             float2 edge = floor(was + 0.5);
-            float2 part = clamp((was - edge) * widths + 0.5, 0, 1);
+            float2 way = (was - edge) * widths;
             float2 newEdge = floor(now + 0.5);
             float2 newPart = clamp((now - newEdge) * widths + 0.5, 0, 1);
-            half3 stripe = mix(material.eval(float2(edge.x - 0.5, 0.5)).rgb, material.eval(float2(edge.x + 0.5, 0.5)).rgb, half(part.x));
-            half isFoil = (1 - smoothstep(0.03, 0.1, distance(colour.rgb, stripe * colour.a))) * isOutside(at, noMaterial);
+            half3 before = material.eval(float2(edge.x - 0.5, 0.5)).rgb * colour.a;
+            half3 stripe = stripeLike(colour.rgb, before, material.eval(float2(edge.x + 0.5, 0.5)).rgb * colour.a, way.x);
+            half isFoil = (1 - smoothstep(0.03, 0.1, distance(colour.rgb, stripe))) * isOutside(at, noMaterial);
             stripe = mix(material.eval(float2(newEdge.x - 0.5, 0.5)).rgb, material.eval(float2(newEdge.x + 0.5, 0.5)).rgb, half(newPart.x));
             half3 moved = mix(colour.rgb, stripe * colour.a, isFoil);
             if (hasTwoFoils) {
-                stripe = mix(finish.eval(float2(edge.y - 0.5, 0.5)).rgb, finish.eval(float2(edge.y + 0.5, 0.5)).rgb, half(part.y));
-                isFoil = (1 - smoothstep(0.03, 0.1, distance(colour.rgb, stripe * colour.a))) * isOutside(at, noFinish);
+                before = finish.eval(float2(edge.y - 0.5, 0.5)).rgb * colour.a;
+                stripe = stripeLike(colour.rgb, before, finish.eval(float2(edge.y + 0.5, 0.5)).rgb * colour.a, way.y);
+                isFoil = (1 - smoothstep(0.03, 0.1, distance(colour.rgb, stripe))) * isOutside(at, noFinish);
                 stripe = mix(finish.eval(float2(newEdge.y - 0.5, 0.5)).rgb, finish.eval(float2(newEdge.y + 0.5, 0.5)).rgb, half(newPart.y));
                 moved = mix(moved, stripe * colour.a, isFoil);
             }
@@ -55,12 +71,13 @@ public sealed class CardArt : PictureGraphic
     static SKRuntimeEffect? _oneFoil, _twoFoils;
 
     readonly SKPaint _moving = new() { IsAntialias = true };
-    (SKImage? Picture, float Shift, (Foil, SKRect)? Material, (Foil, SKRect)? Finish) _made;
+    (SKImage? Picture, float Shift, CardEdition? Edition, (Foil, SKRect)? Material, (Foil, SKRect)? Finish) _made;
 
     /// <summary>What shines on all cards of its kind, and what on this print, each with a place where its colours are no foil.</summary>
     (Foil Foil, SKRect Without)? _material, _finish;
 
     (CardTier? Tier, bool HasAbility) _blank;
+    CardEdition _edition = CardEdition.Straight;
     SKImage? _copy;
     View _seen, _copied;
 
@@ -79,14 +96,16 @@ public sealed class CardArt : PictureGraphic
 
     public event Action? Changed;
 
-    public void SetFoils(CardTier tier, Foil? finish, bool hasAbility)
+    public void SetFoils(CardTier tier, Foil? finish, bool hasAbility, int season)
     {
+        _edition = CardEdition.Of(season);
+        // The left edge is that of the stub, seen along its cut.
         var paper = new SKRect(
-            CardLayout.Perforation, CardLayout.PictureBottom(hasAbility), CardLayout.Right, CardLayout.Height - CardLayout.Margin);
+            _edition.StubEdgeAt(0), _edition.PaperTop(hasAbility), CardLayout.Right, CardLayout.Height - CardLayout.Margin);
         _copied = default;
         _blank = (tier, hasAbility);
         _finish = finish == null ? null : (finish, paper);
-        _material = CardStyle.CardTierToSpriteMapping.GetDataForId(tier) is not { } material ? null
+        _material = CardMappings.CardTierToSpriteMapping.GetDataForId(tier) is not { } material ? null
             : (material, tier is CardTier.Collector or CardTier.Exclusive ? new SKRect(17, 17, 613, 690)
                 : tier == CardTier.Tier9 ? paper : paper with { Top = CardLayout.Margin });
     }
@@ -148,10 +167,9 @@ public sealed class CardArt : PictureGraphic
     /// <summary>Until the picture is there: paper and stub, so that the numbers and the name on them can be read already.</summary>
     void DrawBlank(Painter painter, Vector2 size)
     {
-        const float margin = CardLayout.Margin;
         var (tier, hasAbility) = _blank;
         var paper = tier == null ? Palette.Panel
-            : CardStyle.CardTierToColourMapping.GetDataForId(tier.Value) == Palette.Ink ? Palette.Chalk
+            : CardMappings.CardTierToColourMapping.GetDataForId(tier.Value) == Palette.Ink ? Palette.Chalk
             : Palette.Ink;
         var canvas = painter.Canvas;
         canvas.Save();
@@ -159,11 +177,9 @@ public sealed class CardArt : PictureGraphic
         canvas.DrawRoundRect(SKRect.Create(CardLayout.Width, CardLayout.Height), CardLayout.Radius, CardLayout.Radius, painter.Fill(paper));
         if (tier != null)
         {
-            var stub = new SKRect(margin, margin, CardLayout.Perforation, CardLayout.Height - margin);
-            var picture = new SKRect(stub.Right, margin, CardLayout.Right, CardLayout.PictureBottom(hasAbility));
-            canvas.DrawRect(stub, painter.Fill(_material?.Foil.Stripes[1] ?? Palette.Ground));
-            canvas.DrawRect(picture, painter.Fill(Palette.Raised));
-            canvas.DrawCircle(CardLayout.Cost, CardLayout.CostRadius, painter.Fill(Palette.Lamp));
+            canvas.DrawPath(_edition.Picture(hasAbility), painter.Fill(Palette.Raised));
+            canvas.DrawPath(_edition.Stub, painter.Fill(_material?.Foil.Stripes[1] ?? Palette.Ground));
+            canvas.DrawCircle(_edition.Cost, CardLayout.CostRadius, painter.Fill(Palette.Lamp));
         }
         canvas.Restore();
     }
@@ -197,7 +213,7 @@ public sealed class CardArt : PictureGraphic
 
     void Move(float shift)
     {
-        var wanted = (Picture, shift, _material, _finish);
+        var wanted = (Picture, shift, _edition, _material, _finish);
         if (_made == wanted)
             return;
         _made = wanted;
@@ -214,6 +230,8 @@ public sealed class CardArt : PictureGraphic
             ["along"] = new[] { along.X / along.Length, along.Y / along.Length },
             ["widths"] = new[] { along.Length / material.Stripes.Count, along.Length / finish.Stripes.Count },
             ["shift"] = shift,
+            ["scallop"] = _edition.ScallopRadius,
+            ["slope"] = _edition.StubEdgeAt(1) - _edition.StubEdgeAt(0),
             ["noMaterial"] = Corners(noMaterial),
             ["noFinish"] = Corners(noFinish),
         };

@@ -11,7 +11,7 @@ public static class CardScenes
 
     internal static readonly CardData Venn = new()
     {
-        Id = "CARD_03_00014", Number = "014", Tier = CardTier.Base, Wave = CardWave.Wave1, Season = 3, FirstName = "Dario",
+        Id = "CARD_03_00014", Number = "014", Tier = CardTier.Base, Wave = CardWave.Wave1, Season = 2, FirstName = "Dario",
         SecondName = "Venn", Position = PlayerPosition.Forward,
         Cost = new(4, 4), Attack = new(8, 8), Defence = new(2, 2), Skill = new(4, 4), SkillTypes = [SkillType.Accuracy, SkillType.Speed],
         Club = Club.All[0].Name,
@@ -19,16 +19,24 @@ public static class CardScenes
 
     public static readonly CardData Quillard = new()
     {
-        Id = "CARD_03_00087", Number = "087", Tier = CardTier.Tier5, Wave = CardWave.Wave1, Season = 3, FirstName = "Ama",
+        Id = "CARD_03_00087", Number = "087", Tier = CardTier.Tier5, Wave = CardWave.Wave1, Season = 2, FirstName = "Ama",
         SecondName = "Quillard", Position = PlayerPosition.Midfielder,
         Cost = new(5, 5), Attack = new(7, 7), Defence = new(5, 5), Skill = new(5, 5),
         SkillTypes = [SkillType.Control, SkillType.Speed, SkillType.Leadership], Club = Club.All[1].Name,
         Abilities = [Ability("Playmaker", Rule)],
     };
 
+    static readonly CardData Ferrand = new()
+    {
+        Id = "CARD_02_00031", Number = "031", Tier = CardTier.Base, Wave = CardWave.Wave1, Season = 2, FirstName = "Kaito",
+        SecondName = "Ferrand", Position = PlayerPosition.Defender,
+        Cost = new(3, 3), Attack = new(2, 2), Defence = new(7, 7), Skill = new(3, 3), SkillTypes = [SkillType.Strength],
+        Club = Club.All[3].Name, Abilities = [Ability("Man Marking", "The attacker in this column has \u22121 attack.")],
+    };
+
     internal static readonly CardData Marrash = new()
     {
-        Id = "CARD_03_00203", Number = "203", Tier = CardTier.Tier9, Wave = CardWave.Wave1, Season = 3, FirstName = "Tobi",
+        Id = "CARD_03_00203", Number = "203", Tier = CardTier.Tier9, Wave = CardWave.Wave1, Season = 2, FirstName = "Tobi",
         SecondName = "Marrash", Position = PlayerPosition.Forward,
         Cost = new(7, 7), Attack = new(11, 11), Defence = new(3, 3), Skill = new(6, 6),
         SkillTypes = [SkillType.Strength, SkillType.Accuracy, SkillType.Speed], Club = Club.All[2].Name,
@@ -40,6 +48,24 @@ public static class CardScenes
     [TestScene("cards-tiers")]
     static SceneObject Tiers() => Sheet(2, ("Base", Venn), ("Tier 5", Quillard), ("Tier 9", Marrash), ("Collector", Valcour));
 
+    [TestScene("cards-editions")]
+    static SceneObject Editions() => Sheet(3,
+        ("Season 1", Ferrand with { Season = 1 }), ("Season 2", Ferrand), ("Season 3", Ferrand with { Season = 3 }),
+        ("Special wave", Venn with { Id = "W1", Wave = CardWave.T15 }), ("Tier 5", Quillard with { Id = "W5", Wave = CardWave.T15 }),
+        ("Tier 9", Marrash with { Id = "W9", Wave = CardWave.T15 }),
+        ("Base card", Venn), ("25 printed", Print(Venn, 25)), ("5 printed", Print(Venn, 5)));
+
+    /// <summary>What doesn't come in the first season that one thinks of.</summary>
+    [TestScene("cards-editions-rare")]
+    static SceneObject RareEditions() => Sheet(3,
+        ("Season 1, tier 5", Quillard with { Season = 1 }), ("Season 1, tier 9", Marrash with { Season = 1 }),
+        ("S. 1, 25 printed", Print(Quillard with { Season = 1 }, 25)),
+        ("Season 3, tier 5", Quillard with { Season = 3 }), ("Season 3, tier 9", Marrash with { Season = 3 }),
+        ("S. 3, 5 printed", Print(Quillard with { Season = 3 }, 5)),
+        ("Season 3, wave", Quillard with { Id = "W3", Season = 3, Wave = CardWave.T15 }),
+        ("Performer", Quillard with { Id = "P1", Season = 1, Tier = CardTier.FieldmarkPerformers }),
+        ("Academy", Ferrand with { Id = "F", Wave = CardWave.FTUE }));
+
     [TestScene("cards-parallels")]
     static SceneObject Parallels() => Sheet(3,
         ("Base /25", Print(Venn, 25)), ("Base /5", Print(Venn, 5)), ("Base /1", Print(Venn, 1)),
@@ -48,7 +74,16 @@ public static class CardScenes
         ("Performer", Quillard with { Id = "P", Tier = CardTier.FieldmarkPerformers }));
 
     [TestScene("cards-texts")]
-    static SceneObject Texts() => Sheet(3,
+    static SceneObject Texts() => Sheet(3, TextExamples);
+
+    [TestScene("cards-texts-centred")]
+    static SceneObject CentredTexts() => Sheet(3, [.. TextExamples.Select(static row => (row.Name, row.Card with { Season = 1 }))]);
+
+    [TestScene("cards-texts-slanted")]
+    static SceneObject SlantedTexts() => Sheet(3, [.. TextExamples.Select(static row => (row.Name, row.Card with { Season = 3 }))]);
+
+    static (string Name, CardData Card)[] TextExamples =>
+    [
         ("Long", Quillard with { Id = "L1", FirstName = "Maximiliana-Theodora", SecondName = "van der Schottenburgh" }),
         ("Long, plain", Venn with { Id = "L2", FirstName = "Jo", SecondName = "Hinterstoisserberger" }),
         ("Short", Venn with { Id = "L3", FirstName = "Li", SecondName = "Wu", Position = PlayerPosition.Goalkeeper }),
@@ -78,7 +113,8 @@ public static class CardScenes
         ("Boosted", Quillard with
         {
             Id = "L9", SecondName = "Pellanor", Cost = new(5, 3), Attack = new(7, 12), Defence = new(5, 3), Skill = new(5, -2),
-        }));
+        }),
+    ];
 
     [TestScene("cards-tilted")]
     static SceneObject Tilted()
@@ -92,6 +128,18 @@ public static class CardScenes
             cards[i + 1].Object.Angle = 8;
             cards[i + 2].Object.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, 25 * MathF.PI / 180);
         }
+        return sheet;
+    }
+
+    [TestScene("cards-editions-tilted")]
+    static SceneObject TiltedEditions()
+    {
+        var sheet = Sheet(
+            3, ("0°", Quillard with { Season = 1 }), ("8°", Quillard with { Season = 1 }), ("", Print(Quillard with { Season = 1 }, 5)),
+            ("0°", Quillard with { Season = 3 }), ("8°", Quillard with { Season = 3 }), ("", Print(Quillard with { Season = 3 }, 25)),
+            ("0°", Marrash with { Season = 3 }), ("8°", Marrash with { Season = 3 }), ("", Quillard with { Id = "W", Wave = CardWave.T15 }));
+        foreach (var (index, card) in sheet.FindAll<FullCardViewModel>().Index())
+            card.Object.Angle = index % 3 == 0 ? 0 : 8;
         return sheet;
     }
 

@@ -47,3 +47,30 @@ public sealed class FoilPrint(Label label) : DrawEffect
 
     protected override void OnDestroy() => _paint.Dispose();
 }
+
+/// <summary>A line of foil.</summary>
+public sealed class FoilLine : Graphic
+{
+    readonly SKPaint _paint = new() { IsAntialias = true };
+    (Foil? Foil, Vector2 Corner, float Shift) _made;
+
+    public Foil? Foil { get; set; }
+
+    protected override void Draw(Painter painter, Vector2 size)
+    {
+        var wanted = (Foil, Object.Corner, FoilLight.ShiftOf(painter.Matrix, Object));
+        if (_made != wanted)
+        {
+            _made = wanted;
+            _paint.Shader?.Dispose();
+            _paint.Shader = Foil?.CreateShader(new SKPoint(wanted.Corner.X, wanted.Corner.Y), wanted.Item3);
+        }
+        painter.Canvas.DrawRoundRect(0, 0, size.X, size.Y, size.Y / 2, size.Y / 2, _paint);
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        _paint.Dispose();
+    }
+}

@@ -4,10 +4,11 @@ using Fieldmark.Art;
 using Fieldmark.Client.Core.Mvvm;
 using Fieldmark.Client.Core.Tables;
 using Fieldmark.Client.MatchState.Document;
+using Fieldmark.Client.Ui.Localisation;
 
 namespace Fieldmark.Client.Ui.Cards;
 
-/// <summary>Everything live on a card: numbers, names, skills and abilities, in the card's own space.</summary>
+/// <summary>Everything live on a card: numbers, names, skills and abilities, in the layout of its edition and the card's own space.</summary>
 public sealed class FullCardDetailsViewModel : ModelView<FullCardDetailsModel>
 {
     const string HeadingStyle = "AbilityHeading", Heading = $"<style={HeadingStyle}>";
@@ -28,15 +29,24 @@ public sealed class FullCardDetailsViewModel : ModelView<FullCardDetailsModel>
     readonly CardStatViewModel _costStat, _attackStat, _defenceStat, _skillStat;
     readonly Shape _attackIcon, _defenceIcon, _skillIcon;
     readonly SkillTypeContainerViewModel _skillTypeContainer;
+    readonly CardEdition _edition;
+    readonly SceneObject _names;
+    readonly LocalizedFontEvent _abilitiesLocFont = new();
+    readonly FoilLine _bottomFrame = new();
 
     /// <summary>The surname once more, in foil that moves with the light.</summary>
     readonly Label _surnameShine = Line(Letters.Figures(190));
     readonly FoilPrint _surnameFoil;
     bool _hasAbility;
 
-    public FullCardDetailsViewModel()
+    public FullCardDetailsViewModel(CardEdition edition)
     {
+        _edition = edition;
+        _names = new SceneObject("Names", _firstNameText, _secondNameText, _surnameShine);
+        if (edition.TextCentre != null)
+            _firstNameText.Align = _secondNameText.Align = _surnameShine.Align = _abilityText.Align = TextAlign.Centre;
         _surnameFoil = new FoilPrint(_surnameShine);
+        _surnameShine.And(_surnameFoil);
         _secondNameText.SmallestScale = _surnameShine.SmallestScale = 0.15f;
         const float skillSize = 2 * CardLayout.SkillRadius;
         var skills = new Column { Spacing = CardLayout.SkillIcons[1] - CardLayout.SkillIcons[0] - skillSize }
@@ -44,15 +54,15 @@ public sealed class FullCardDetailsViewModel : ModelView<FullCardDetailsModel>
         _skillTypeContainer = skills.With(
             new SkillTypeContainerViewModel { Container = skills, Template = static () => new SkillTypeIconViewModel().Tall(skillSize) });
         this.Sized(CardLayout.Width, CardLayout.Height).Children(
-            Number(CardLayout.Cost.Y, CardLayout.CostTextSize, 92, true).Out(out _costStat),
+            Number(new(edition.Cost.X, edition.Cost.Y), edition.CostTextSize, 92, true).Out(out _costStat),
             StatIcon(0, "soccer-ball").Out(out _attackIcon), Stat(0).Out(out _attackStat),
             StatIcon(1, "shield").Out(out _defenceIcon), Stat(1).Out(out _defenceStat),
             StatIcon(2, "star-four").Out(out _skillIcon), Stat(2).Out(out _skillStat),
             skills,
             _positionText.At(
                 CardLayout.Margin, CardLayout.PositionBaseline - CardLayout.PositionTextSize * Capitals / 2 - 30,
-                CardLayout.Perforation - CardLayout.Margin, 60),
-            _firstNameText, _secondNameText, _surnameShine.And(_surnameFoil), _abilityText,
+                edition.StubEdgeAt(CardLayout.PositionBaseline) + edition.ScallopRadius / 2 - CardLayout.Margin, 60),
+            _names, _bottomFrame, _abilityText.And(_abilitiesLocFont),
             _cardNumberText.At(
                 CardLayout.NumberRight - 106, CardLayout.NumberBaseline - CardLayout.NumberTextSize * Capitals / 2 - 15, 100, 30));
     }
@@ -94,34 +104,38 @@ public sealed class FullCardDetailsViewModel : ModelView<FullCardDetailsModel>
     protected override void Show(FullCardDetailsModel model)
     {
         var tier = model.CardTier;
-        var ink = CardStyle.CardTierToColourMapping.GetDataForId(tier);
-        var nameFoil = CardStyle.CardTierToMaterialMapping.GetDataForId(tier);
-        var print = CardStyle.ParallelsIndexToColourMapping.GetDataForId(model.ParallelsIndex);
-        var accent = CardStyle.CardWaveToStyleMapping.GetDataForId(model.CardWave)
-            ?? (nameFoil == null ? print?.OnPaper : print?.AtNight)
-            ?? CardStyle.CardTierToAccentColourMapping.GetDataForId(tier);
+        var surname = CardMappings.CardTierToParallelsMaterialMapping.GetDataForId(tier)[model.ParallelsIndex];
+        var look = LookOf(model, surname.Color);
+        var nameFoil = CardMappings.CardWaveToStyleMapping.GetDataForId(model.CardWave).OverrideActive ? null : surname.Material;
 
         _firstNameText.Text = model.FirstName ?? "";
-        _firstNameText.Colour = Inks.At(ink, CardLayout.FirstNameOpacity);
+        _firstNameText.Colour = look.FirstNameMaterial;
         _secondNameText.Text = _surnameShine.Text = Capitalise(model.SecondName);
-        _secondNameText.Colour = ink;
-        _surnameFoil.Foil = nameFoil == null ? null : Foil.Of(model.Finish) ?? nameFoil;
+        _secondNameText.Colour = look.LastNameMaterial;
+        _surnameFoil.Foil = nameFoil;
 
         _hasAbility = !string.IsNullOrWhiteSpace(model.AbilityText);
         // The names of abilities get the card's accent unless the server has coloured them.
+        var accent = look.AbilityTextMaterial;
         _abilityText.Text = !_hasAbility ? ""
             : model.AbilityText!.Contains("<color", StringComparison.Ordinal) ? model.AbilityText.TrimEnd()
             : model.AbilityText.TrimEnd()
                 .Replace(Heading, $"{Heading}<color=#{accent.Red:x2}{accent.Green:x2}{accent.Blue:x2}>", StringComparison.Ordinal);
-        _abilityText.Colour = ink;
+        _abilityText.Colour = look.AbilityTextColor;
+        _abilitiesLocFont.Font = CardMappings.CardTierToLocalizedFontMapping.GetDataForId(tier);
+        _bottomFrame.Foil = look.AbilityBottomFrame;
+        _bottomFrame.Object.Active = _hasAbility && look.AbilityBottomFrame != null;
 
         _cardNumberText.Text = model.CardNumber ?? "";
-        _cardNumberText.Colour = print == null ? Inks.At(ink, 0.6f) : accent;
+        _cardNumberText.Colour = look.CardNumberColor;
         _positionText.LocText = PositionToLocalizedStringMapping.GetDataForId(model.PlayerPosition);
-        _positionText.Colour = CardStyle.CardTierToStatsBoostTextColourSetMapping.GetDataForId(tier).Normal;
+        _positionText.Colour = look.PositionTextColor;
 
-        (_attackIcon.Colour, _defenceIcon.Colour, _skillIcon.Colour) = CardStyle.CardTierToStatsIconsSetMapping.GetDataForId(tier);
+        (_attackIcon.Colour, _defenceIcon.Colour, _skillIcon.Colour, var isOutlined) = look.StatsIcons;
+        _attackIcon.Line = _defenceIcon.Line = _skillIcon.Line = isOutlined ? 20 : 0;
         _skillTypeContainer.Model = model.SkillTypesModel;
+        foreach (var icon in _skillTypeContainer.ActiveViewModels)
+            icon.Frame = look.SkillFrame;
         Show(_costStat, model.Cost);
         Show(_attackStat, model.Attack);
         Show(_defenceStat, model.Defence);
@@ -139,13 +153,39 @@ public sealed class FullCardDetailsViewModel : ModelView<FullCardDetailsModel>
         }
     }
 
+    /// <summary>The look of the card's tier and print, with that of its wave laid over it.</summary>
+    static CardStyle LookOf(FullCardDetailsModel model, SKColor surname)
+    {
+        var (tier, print) = (model.CardTier, model.ParallelsIndex);
+        var ink = CardMappings.CardTierToColourMapping.GetDataForId(tier);
+        var underRules = CardMappings.CardTierToParallelsSpriteMapping.GetDataForId(tier)[print];
+        var icons = CardMappings.CardTierToStatsIconsSetMapping.GetDataForId(tier);
+        var position = CardMappings.CardTierToStatsBoostTextColourSetMapping.GetDataForId(tier).Normal;
+        var wave = CardMappings.CardWaveToStyleMapping.GetDataForId(model.CardWave);
+        if (!wave.OverrideActive)
+            return new CardStyle
+            {
+                FirstNameMaterial = CardMappings.CardTierToMaterialMapping.GetDataForId(tier),
+                LastNameMaterial = surname,
+                AbilityTextColor = ink,
+                AbilityTextMaterial = underRules.Color,
+                AbilityBottomFrame = underRules.Sprite,
+                CardNumberColor = CardMappings.ParallelsIndexToColourMapping.GetDataForId(print)?.GetDataForId(tier) ?? Inks.At(ink, 0.6f),
+                StatsIcons = icons,
+                PositionTextColor = position,
+            };
+        // What stands on a shiny stub has to stay dark.
+        return CardMappings.CardTierToSpriteMapping.GetDataForId(tier) == null ? wave
+            : wave with { StatsIcons = icons with { IsOutlined = wave.StatsIcons.IsOutlined }, PositionTextColor = position };
+    }
+
     /// <summary>The surname is as large as its width allows, and everything below follows it.</summary>
     void Arrange()
     {
         if (Object.Scene == null || Model == null)
             return;
         var first = CardLayout.FirstNameBaseline(_hasAbility);
-        _firstNameText.At(CardLayout.FirstNameX, first - CardLayout.FirstNameTextSize * Capitals / 2 - 30, 440, 60);
+        _firstNameText.At(LeftOf(440, CardLayout.FirstNameX), first - CardLayout.FirstNameTextSize * Capitals / 2 - 30, 440, 60);
 
         // Whatever is taller than capitals needs room of its own, or it would stand in the first name.
         var marks = _secondNameText.Text.Any(static letter => letter >= '\u2e80') ? 0.2f : HasMarks(_secondNameText.Text) ? 0.16f : 0;
@@ -155,11 +195,21 @@ public sealed class FullCardDetailsViewModel : ModelView<FullCardDetailsModel>
         var surname = CardLayout.SurnameBaseline(size, _hasAbility) + size * marks * 0.8f;
         _surnameShine.Style = _secondNameText.Style;
         foreach (var name in (Label[])[_secondNameText, _surnameShine])
-            name.At(CardLayout.SurnameX, surname - size * Capitals / 2 - SurnameHeight / 2, CardLayout.SurnameWidth, SurnameHeight);
+            name.At(
+                LeftOf(CardLayout.SurnameWidth, CardLayout.SurnameX), surname - size * Capitals / 2 - SurnameHeight / 2,
+                CardLayout.SurnameWidth, SurnameHeight);
+        _names.Pivot = new Vector2(CardLayout.FirstNameX / CardLayout.Width, (surname - 20) / CardLayout.Height);
+        _names.At(0, 0, CardLayout.Width, CardLayout.Height).Angle = _edition.NameAngle;
 
         var top = CardLayout.AbilityNameBaseline(surname) - CardLayout.AbilityNameTextSize * Figures / 2 - CardLayout.AbilityLineStep / 2;
-        _abilityText.At(CardLayout.FirstNameX, top, TextRight - CardLayout.FirstNameX, TextBottom - top);
+        const float width = TextRight - CardLayout.FirstNameX;
+        _abilityText.At(LeftOf(width, CardLayout.FirstNameX), top, width, TextBottom - top);
+        // It ends before the card's number.
+        _bottomFrame.At(LeftOf(360, CardLayout.FirstNameX), TextBottom, 360, 5);
     }
+
+    /// <summary>Where a text of this width begins: at its usual place, unless this edition has its texts in the middle.</summary>
+    float LeftOf(float width, float usual) => _edition.TextCentre - width / 2 ?? usual;
 
     /// <summary>Capitals as they are printed: Greek ones carry no accents.</summary>
     static string Capitalise(string? name)
@@ -193,17 +243,17 @@ public sealed class FullCardDetailsViewModel : ModelView<FullCardDetailsModel>
     static CardStatViewModel Stat(int stat)
     {
         var size = CardLayout.StatTextSize(0);
-        return Number(CardLayout.StatBaselines[stat] - size * Figures / 2, size, 100, false);
+        return Number(new(CardLayout.StubCentre, CardLayout.StatBaselines[stat] - size * Figures / 2), size, 100, false);
     }
 
-    static CardStatViewModel Number(float middle, float size, float width, bool isCost)
+    static CardStatViewModel Number(Vector2 middle, float size, float width, bool isCost)
     {
-        var text = Line(Letters.Dela(size), TextAlign.Centre).At(CardLayout.StubCentre - width / 2, middle - size / 2, width, size);
+        var text = Line(Letters.Dela(size), TextAlign.Centre).At(middle.X - width / 2, middle.Y - size / 2, width, size);
         text.SmallestScale = 0.5f;
         return text.With(new CardStatViewModel
         {
-            StatText = text, ApplyStatChangedAnimation = true, FlipBoost = isCost, Colours = CardStyle.OnBright,
-            TierColours = isCost ? null : CardStyle.CardTierToStatsBoostTextColourSetMapping,
+            StatText = text, ApplyStatChangedAnimation = true, FlipBoost = isCost, Colours = CardMappings.OnBright,
+            TierColours = isCost ? null : CardMappings.CardTierToStatsBoostTextColourSetMapping,
         });
     }
 }

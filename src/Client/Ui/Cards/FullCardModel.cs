@@ -49,7 +49,8 @@ public sealed class FullCardDetailsModel
         if (data.Variant?.Type == "parallel"
             && int.TryParse(data.Variant.Code, NumberStyles.None, CultureInfo.InvariantCulture, out var copies))
             Finish = CardFacts.FinishOf(copies);
-        ParallelsIndex = CardToParallelsIndex.GetParallelsIndex(data.Variant?.Type, data.Variant?.Code);
+        ParallelsIndex = CardToParallelsIndex.GetParallelsIndex(data.Variant?.Type, data.Variant?.Code) is > 0 and var index ? index
+            : PrintOf(Finish);
     }
 
     public FullCardDetailsModel(CharacterModel card, bool isPrintingMode)
@@ -80,7 +81,7 @@ public sealed class FullCardDetailsModel
     /// <summary>None for a card that this client doesn't know.</summary>
     public int? Season { get; }
 
-    /// <summary>0 for the ordinary print.</summary>
+    /// <summary>0 for the ordinary print, 1 to 3 the rarer the print is, 4 for the large ones.</summary>
     public int ParallelsIndex { get; }
 
     /// <summary>What its rim is printed with.</summary>
@@ -100,4 +101,14 @@ public sealed class FullCardDetailsModel
     public bool IsPrintingMode { get; }
 
     public bool IsInMatch { get; }
+
+    /// <summary>Prints of other numbers look like the one whose rim they share.</summary>
+    static int PrintOf(Finish finish) => finish switch
+    {
+        Finish.Gold => 3,
+        Finish.Ember => 2,
+        Finish.Sea => 1,
+        Finish.Mint => 4,
+        _ => 0,
+    };
 }

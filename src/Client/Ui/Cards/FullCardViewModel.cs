@@ -1,3 +1,4 @@
+using Fieldmark.Art;
 using Fieldmark.Client.Core.Mvvm;
 using Fieldmark.Client.Core.Tables;
 using Fieldmark.Client.LiveAssets;
@@ -9,6 +10,12 @@ namespace Fieldmark.Client.Ui.Cards;
 /// <summary>A whole card: its picture, and on top the details in the layout of its season. It takes any size of the right shape.</summary>
 public sealed class FullCardViewModel : ModelView<FullCardModel>
 {
+    const int MostSeasons = 60;
+
+    static readonly Dictionary<CardEdition, Func<FullCardDetailsViewModel>> Templates =
+        ((CardEdition[])[CardEdition.Scalloped, CardEdition.Straight, CardEdition.Slanted]).ToDictionary(
+            static edition => edition, static edition => (Func<FullCardDetailsViewModel>)(() => new FullCardDetailsViewModel(edition)));
+
     readonly DownloadedCardArt _playerImage = new();
     readonly SceneObject _detailsContainer = new("Details");
     readonly CardSnapshot _snapshot = new();
@@ -25,7 +32,9 @@ public sealed class FullCardViewModel : ModelView<FullCardModel>
 
     /// <summary>How the cards of a season are laid out. Seasons with the same layout share it.</summary>
     public static BaseMapping<int, Func<FullCardDetailsViewModel>?> SeasonToCardDetailsTemplateMapping { get; } = new(
-        0, static () => new FullCardDetailsViewModel());
+        0, Templates[CardEdition.Straight],
+        [.. Enumerable.Range(1, MostSeasons).Select(static season =>
+            new BaseIdDataPair<int, Func<FullCardDetailsViewModel>?>(season, Templates[CardEdition.Of(season)]))]);
 
     /// <summary>The printed part.</summary>
     public CardArt Art => _playerImage.Image;
@@ -107,7 +116,7 @@ public sealed class FullCardViewModel : ModelView<FullCardModel>
         _imageId = model.ImageId;
         view?.Model = details;
         ShowPosterStub(details.IsInMatch && view == null ? details : null);
-        Art.SetFoils(details.CardTier, Fieldmark.Art.Foil.Of(details.Finish), !string.IsNullOrWhiteSpace(details.AbilityText));
+        Art.SetFoils(details.CardTier, Fieldmark.Art.Foil.Of(details.Finish), !string.IsNullOrWhiteSpace(details.AbilityText), details.Season ?? 0);
         _playerImage.SetAsset(model.ImageId, AssetType.Character);
     }
 

@@ -41,12 +41,24 @@ public sealed class SkillDisc : Graphic
     /// <summary>Another set than the plain one. It counts from the next <see cref="Type"/> on.</summary>
     public BaseMapping<SkillType, SkillLook>? Looks { get; set; }
 
+    public SkillFrame Frame { get; set; }
+
     protected override void Draw(Painter painter, Vector2 size)
     {
         if (_icon == null)
             return;
         var (canvas, radius) = (painter.Canvas, size.X / 2);
-        canvas.DrawCircle(radius, radius, radius, painter.Fill(_discColour));
+        if (Frame == SkillFrame.Disc)
+            canvas.DrawCircle(radius, radius, radius, painter.Fill(_discColour));
+        else
+        {
+            // As large as the disc, standing on its corner.
+            var side = size.X * 0.84f;
+            canvas.Save();
+            canvas.RotateDegrees(45, radius, radius);
+            canvas.DrawRoundRect(radius - side / 2, radius - side / 2, side, side, side / 4, side / 4, painter.Fill(_discColour));
+            canvas.Restore();
+        }
         var scale = size.X * (Art.CardLayout.SkillIconSize / (2 * Art.CardLayout.SkillRadius)) / Art.Icons.Size;
         canvas.Translate(radius * (1 - scale * Art.Icons.Size / size.X), radius * (1 - scale * Art.Icons.Size / size.X));
         canvas.Scale(scale);

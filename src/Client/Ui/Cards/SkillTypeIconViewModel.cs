@@ -19,6 +19,13 @@ public sealed class SkillTypeIconViewModel : ModelView<SkillTypeIconModel>
 
     public SkillTypeIconViewModel() => this.And(_image);
 
+    /// <summary>What the icon lies on.</summary>
+    public SkillFrame Frame
+    {
+        get => _image.Frame;
+        set => _image.Frame = value;
+    }
+
     public SoundId? AudioMatch { get; init; } = AudioIds.EVENTS.UI_ATTACKSKILL_HIGHLIGHT;
 
     public SoundId? AudioNoMatch { get; init; }
@@ -33,7 +40,7 @@ public sealed class SkillTypeIconViewModel : ModelView<SkillTypeIconModel>
 
     protected override void Show(SkillTypeIconModel model)
     {
-        _image.Looks = CardStyle.CardTierToSkillTypeSpriteMapping.GetDataForId(model.CardTier);
+        _image.Looks = CardMappings.CardTierToSkillTypeSpriteMapping.GetDataForId(model.CardTier);
         _image.Type = model.Type;
     }
 }
