@@ -65,6 +65,7 @@ public static class ErrorCodes
     public const string MatchJoinedElsewhere = "match_joined_elsewhere";
     public const string MatchOver = "match_over";
     public const string OpponentAbsent = "opponent_absent";
+    public const string KickOffMissed = "kick_off_missed";
     public const string MatchWonMeanwhile = "match_won_meanwhile";
     public const string MatchDrawnMeanwhile = "match_drawn_meanwhile";
     public const string MatchLostMeanwhile = "match_lost_meanwhile";

@@ -47,7 +47,15 @@ public static class MatchRules
         return referee.Change;
     }
 
-    /// <summary>Starts play. Separate from <see cref="Begin"/>, because the client hides the first second after it.</summary>
+    /// <summary>Everybody who plays is there, so the client may show the match.</summary>
+    public static MatchChange FinishSetup(MatchState state)
+    {
+        var referee = new Referee(state.Clone(), 0);
+        referee.FinishSetup();
+        return referee.Change;
+    }
+
+    /// <summary>Starts play. Separate from <see cref="FinishSetup"/>, because the client hides the first second after it.</summary>
     public static MatchChange KickOff(MatchState state, long now)
     {
         if (state.Period is not null || state.Result is not null)

@@ -24,12 +24,18 @@ sealed partial class Referee(MatchState match, long now, bool isRehearsal = fals
             }
         }
         Publish(0);
+    }
+
+    public void FinishSetup()
+    {
         match.SetupFinished = true;
         Publish(0);
     }
 
     public void KickOff()
     {
+        if (!match.SetupFinished)
+            FinishSetup();
         if (match.Setup.AcademyStage is { } stage)
         {
             StartLesson(Lesson.Of(stage));

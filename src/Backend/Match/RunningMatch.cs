@@ -41,6 +41,10 @@ sealed class RunningMatch : IDisposable
     readonly bool[] _isHere;
 
     readonly bool[] _hasSeenEnd;
+
+    /// <summary>For whose absence the match was called off.</summary>
+    readonly bool[] _isMissing = new bool[2];
+
     readonly bool _pauses;
     readonly ITimer _timer;
     readonly Watcher?[] _watchers = new Watcher?[2];
@@ -125,6 +129,9 @@ sealed class RunningMatch : IDisposable
     public async Task<Verdict> Act(int team, string? requestId, MatchAction action)
     {
         _lastCall = _time.GetTimestamp();
+        // Nobody loses to somebody who never came.
+        if (action is Concede && await CallOff(team))
+            return Verdict.Accepted;
         return await Change((state, now) => MatchRules.Act(state, team, requestId, action, now));
     }
 
@@ -169,7 +176,7 @@ sealed class RunningMatch : IDisposable
         Interlocked.Exchange(ref _watchers[team], null)?.End();
         _hasSeenEnd[team] |= State.Result is not null;
         if (!_isHere[team])
-            await CallOff();
+            await CallOff(team);
     }
 
     /// <summary>It was found for this player, who hasn't come to it, and it has not begun.</summary>
@@ -195,20 +202,29 @@ sealed class RunningMatch : IDisposable
         }
         _turn.Release();
         if (_isCalledOff)
-            throw new Refusal(ErrorCodes.OpponentAbsent);
+            throw CalledOff(team);
     }
 
     /// <summary>A match to which somebody never came has never been. Whoever waits for him is told.</summary>
-    async Task CallOff()
+    /// <param name="leaver">Who doesn't want to wait any longer, or to play at all.</param>
+    /// <returns>False when everybody has come.</returns>
+    async Task<bool> CallOff(int? leaver = null)
     {
         await _turn.WaitAsync();
-        _isCalledOff |= State is { Period: null, Result: null } && _isHere.Contains(false);
-        _isStopped |= _isCalledOff;
+        if (!_isCalledOff && State is { Period: null, Result: null } && _isHere.Contains(false))
+        {
+            for (var team = 0; team < 2; team++)
+                _isMissing[team] = leaver is null ? !_isHere[team] : team == leaver;
+            _isStopped = _isCalledOff = true;
+        }
         _turn.Release();
         if (_isCalledOff)
-            foreach (var watcher in _watchers)
-                watcher?.End(new Refusal(ErrorCodes.OpponentAbsent));
+            for (var team = 0; team < 2; team++)
+                _watchers[team]?.End(CalledOff(team));
+        return _isCalledOff;
     }
+
+    Refusal CalledOff(int team) => new(_isMissing[team] ? ErrorCodes.KickOffMissed : ErrorCodes.OpponentAbsent);
 
     async Task<Verdict> Change(Func<MatchState, long, MatchChange> change)
     {
@@ -242,8 +258,8 @@ sealed class RunningMatch : IDisposable
             _latest.SetTarget(new(_batches.Count, added));
             lock (_batches)
                 _batches.AddRange(written);
-            _more.Give();
             Plan();
+            _more.Give();
             _ = Report();
             return Verdict.Accepted;
         }
@@ -275,7 +291,9 @@ sealed class RunningMatch : IDisposable
         TimeSpan? wait = State switch
         {
             { Result: not null } => null,
-            { Request: null } => !_isHere.Contains(false) ? Pause(UntilKickOff) : _isHere.Contains(true) ? UntilCalledOff : null,
+            { Request: null } when _isHere.Contains(false) => _isHere.Contains(true) ? UntilCalledOff : null,
+            { SetupFinished: false } => TimeSpan.Zero,
+            { Request: null } => Pause(UntilKickOff),
             // The client shows its moves at a pace that can be followed, and faster to whoever presses.
             { Request: { } request } when IsComputer(request.Team) => TimeSpan.Zero,
             { Request.Deadline: { } deadline } => DateTimeOffset.FromUnixTimeSeconds(deadline) + Grace - _time.GetUtcNow(),
@@ -329,7 +347,7 @@ sealed class RunningMatch : IDisposable
             var move = asked.Request is { Team: var team } && IsComputer(team) ? await Think(asked) : null;
             await Change((state, now) => state.Request switch
             {
-                null => MatchRules.KickOff(state, now),
+                null => state.SetupFinished ? MatchRules.KickOff(state, now) : MatchRules.FinishSetup(state),
                 { } request when move is not null => MatchRules.Act(state, request.Team, asked.Request!.Id, move, now),
                 _ when HasLostTime(state) => AskLater(state, now),
                 { Deadline: { } deadline } when now >= deadline + Grace.TotalSeconds => MatchRules.TimeOut(state, now),

@@ -37,8 +37,8 @@ public static class ErrorOptions
         "must_meet_minimum_order_price", "mag_case_upgrade_not_available", "browser_not_opened", "card_not_printable", "estimate_outdated",
         "order_unknown", "order_not_approved", "order_expired", "payment_declined",
         "match_connection_lost", "match_not_found", "match_over", "match_won_meanwhile", "match_drawn_meanwhile",
-        "match_lost_meanwhile", "match_joined_elsewhere", "opponent_absent", "invalid_action", "illegal_action",
-        "stale_input",
+        "match_lost_meanwhile", "match_joined_elsewhere", "opponent_absent", "kick_off_missed", "invalid_action",
+        "illegal_action", "stale_input",
     ];
 
     public static ErrorHandlerMapping ErrorHandlerMapping { get; } =

@@ -148,10 +148,20 @@ public sealed class MatchServerTests
         bool CanSurrender() => loser.Document?["canSurrender"] is true;
     }
 
+    public enum Absence
+    {
+        NeverComes,
+        Declines,
+
+        /// <summary>Who has come first doesn't want to wait.</summary>
+        IsNotWaitedFor,
+    }
+
     [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public async Task A_match_to_which_one_never_came_has_never_been(bool isDeclined)
+    [InlineData(Absence.NeverComes)]
+    [InlineData(Absence.Declines)]
+    [InlineData(Absence.IsNotWaitedFor)]
+    public async Task A_match_to_which_one_never_came_has_never_been(Absence absence)
     {
         await using var backend = await TestBackend.Start();
         using var one = await backend.NewPlayer();
@@ -160,9 +170,18 @@ public sealed class MatchServerTests
         using var alone = Join(backend, found[0]);
         using var absent = Join(backend, found[1]);
         await alone.Join();
-        if (isDeclined)
+        Assert.True(await alone.Next());
+        if (absence == Absence.Declines)
             await absent.Leave();
-        await Pass(backend, Refused("opponent_absent", StatusCode.FailedPrecondition, async () => { while (await alone.Next()) { } }));
+        else if (absence == Absence.IsNotWaitedFor)
+            await alone.Act(new() { Fields = { ["type"] = Value.ForString("concede") } });
+
+        var (whoWaited, whoCameLate) = absence == Absence.IsNotWaitedFor
+            ? ("kick_off_missed", "opponent_absent")
+            : ("opponent_absent", "kick_off_missed");
+        await Pass(backend, Refused(whoWaited, StatusCode.FailedPrecondition, async () => { while (await alone.Next()) { } }));
+        Assert.Equal(false, alone.Document!["setupFinished"]);
+        await Refused(whoCameLate, StatusCode.FailedPrecondition, async () => { await absent.Join(); await absent.Next(); });
         Assert.Equal((0, 0), ((await State(backend, one)).MatchesPlayed, (await State(backend, two)).MatchesPlayed));
     }
 

@@ -113,8 +113,9 @@ public abstract class CompetitionWeekLoader<TViewModel, TModel> : BaseScreenLoca
     static PlayerNameplateModel NameplateOf(CompetitionLeaderboard? table, PlayerProfile profile) =>
         new(table?.Player?.Profile.Competition is { } standing ? profile with { Competition = standing } : profile);
 
-    IObservable<CompetitionLeaderboard?> TooLate() => Observable.Create<CompetitionLeaderboard?>(observer =>
-        Runtime.After(LongestWait, () => observer.OnError(new TimeoutException())));
+    /// <summary>By the same time as the limit of the load, so that it always comes before that.</summary>
+    IObservable<CompetitionLeaderboard?> TooLate() => Observable.Timer(LongestWait, Runtime.MainThread)
+        .SelectMany(static _ => Observable.Throw<CompetitionLeaderboard?>(new TimeoutException()));
 
     /// <summary>A failure would lead home, where the command would open this again.</summary>
     IObservable<CompetitionLeaderboard?> GoOnWithoutTable(Exception failure)

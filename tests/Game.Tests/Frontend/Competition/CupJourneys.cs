@@ -141,10 +141,7 @@ public sealed class CupJourneys : IDisposable
         Stand(game, 1, Unbeaten);
         _time.Advance(TimeSpan.FromDays(7));
         if (neverComes)
-        {
             game.See("One moment");
-            _time.Advance(TimeSpan.FromSeconds(11));
-        }
         game.See("The week is over");
         game.Tap("See your prizes");
         game.TakeRewards();

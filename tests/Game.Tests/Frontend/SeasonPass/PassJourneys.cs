@@ -207,7 +207,7 @@ public sealed class PassJourneys
     /// <summary>A single reward has no summary: it is clicked away.</summary>
     static void TakeAll(TestGame game)
     {
-        game.StepUntil(() => !game.Seen<SeasonPassScreenViewModel>().Any(), "The reward");
+        game.StepUntil(() => !game.Runtime.Scenes.FindAll<SeasonPassScreenViewModel>().Any(), "The reward");
         game.StepUntil(() =>
         {
             if (game.Seen<SeasonPassScreenViewModel>().Any())

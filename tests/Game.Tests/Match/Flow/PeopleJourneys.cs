@@ -4,6 +4,7 @@ using Fieldmark.Client.MatchState.Session;
 using Fieldmark.Client.Platform;
 using Fieldmark.Client.PlayerState.Account;
 using Fieldmark.Client.PlayerState.Inventory;
+using Fieldmark.Game.Match.Flow;
 using Fieldmark.Game.Match.Lobby;
 using Fieldmark.Game.Tests.PlayerState;
 using Fieldmark.Game.Tests.Trading;
@@ -121,6 +122,25 @@ public sealed class PeopleJourneys : IDisposable
     }
 
     [Fact]
+    public void Whoever_waits_for_an_opponent_that_never_comes_sees_it_and_can_leave()
+    {
+        _other.Search(MatchType.Friendly);
+        _other.Game.See<MatchmakingScreenViewModel>();
+        _stadium.LineOf("other").HoldsAnswers = true;
+        _one.Search(MatchType.Friendly);
+        StepUntil(() => _one.Newest != null, "The match");
+        _stadium.Close("other");
+
+        _one.Game.StepUntil(() => _one.Game.Shows("Out onto the pitch") && _one.Game.CanPress("Cancel"), "The joining page and its way out");
+        _one.Game.Step(20);
+        Assert.Empty(_one.Game.Seen<MatchScreenViewModel>());
+        var played = MatchesOf(_one);
+        _one.Game.Tap("Cancel");
+        _one.Game.StepUntil(() => _one.Game.IsHome, "Home");
+        Assert.Equal(played, MatchesOf(_one));
+    }
+
+    [Fact]
     public void What_one_sells_the_other_buys()
     {
         var (seller, buyer) = (_one.Game, _other.Game);
@@ -161,7 +181,7 @@ public sealed class PeopleJourneys : IDisposable
     {
         _one.Search(MatchType.Friendly);
         _other.Search(MatchType.Friendly);
-        StepUntil(() => _one.Newest != null && _other.Newest != null, "The match");
+        StepUntil(() => _one.Newest?.SetupFinished == true && _other.Newest?.SetupFinished == true, "The match");
         // Both have arrived, so nothing but the kick-off is due.
         Pass(TimeSpan.FromSeconds(3));
         StepUntil(() => _one.Newest!.InputRequired != null && _other.Newest!.InputRequired != null, "The first turn");
