@@ -131,6 +131,24 @@ public sealed class SavedDataTests : IDisposable
         game.Dispose();
     }
 
+    [Fact]
+    public void An_old_secret_is_still_of_its_cluster_when_its_key_comes_back_after_a_move()
+    {
+        var keyring = new Keyring();
+        string old;
+        using (var game = Load(keyring.Register).Game)
+            old = game.Get<SecretProtection>().Protect("old", staysInFolder: false);
+        System.IO.File.WriteAllText(File, $$"""{"Profiles":["{{old}}"],"Cluster":"other"}""");
+        System.IO.File.Copy(File, Backup, overwrite: true);
+
+        keyring.Answers = Keyring.Answer.Refusal;
+        using (var game = Load(keyring.Register).Game)
+            game.Get<ILocalGameDataService>().SetCluster("local");
+        keyring.Answers = Keyring.Answer.Key;
+        using var later = Load(keyring.Register).Game;
+        Assert.Equal(("old", "other"), (Record(later).Profiles.Single(), Record(later).ClusterOf("old")));
+    }
+
     [Theory]
     [InlineData("half")]
     [InlineData("empty")]

@@ -84,6 +84,12 @@ public sealed class LocalGameData
         Cluster = cluster;
     }
 
+    /// <summary>
+    /// Where the secrets belong that name no cluster, if not to the present one: there are some whose key was out of reach when the
+    /// player moved on.
+    /// </summary>
+    public string? ClusterOfOldProfiles { get; set; }
+
     /// <summary>The same record with other texts in the place of its secrets.</summary>
     public LocalGameData WithSecrets(IEnumerable<string> profiles, string? appleSignInUserToken)
     {

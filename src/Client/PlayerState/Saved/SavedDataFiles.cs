@@ -41,6 +41,9 @@ sealed class SavedDataFiles(string path, string? ownCluster, IFileIo fileIo, Sec
     /// <summary>Secrets that can't be opened now. They are written back as they are.</summary>
     IReadOnlyList<string> _locked = [];
 
+    /// <summary>The cluster of those among them that name none.</summary>
+    string? _clusterOfLocked;
+
     /// <summary>The record as this game last read or wrote it.</summary>
     JObject? _last;
 
@@ -67,6 +70,7 @@ sealed class SavedDataFiles(string path, string? ownCluster, IFileIo fileIo, Sec
         }
         var content = main ?? backup;
         _locked = content is { Locked.Count: > 0 } ? [.. content.Locked.Union(backup?.Locked ?? [])] : [];
+        _clusterOfLocked = _locked.Count > 0 ? content!.Record.ClusterOfOldProfiles ?? content.Record.Cluster : null;
         _seen.UnionWith(content?.Record.Profiles ?? []);
         _last = content == null ? null : JObject.FromObject(content.Record, new() { NullValueHandling = NullValueHandling.Ignore });
         await Task.Run(() => PrepareKeys(content?.Record ?? new()));
@@ -94,6 +98,7 @@ sealed class SavedDataFiles(string path, string? ownCluster, IFileIo fileIo, Sec
         var written = record.WithSecrets(
             [.. record.Profiles.Select(secret => Protect(secret, record.ClusterOf(secret))), .. _locked],
             record.AppleSignInUserToken is { } token ? secrets.Protect(token, staysInFolder) : null);
+        written.ClusterOfOldProfiles = _clusterOfLocked;
         var known = _seen.Concat(_locked).ToHashSet();
         return fileIo.Save(written, [path, _backup], json =>
         {
@@ -153,6 +158,7 @@ sealed class SavedDataFiles(string path, string? ownCluster, IFileIo fileIo, Sec
             {
                 var (cluster, secret) = Unprotect(text);
                 opened.Add(secret);
+                cluster ??= record.ClusterOfOldProfiles;
                 if (cluster != null)
                     record.ClusterOfProfile[secret] = cluster;
                 isMisplaced |= secrets.IsWithMachine(text) && StaysInFolder(cluster ?? record.Cluster);
