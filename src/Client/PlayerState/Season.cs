@@ -6,6 +6,9 @@ namespace Fieldmark.Client.PlayerState;
 /// <param name="Currency">The season's own currency.</param>
 public sealed record Season(string Id, string DisplayName, DateTime? StartsAt, DateTime? EndsAt, int SeasonNumber, string Currency)
 {
+    /// <summary>Where its popup lies.</summary>
+    public string InfoUrl => $"/frontend/season-info/{Uri.EscapeDataString(Id)}";
+
     public static Season From(SeasonInfo message) => new(
         message.SeasonId,
         message.DisplayName,

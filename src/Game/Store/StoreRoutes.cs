@@ -1,5 +1,6 @@
 using Fieldmark.Client.Core;
 using Fieldmark.Client.Navigation;
+using Fieldmark.Client.PlayerState;
 
 namespace Fieldmark.Game.Store;
 
@@ -9,6 +10,10 @@ static class StoreRoutes
     public const string PurchasePreview = "/frontend/purchase-preview/", ItemDetails = "/frontend/shop-item-popup/";
 
     public const string ItemId = "storeItemId", ItemSegment = ":" + ItemId;
+
+    public static string PreviewOf(StoreItemData item) => PurchasePreview + Uri.EscapeDataString(item.Id);
+
+    public static string DetailsOf(StoreItemData item) => ItemDetails + Uri.EscapeDataString(item.Id);
 
     public static void GoToStore(this INavigationService navigation) =>
         navigation.PushState("/frontend", new Parameters { { "FrontendTab", FrontendTab.Store } });

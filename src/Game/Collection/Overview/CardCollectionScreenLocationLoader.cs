@@ -167,7 +167,7 @@ public sealed class CardCollectionScreenLocationLoader(CardsPagePopups popups)
                 OnParametersChanged = _collection.SetFilterParameters,
             },
             CardCollectionSeasonPickerModel = CardCollectionSeasonPickerModel.Among(
-                begun, season.SeasonNumber, ShowSeason, hasInfo ? shown => OpenDialog("/frontend/season-info/" + shown.Id) : null),
+                begun, season.SeasonNumber, ShowSeason, hasInfo ? shown => OpenDialog(shown.InfoUrl) : null),
             CollectionValueModel = new(state.Cards.Filtered.SeasonCardsValue, state.Cards.ShowScore),
             CardList = tiles,
             EmptyReason = emptyReason,

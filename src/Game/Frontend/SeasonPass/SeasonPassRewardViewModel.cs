@@ -72,10 +72,12 @@ public sealed class SeasonPassRewardViewModel : ModelView<SeasonPassRewardModel>
     static void DrawStripes(Painter painter, Vector2 size)
     {
         const float width = 34;
-        painter.Canvas.DrawRect(0, 0, size.X, size.Y, painter.Fill(Palette.Ground.At(0.46f)));
-        var stripe = painter.Stroke(Palette.Raised.At(0.4f), width);
-        for (var x = 0f; x < size.X + size.Y + width; x += 2 * width * MathF.Sqrt(2))
+        var isDark = false;
+        for (var x = 0f; x < size.X + size.Y + 2 * width; x += width * MathF.Sqrt(2), isDark = !isDark)
+        {
+            var stripe = painter.Stroke(isDark ? Palette.Ground.At(0.46f) : Palette.Raised.At(0.4f), width);
             painter.Canvas.DrawLine(x + width, -width, x - size.Y - width, size.Y + width, stripe);
+        }
     }
 
     /// <summary>In parts of the width, since several rewards of a level share the room of one.</summary>

@@ -31,6 +31,7 @@ public sealed class BasicRewardScreenViewModel : ModelView<BasicRewardScreenMode
     protected override void Show(BasicRewardScreenModel model)
     {
         this.PostSound(AudioIds.EVENTS.UI_GACHA_REWARD_CONSUMABLE);
+        this.PostSound(AudioIds.EVENTS.UI_BANNERWHOOSH_IN);
         ShowCaption(model);
         var place = model.Target?.Object is { } target ? target.StageMiddle : DefaultTarget;
         var (from, to) = model.Config.Leaves ? (place, Origin) : (Origin, place);

@@ -90,7 +90,7 @@ public sealed class StoreScreenLocationLoader : BaseScreenLocationLoader<StoreSc
             ShowOdds = true,
             SeasonButtonModel = season == null
                 ? null
-                : new(season, infoEnabled: true) { OnPressed = () => OpenDialog($"/frontend/season-info/{season.Id}") },
+                : new(season, infoEnabled: true) { OnPressed = () => OpenDialog(season.InfoUrl) },
         };
     }
 
@@ -122,7 +122,7 @@ public sealed class StoreScreenLocationLoader : BaseScreenLocationLoader<StoreSc
             return;
         if (!item.IsFree)
         {
-            OpenDialog(StoreRoutes.PurchasePreview + item.Id);
+            OpenDialog(StoreRoutes.PreviewOf(item));
             return;
         }
         _taking = item.Id;
@@ -138,7 +138,7 @@ public sealed class StoreScreenLocationLoader : BaseScreenLocationLoader<StoreSc
         return true;
     }
 
-    void ItemContents(StoreItemData item) => OpenDialog(StoreRoutes.ItemDetails + item.Id);
+    void ItemContents(StoreItemData item) => OpenDialog(StoreRoutes.DetailsOf(item));
 
     void BuyFreePack(DateTime time) =>
         Take(Claim.FreePack, _store.BuyFreePack(), _frontend.OnFreePackTimeChanged.Where(next => next != time));

@@ -53,7 +53,7 @@ public sealed class NotEnoughCurrencyLocationLoader
     void BuyItem(StoreItemData item)
     {
         if (!item.IsFree)
-            OpenDialog(StoreRoutes.PurchasePreview + item.Id);
+            OpenDialog(StoreRoutes.PreviewOf(item));
         else if (!_store.PurchaseInProgress)
             _store.BuyItem(item).UseErrorService(ErrorService, retry: false).Subscribe();
     }

@@ -33,7 +33,7 @@ public sealed class NotEnoughCurrencyPopupViewModel : ModelView<NotEnoughCurrenc
         _title.LocText = new LocTextData("store.short.title", missing);
         _sentence.LocText = model.NoUpsellItems ? "store.short.noOffer" : "store.short.pick";
         (_suggestions.Object.Active, _ok.Object.Active) = (!model.NoUpsellItems, model.NoUpsellItems);
-        _suggestions.Model = model.SmallStoreItemContainerModel;
+        _suggestions.Model = model.CurrencySuggestionContainerModel;
     }
 
     void Cancel() => Model?.OnCancelPressed?.Invoke();

@@ -133,7 +133,7 @@ public sealed class TradingScreenLocationLoader : BaseScreenLocationLoader<Tradi
 
     void Choose(Season season) => _trading.SetFilterParameters(_trading.CardFilterParameters with { Season = season.SeasonNumber });
 
-    void OpenInfo(Season season) => OpenDialog($"/frontend/season-info/{season.Id}");
+    void OpenInfo(Season season) => OpenDialog(season.InfoUrl);
 
     /// <summary>What the backend refuses is told, and asked for again when the player comes back.</summary>
     async void Search(CancellationToken stop)

@@ -8,13 +8,16 @@ public sealed class EnergyViewModel : ModelView<CompetitionEnergy>
 {
     const float Width = 420, DiscSize = 62, DiscSpacing = 12, RowHeight = 66;
 
+    /// <summary>More stand in two lines.</summary>
+    const int MostInLine = 10;
+
     readonly List<Box> _discs = [];
     readonly Label _energyLabel = Text("", Letters.Condensed(30, Palette.Quiet));
     readonly Countdown _nextEnergyTimer = new("plain", Letters.Dela(40, Palette.Lamp), "clock-countdown");
-    readonly Row _row = SideBySide(DiscSpacing);
+    readonly Grid _row = new() { CellSize = new(DiscSize), Spacing = new(DiscSpacing) };
 
     public EnergyViewModel() =>
-        this.Children(_row.Around(0, 0.5f), _nextEnergyTimer.Tall(RowHeight), _energyLabel.At(0, 72, Width, 40));
+        this.Children(_row.Around(0, 0), _nextEnergyTimer.Tall(RowHeight), _energyLabel.At(0, 72, Width, 40));
 
     protected override void OnEnable()
     {
@@ -56,7 +59,9 @@ public sealed class EnergyViewModel : ModelView<CompetitionEnergy>
             disc.Colour = isLit ? Palette.Lamp : Palette.Panel;
             disc.Object.FindAll<Shape>().Single().Colour = isLit ? Palette.Ink : Palette.Line;
         }
-        var length = count * (DiscSize + DiscSpacing);
-        _row.At(0, 0, length, RowHeight).Scaled(Math.Min(1, Width / Math.Max(1, length)));
+        var lines = count > MostInLine ? 2 : 1;
+        _row.Columns = Math.Max(1, (count + lines - 1) / lines);
+        var size = new Vector2(_row.Columns, lines) * (DiscSize + DiscSpacing) - new Vector2(DiscSpacing);
+        _row.At(0, 0, size.X, size.Y).Scaled(Math.Min(1, Math.Min(Width / size.X, RowHeight / size.Y)));
     }
 }
