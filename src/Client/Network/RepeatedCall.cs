@@ -19,6 +19,7 @@ sealed class RepeatedCall<TRequest, TResult>(
     TRequest? _latest;
     AsyncDuplexStreamingCall<TRequest, TResult>? _attempt;
     volatile bool _isDone;
+    Exception? _end;
 
     public TResult Current { get; private set; } = default!;
 
@@ -47,6 +48,8 @@ sealed class RepeatedCall<TRequest, TResult>(
 
     public Task WriteAsync(TRequest message)
     {
+        if (_end != null)
+            return Task.FromException(_end);
         _latest = message;
         _said = new();
         Tell();
@@ -69,6 +72,7 @@ sealed class RepeatedCall<TRequest, TResult>(
 
     void End(Exception? failure)
     {
+        _end = failure ?? new InvalidOperationException("The call is over.");
         _answers.Writer.TryComplete(failure);
         if (failure == null)
         {

@@ -40,11 +40,17 @@ public sealed class MarketSearch
             using var done = stop.Register(() => call.RequestStream.CompleteAsync());
             using var ended = CancellationTokenSource.CreateLinkedTokenSource(stop);
             _ = Ask(call.RequestStream, filter, ended.Token);
-            while (await call.ResponseStream.MoveNext(CancellationToken.None))
-                // A newer call may be answering by now.
-                if (!stop.IsCancellationRequested)
-                    _response.OnNext(call.ResponseStream.Current);
-            ended.Cancel();
+            try
+            {
+                while (await call.ResponseStream.MoveNext(CancellationToken.None))
+                    // A newer call may be answering by now.
+                    if (!stop.IsCancellationRequested)
+                        _response.OnNext(call.ResponseStream.Current);
+            }
+            finally
+            {
+                ended.Cancel();
+            }
             // A backend that ends every call isn't overrun.
             await _runtime.Frames.Delay(PauseBetweenCalls);
         }
@@ -91,7 +97,7 @@ public sealed class MarketSearch
                 await _runtime.Frames.Next();
             }
         }
-        catch (Exception failure) when (failure is RequestException or OperationCanceledException)
+        catch (Exception failure) when (failure is RequestException or OperationCanceledException or InvalidOperationException)
         {
             // The call is over, and its reader is told why.
             _runtime.Log.Info($"The market search takes no more queries: {failure.Message}");
