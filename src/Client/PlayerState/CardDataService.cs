@@ -14,7 +14,9 @@ public sealed class CardDataService : ICardDataService, IDisposable
     /// <param name="Cards">By card id.</param>
     sealed record CardsData([property: JsonRequired] Dictionary<string, CardData> Cards)
     {
-        public CardsData In(string language) => new(Cards.ToDictionary(static card => card.Key, card => card.Value.In(language)));
+        /// <summary>An id that stands there without its card is left out.</summary>
+        public CardsData In(string language) => new(
+            Cards.Where(static card => card.Value != null).ToDictionary(static card => card.Key, card => card.Value.In(language)));
     }
 
     readonly BehaviorSubject<CardsData?> _cardsData = new(null);

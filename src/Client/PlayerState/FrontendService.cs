@@ -171,9 +171,11 @@ public sealed partial class FrontendService : IFrontendService, IDisposable
                 return;
             if (batch.Length == 0 || batch != state.Id)
             {
+                _logger.Info($"Receiving new '{state.Id}' card inventory batch...");
                 batch = state.Id;
                 cards.Clear();
             }
+            _logger.Info($"Adding '{piece.CardInstances.Count}' cards to batch...");
             cards.EnsureCapacity(cards.Count + piece.CardInstances.Count);
             foreach (var card in piece.CardInstances)
                 cards.Add(new(card.InstanceId, card.CardId, card.Printable));

@@ -94,6 +94,8 @@ public sealed class CollectionTests : IDisposable
             Game.StepUntil(() => Game.Log.Errors.Count() > told);
         }
         Assert.NotNull(Game.Get<ICardDataService>().Now(cards => cards.GetCard("a")));
+        _scripted.Files.Replace("card-data.json", """{"cards": {"nobody": null}}""");
+        Game.StepUntil(() => Game.Get<ICardDataService>().Now(cards => cards.GetCard("a")) == null);
         Define(("b", 1, 1, "forward"), ("c", 1, 1, "forward"));
         Assert.Null(Game.Get<ICardDataService>().Now(cards => cards.GetCard("a")));
     }
@@ -104,7 +106,7 @@ public sealed class CollectionTests : IDisposable
         var manager = Game.Get<IManagerService>();
         _scripted.Files.Replace(
             "manager.json",
-            """{"sequences":{"z":[{"image":2,"text":{"en":"Hi"},"highlight_object":"tab","position":1},{"text":{}}],"a":[]}}""");
+            """{"sequences":{"z":[{"image":2,"text":{"en":"Hi"},"highlight_object":"tab","position":1},null,{"text":{}}],"a":[]}}""");
         Game.StepUntil(() => manager.Now(service => service.SequenceIds).Count > 0);
         _scripted.Files.Replace("manager.json", "oh");
         Game.StepUntil(() => Game.Log.Errors.Any(error => error.Contains("manager.json", StringComparison.Ordinal)));
@@ -113,6 +115,7 @@ public sealed class CollectionTests : IDisposable
         Assert.Equal(
             (2, "Hi", "tab", ManagerPosition.Right),
             (phrase.ImageVariant, phrase.LocalisedText!["en"], phrase.HighlightObject, phrase.Position));
+        Assert.Equal(2, manager.Now(service => service.GetSequence("z"))!.Count);
         Assert.Null(manager.Now(service => service.GetSequence("x")));
 
         manager.SequenceComplete = true;

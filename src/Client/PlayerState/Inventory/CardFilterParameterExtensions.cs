@@ -43,6 +43,9 @@ public static class CardFilterParameterExtensions
         _ => SortOrder.Unspecified,
     };
 
+    public static LocTextData GetName<T>(this T value, BaseMapping<T, LocalizedString> mapping) where T : struct, Enum =>
+        mapping.GetDataForId(value);
+
     public static LocTextData GetName(this CardWave wave, BaseMapping<CardWave, LocalizedString> mapping) =>
         new(mapping.GetDataForId(wave), (int)wave + 1);
 

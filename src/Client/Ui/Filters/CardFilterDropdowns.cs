@@ -32,7 +32,7 @@ public sealed class CardFilterDropdowns(Texts texts, CardFilterParameters filter
         IndexOf(filter.Parallels), static (filter, index) => filter with { Parallels = ValueAt<Parallels>(index) });
 
     public DropdownModel CreateSkillDropdownModel() => Values(FilteringStrings.SkillText, filter.Skill,
-        static skill => FilterNames.SkillTypeToLocalizedStringMapping.GetDataForId(skill),
+        static skill => skill.GetName(FilterNames.SkillTypeToLocalizedStringMapping),
         static (filter, skill) => filter with { Skill = skill });
 
     public DropdownModel CreatePositionDropdownModel() => Values(FilteringStrings.PositionText, filter.Position,
@@ -44,11 +44,11 @@ public sealed class CardFilterDropdowns(Texts texts, CardFilterParameters filter
         static (filter, wave) => filter with { Wave = wave });
 
     public DropdownModel CreateOfferStateDropdownModel() => Values(FilteringStrings.OfferTypeText, filter.OfferState,
-        static state => FilterNames.OfferStateToLocalizedStringMapping.GetDataForId(state),
+        static state => state.GetName(FilterNames.OfferStateToLocalizedStringMapping),
         static (filter, state) => filter with { OfferState = state });
 
     public DropdownModel CreateBuyTypeDropdownModel() => Values(FilteringStrings.BuyTypeText, filter.BuyType,
-        static type => FilterNames.BuyTypeToLocalizedStringMapping.GetDataForId(type),
+        static type => type.GetName(FilterNames.BuyTypeToLocalizedStringMapping),
         static (filter, type) => filter with { BuyType = type });
 
     /// <param name="availableTypes">What this list can be sorted by; none for everything.</param>
