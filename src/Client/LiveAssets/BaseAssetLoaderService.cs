@@ -48,10 +48,10 @@ public abstract class BaseAssetLoaderService<T> : IBaseAssetLoaderService<T>, ID
 
     public virtual IObservable<Material> GetTextureMaterial(string assetID, T type, float width = float.PositiveInfinity)
     {
-        var config = _assetLoaderOptions.GetTextureMaterialConfig(type)
-            ?? throw new ArgumentOutOfRangeException(nameof(type), type, "There is no material to copy.");
-        return GetPicture(assetID, config, config.DefaultValue!.MainTexture, width)
-            .Select(texture => config.DefaultValue with { MainTexture = texture });
+        if (_assetLoaderOptions.GetTextureMaterialConfig(type) is { DefaultValue: { } plain } config)
+            return GetPicture(assetID, config, plain.MainTexture, width).Select(texture => plain with { MainTexture = texture });
+        _logger.Error($"There is no material for {type} '{assetID}'.");
+        return Observable.Never<Material>();
     }
 
     public virtual void Dispose()
