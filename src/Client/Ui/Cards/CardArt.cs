@@ -76,7 +76,7 @@ public sealed class CardArt : PictureGraphic
     /// <summary>What shines on all cards of its kind, and what on this print, each with a place where its colours are no foil.</summary>
     (Foil Foil, SKRect Without)? _material, _finish;
 
-    (CardTier? Tier, bool HasAbility) _blank;
+    FullCardDetailsModel? _card;
     CardEdition _edition = CardEdition.Straight;
     SKImage? _copy;
     View _seen, _copied;
@@ -96,14 +96,16 @@ public sealed class CardArt : PictureGraphic
 
     public event Action? Changed;
 
-    public void SetFoils(CardTier tier, Foil? finish, bool hasAbility, int season)
+    /// <summary>Says what card the picture is of, and so where it has foil and what stands in for it until it is there.</summary>
+    public void SetCard(FullCardDetailsModel card)
     {
-        _edition = CardEdition.Of(season);
+        var (tier, hasAbility, finish) = (card.CardTier, card.HasAbility, Foil.Of(card.Finish));
+        _edition = CardEdition.Of(card.Season ?? 0);
         // The left edge is that of the stub, seen along its cut.
         var paper = new SKRect(
             _edition.StubEdgeAt(0), _edition.PaperTop(hasAbility), CardLayout.Right, CardLayout.Height - CardLayout.Margin);
         _copied = default;
-        _blank = (tier, hasAbility);
+        _card = card;
         _finish = finish == null ? null : (finish, paper);
         _material = CardMappings.CardTierToSpriteMapping.GetDataForId(tier) is not { } material ? null
             : (material, tier is CardTier.Collector or CardTier.Exclusive ? new SKRect(17, 17, 613, 690)
@@ -167,17 +169,16 @@ public sealed class CardArt : PictureGraphic
     /// <summary>Until the picture is there: paper and stub, so that the numbers and the name on them can be read already.</summary>
     void DrawBlank(Painter painter, Vector2 size)
     {
-        var (tier, hasAbility) = _blank;
-        var paper = tier == null ? Palette.Panel
-            : CardMappings.CardTierToColourMapping.GetDataForId(tier.Value) == Palette.Ink ? Palette.Chalk
-            : Palette.Ink;
+        var paper = _card == null ? Palette.Panel
+            : CardMappings.CardWaveToStyleMapping.GetDataForId(_card.CardWave).Paper
+            ?? (CardMappings.CardTierToColourMapping.GetDataForId(_card.CardTier) == Palette.Ink ? Palette.Chalk : Palette.Ink);
         var canvas = painter.Canvas;
         canvas.Save();
         canvas.Scale(size.X / CardLayout.Width, size.Y / CardLayout.Height);
         canvas.DrawRoundRect(SKRect.Create(CardLayout.Width, CardLayout.Height), CardLayout.Radius, CardLayout.Radius, painter.Fill(paper));
-        if (tier != null)
+        if (_card != null && !FullCardViewModel.IsCollectorStyleTier(_card.CardTier))
         {
-            canvas.DrawPath(_edition.Picture(hasAbility), painter.Fill(Palette.Raised));
+            canvas.DrawPath(_edition.Picture(_card.HasAbility), painter.Fill(Palette.Raised));
             canvas.DrawPath(_edition.Stub, painter.Fill(_material?.Foil.Stripes[1] ?? Palette.Ground));
             canvas.DrawCircle(_edition.Cost, CardLayout.CostRadius, painter.Fill(Palette.Lamp));
         }

@@ -29,8 +29,8 @@ public static class CardMappings
 
     static readonly SpriteParallelsVariant[] UnderRules =
     [
-        new(null, Palette.FlareLip), new(Foil.SeaInk, Palette.SkyDark), new(Foil.EmberInk, new(0xffc7283b)),
-        new(Foil.GoldInk, new(0xff9a6a00)), new(Foil.MintInk, Palette.GoLip),
+        new(null, Palette.FlareLip), new(Foil.Sea, Palette.SkyDark), new(Foil.Ember, new(0xffc7283b)),
+        new(Foil.Gold, new(0xff9a6a00)), new(Foil.Mint, Palette.GoLip),
     ];
 
     static readonly SpriteParallelsVariant[] UnderRulesAtNight =
@@ -95,6 +95,7 @@ public static class CardMappings
         new(CardWave.T15, new CardStyle
         {
             OverrideActive = true,
+            Paper = WaveInks.Lantern.Paper,
             FirstNameMaterial = WaveInks.Lantern.Text.At(CardLayout.FirstNameOpacity),
             LastNameMaterial = WaveInks.Lantern.Letters,
             AbilityTextColor = WaveInks.Lantern.Text,

@@ -9,6 +9,9 @@ public sealed record CardStyle
 {
     public bool OverrideActive { get; init; }
 
+    /// <summary>What stands in for the picture until it is there; none is that of the tier.</summary>
+    public SKColor? Paper { get; init; }
+
     public SKColor FirstNameMaterial { get; init; }
 
     public SKColor LastNameMaterial { get; init; }

@@ -114,7 +114,7 @@ public sealed class FullCardDetailsViewModel : ModelView<FullCardDetailsModel>
         _secondNameText.Colour = look.LastNameMaterial;
         _surnameFoil.Foil = nameFoil;
 
-        _hasAbility = !string.IsNullOrWhiteSpace(model.AbilityText);
+        _hasAbility = model.HasAbility;
         // The names of abilities get the card's accent unless the server has coloured them.
         var accent = look.AbilityTextMaterial;
         _abilityText.Text = !_hasAbility ? ""

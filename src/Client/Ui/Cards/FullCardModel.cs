@@ -70,6 +70,8 @@ public sealed class FullCardDetailsModel
     /// <summary>Names and rules of the abilities, with markup.</summary>
     public string? AbilityText { get; }
 
+    public bool HasAbility => !string.IsNullOrWhiteSpace(AbilityText);
+
     public PlayerPosition PlayerPosition { get; }
 
     public string? CardNumber { get; }

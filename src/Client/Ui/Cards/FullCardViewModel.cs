@@ -116,7 +116,7 @@ public sealed class FullCardViewModel : ModelView<FullCardModel>
         _imageId = model.ImageId;
         view?.Model = details;
         ShowPosterStub(details.IsInMatch && view == null ? details : null);
-        Art.SetFoils(details.CardTier, Fieldmark.Art.Foil.Of(details.Finish), !string.IsNullOrWhiteSpace(details.AbilityText), details.Season ?? 0);
+        Art.SetCard(details);
         _playerImage.SetAsset(model.ImageId, AssetType.Character);
     }
 

@@ -4,6 +4,7 @@ namespace Fieldmark.Client.Ui.Localisation;
 public sealed class LocalizedFontEvent : Component
 {
     Label? _textComponent;
+    Locale? _locale;
     IDisposable? _following;
 
     public bool SetMaterial { get; init; } = true;
@@ -13,36 +14,30 @@ public sealed class LocalizedFontEvent : Component
         get;
         set
         {
-            if (field == value)
-                return;
             field = value;
-            if (_following != null)
-                Follow();
+            Refresh();
         }
     }
 
     protected override void OnEnable()
     {
         _textComponent = Object.Get<Label>();
-        Follow();
-    }
-
-    protected override void OnDisable()
-    {
-        _following?.Dispose();
-        _following = null;
-    }
-
-    void Follow()
-    {
-        _following?.Dispose();
         _following = Runtime.Texts.OnLocaleChanged.Subscribe(locale =>
         {
-            if (Font?.For(locale) is not { } settings)
-                return;
-            _textComponent?.Style = _textComponent.Style with { Family = settings.Font };
-            if (SetMaterial && settings.Material is { } colour)
-                _textComponent?.Colour = colour;
+            _locale = locale;
+            Refresh();
         });
+    }
+
+    protected override void OnDisable() => _following?.Dispose();
+
+    void Refresh()
+    {
+        if (_textComponent == null || _locale == null || Font?.For(_locale) is not { } settings)
+            return;
+        if (_textComponent.Style.Family != settings.Font)
+            _textComponent.Style = _textComponent.Style with { Family = settings.Font };
+        if (SetMaterial && settings.Material is { } colour)
+            _textComponent.Colour = colour;
     }
 }

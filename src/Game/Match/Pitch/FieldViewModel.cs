@@ -21,13 +21,13 @@ public sealed class FieldViewModel : Component, IAnimatedViewModel<FieldModel?>
     FieldModel? _model;
 
     /// <param name="stand">Told how far the pitch stands up.</param>
-    public FieldViewModel(Perspective gameCamera, Turf turf, Action<float> stand)
+    public FieldViewModel(Camera gameCamera, Turf turf, Action<float> stand)
     {
         _from = _to = new Framing(PitchView.Midfield, PitchLayout.Halfway, 0);
         _share = new Glide(this, _ =>
         {
             var shown = Shown;
-            gameCamera.Matrix = PitchView.Look(shown.Camera, shown.Rise);
+            gameCamera.View = PitchView.Look(shown.Camera, shown.Rise);
             turf.HalfwayLine = shown.HalfwayLine;
             stand(shown.Rise);
         });

@@ -1,3 +1,5 @@
+using Fieldmark.Client.Ui.Cameras;
+
 namespace Fieldmark.Game.Match.Pitch;
 
 /// <summary>The pitch with all that lies on it, and the table before it on which the player's hand rests. It fills the stage.</summary>
@@ -7,7 +9,9 @@ public sealed class PitchStage : ISceneItem
 
     public PitchStage()
     {
-        var world = new Perspective();
+        var camera = new Camera();
+        var world = new Perspective { Camera = camera };
+        world.And(camera).And(new SceneCamera(camera)).And(new CanvasCamera());
         var turf = new Turf();
         Grid = new CardGridViewModel(Object, turf);
         Cards = new PitchCardsViewModel(Grid, world);
@@ -18,7 +22,7 @@ public sealed class PitchStage : ISceneItem
             new Hill { Colour = Palette.Panel }.At(-400, TableTop - 6, 1880, 8),
             new Hill { Colour = Palette.Ground }.At(-400, TableTop, 1880, 2),
             new Box { Colour = Palette.Ground }.Fill(new Insets(0, TableTop, 0, 0)));
-        Field = world.With(new FieldViewModel(world, turf, rise =>
+        Field = world.With(new FieldViewModel(camera, turf, rise =>
         {
             Grid.MakeRoom(rise);
             Ball.Follow(rise);
