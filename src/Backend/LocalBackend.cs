@@ -113,6 +113,7 @@ public sealed class LocalBackend : IAsyncDisposable
     static async Task<LocalBackend> StartIn(LocalBackendOptions options)
     {
         OwnerOnly.MakeFolder(options.Folder);
+        PictureFiles.GiveBackRoom(options);
 
         var backend = new LocalBackend(options);
         using var turn = await TurnToStart(options.Folder);
@@ -303,7 +304,7 @@ public sealed class LocalBackend : IAsyncDisposable
         services.AddSingleton(options);
         services.AddSingleton(ports);
         services.AddSingleton(options.Time);
-        services.AddSingleton<TimeJumps>();
+        services.AddSingleton(_ => new TimeJumps(options.Time));
         services.AddSingleton<LostTime>();
         services.AddSingleton(database);
         services.AddSingleton(world);

@@ -19,6 +19,9 @@ public sealed record LocalBackendOptions
     /// <summary>Whether to draw the game's pictures before anybody asks for them.</summary>
     public bool DrawAhead { get; init; } = true;
 
+    /// <summary>How many bytes are free where the folder lies.</summary>
+    public Func<string, long> FreeSpace { get; init; } = Files.SpareRoom.FreeAt;
+
     /// <summary>Whoever begins here has the academy behind him and his starter pack opened.</summary>
     public bool PastAcademy { get; init; }
 

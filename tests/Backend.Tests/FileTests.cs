@@ -10,6 +10,38 @@ namespace Fieldmark.Backend.Tests;
 public sealed class FileTests
 {
     [Fact]
+    public async Task Pictures_leave_a_small_disk_to_what_matters()
+    {
+        var folder = Directory.CreateTempSubdirectory("fieldmark-disk-").FullName;
+        var pictures = Directory.CreateDirectory(Path.Join(folder, "pictures"));
+        var free = 1_000_000_000L;
+        await using (var backend = await LocalBackend.Start(new() { Folder = folder, FreeSpace = _ => free }))
+        {
+            await Until(() => pictures.GetFiles().Length > 20);
+            free = 100_000_000;
+            await Until(() => pictures.GetFiles().Length == 0);
+            // They are shown all the same.
+            using var http = new HttpClient { BaseAddress = new($"http://127.0.0.1:{backend.FilePort}/LiveAssets/") };
+            using var manifest = JsonDocument.Parse(await http.GetStringAsync("Manifest.json"));
+            var name = manifest.RootElement.GetProperty("FileEntries").EnumerateObject().First(file => file.Name.EndsWith(".png")).Name;
+            Assert.NotEmpty(await http.GetByteArrayAsync(name));
+            Assert.Empty(pictures.GetFiles());
+            free = 1_000_000_000;
+            await Until(() => pictures.GetFiles().Length > 0);
+        }
+        Directory.Delete(folder, true);
+
+        static async Task Until(Func<bool> isReached)
+        {
+            for (var tries = 0; !isReached(); tries++)
+            {
+                Assert.True(tries < 6000, "It never came.");
+                await Task.Delay(10);
+            }
+        }
+    }
+
+    [Fact]
     public async Task Every_listed_file_is_served_as_listed()
     {
         await using var backend = await TestBackend.Start();

@@ -3,6 +3,7 @@ using Games.Corvane.TesselMobilePresentation.AdPack.V1;
 using Games.Corvane.TesselMobilePresentation.FreePack.V1;
 using Games.Corvane.TesselMobilePresentation.Training.V1;
 using Games.Corvane.TesselMobilePresentation.V1;
+using Microsoft.Extensions.Time.Testing;
 using Xunit;
 using Challenges = Fieldmark.Backend.World.Challenges;
 
@@ -12,6 +13,21 @@ namespace Fieldmark.Backend.Tests;
 public sealed class TimeJumpTests
 {
     static readonly TimeSpan Night = TimeSpan.FromHours(9), Year = TimeSpan.FromDays(365);
+
+    [Fact]
+    public void Time_for_which_the_program_was_stopped_is_noticed()
+    {
+        var time = new FakeTimeProvider();
+        using var jumps = new TimeJumps(time, time);
+        for (var second = 0; second < 60; second++)
+            time.Advance(TimeSpan.FromSeconds(1));
+        Assert.Equal(TimeSpan.Zero, jumps.Total);
+        var next = jumps.Next;
+        // Whatever goes off afterwards finds all the time gone at once.
+        time.Advance(TimeSpan.FromSeconds(100));
+        Assert.InRange(jumps.Total.TotalSeconds, 95, 100);
+        Assert.True(next.IsCompleted);
+    }
 
     [Fact]
     public async Task What_came_due_in_a_night_asleep_is_told_at_once()

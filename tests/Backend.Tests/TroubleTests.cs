@@ -170,6 +170,19 @@ public sealed partial class TroubleTests
     }
 
     [Fact]
+    public async Task Nothing_is_sold_from_a_folder_that_was_moved_away_until_it_is_back()
+    {
+        await using var backend = await TestBackend.Start();
+        using var client = await backend.NewPlayer();
+        var profile = new ProfileService.ProfileServiceClient(client.Calls);
+        Directory.Move(backend.Folder, backend.Folder + "-away");
+        await Refused.With("not_saved", async () => await profile.SetDisplayNameAsync(new() { DisplayName = "Nobody" }));
+        Directory.Move(backend.Folder + "-away", backend.Folder);
+        await profile.SetDisplayNameAsync(new() { DisplayName = "Somebody" });
+        Assert.Equal("Somebody", (await backend.StateOf(client)).Name);
+    }
+
+    [Fact]
     public async Task A_damaged_file_is_set_aside()
     {
         var folder = Directory.CreateTempSubdirectory("fieldmark-damage-").FullName;

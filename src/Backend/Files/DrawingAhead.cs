@@ -6,17 +6,22 @@ using Microsoft.Extensions.Logging;
 namespace Fieldmark.Backend.Files;
 
 /// <summary>Draws pictures before anybody asks, when the machine has nothing better to do: first the cards that players own.</summary>
-sealed class DrawingAhead(PictureFiles pictures, PlayerStore players, PlayerTable table, ILogger<DrawingAhead> log) : IDisposable
+sealed class DrawingAhead(
+    PictureFiles pictures, PlayerStore players, PlayerTable table, LocalBackendOptions options, ILogger<DrawingAhead> log) : IDisposable
 {
     const int Threads = 2;
+
+    static readonly TimeSpan LookForRoomEvery = TimeSpan.FromSeconds(2);
 
     readonly ConcurrentQueue<string> _owned = [];
     readonly ConcurrentQueue<string> _others = [];
     readonly SemaphoreSlim _waiting = new(0);
     readonly CancellationTokenSource _stopping = new();
+    ITimer? _givingBack;
 
     public async Task Start()
     {
+        _givingBack = options.Time.CreateTimer(_ => PictureFiles.GiveBackRoom(options), null, LookForRoomEvery, LookForRoomEvery);
         players.Changed += (before, after) =>
         {
             if (after is not null && before?.Cards != after.Cards)
@@ -36,7 +41,11 @@ sealed class DrawingAhead(PictureFiles pictures, PlayerStore players, PlayerTabl
             new Thread(Work) { IsBackground = true, Name = "Drawing ahead", Priority = ThreadPriority.Lowest }.Start();
     }
 
-    public void Dispose() => _stopping.Cancel();
+    public void Dispose()
+    {
+        _stopping.Cancel();
+        _givingBack?.Dispose();
+    }
 
     void Add(ConcurrentQueue<string> queue, IEnumerable<string> names)
     {
@@ -59,6 +68,8 @@ sealed class DrawingAhead(PictureFiles pictures, PlayerStore players, PlayerTabl
                 _waiting.Wait(_stopping.Token);
                 while (pictures.IsBusy)
                     _stopping.Token.WaitHandle.WaitOne(100);
+                while (!pictures.HasRoom && !_stopping.IsCancellationRequested)
+                    _stopping.Token.WaitHandle.WaitOne(LookForRoomEvery);
                 _stopping.Token.ThrowIfCancellationRequested();
                 if (_owned.TryDequeue(out var name) || _others.TryDequeue(out name))
                     pictures.Draw(name);

@@ -26,6 +26,7 @@ sealed class PictureFiles : ILiveFileSource
     readonly TimeProvider _time;
     readonly ILogger _log;
     readonly string _folder;
+    readonly SpareRoom _room;
     readonly Daily<Dictionary<string, Picture>> _pictures;
     readonly ConcurrentDictionary<string, Lazy<byte[]>> _drawing = [];
     long _lastRead = -Quiet;
@@ -35,9 +36,13 @@ sealed class PictureFiles : ILiveFileSource
         _world = world;
         _log = log;
         _time = options.Time;
-        _folder = Path.Combine(options.Folder, "pictures");
+        _folder = FolderIn(options);
+        _room = new(_folder, options);
         _pictures = new(_time, () => List().ToDictionary(picture => picture.Name));
     }
+
+    /// <summary>Without it pictures are drawn whenever somebody wants them, and not kept.</summary>
+    public bool HasRoom => _room.HasRoom;
 
     /// <summary>The pictures that are worth drawing before anybody asks. The game draws portraits like these by itself.</summary>
     public IEnumerable<string> Expected =>
@@ -52,6 +57,19 @@ sealed class PictureFiles : ILiveFileSource
     public bool IsBusy => Environment.TickCount64 - Interlocked.Read(ref _lastRead) < Quiet;
 
     public static string NameOfCard(string cardId) => LivePictures.Format(PictureKind.Character).Name(cardId);
+
+    /// <summary>To be called before the backend saves anything, and again and again.</summary>
+    public static void GiveBackRoom(LocalBackendOptions options)
+    {
+        try
+        {
+            new SpareRoom(FolderIn(options), options).GiveBack();
+        }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+        {
+            options.Log?.CreateLogger(nameof(PictureFiles)).LogWarning(failure, "Pictures could not make room");
+        }
+    }
 
     /// <summary>Draws a picture on the calling thread, if there is one of that name and it has not been drawn yet.</summary>
     public void Draw(string name)
@@ -106,6 +124,8 @@ sealed class PictureFiles : ILiveFileSource
         card.Id, card.FirstName, card.SecondName, card.Club, (FieldPosition)card.Position, (int)card.Tier,
         card.Variant is { Type: CardVariant.Parallel } variant ? int.Parse(variant.Code, CultureInfo.InvariantCulture) : 0,
         card.Abilities.Count > 0, card.Season, card.Wave == CardWave.T15 ? WaveInks.Lantern : null);
+
+    static string FolderIn(LocalBackendOptions options) => Path.Combine(options.Folder, "pictures");
 
     string PathOf(Picture picture) => Path.Combine(_folder, picture.Tag.Trim('"') + ".png");
 
@@ -167,7 +187,8 @@ sealed class PictureFiles : ILiveFileSource
     byte[] DrawAndKeep(Picture picture)
     {
         var png = LivePictures.Png(picture.Kind, picture.Id, picture.Card, problem => _log.LogWarning("{Problem}", problem));
-        Keep(PathOf(picture), png);
+        if (HasRoom)
+            Keep(PathOf(picture), png);
         return png;
     }
 

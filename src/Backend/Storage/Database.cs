@@ -217,6 +217,8 @@ public sealed class Database : IDisposable
                 }
             }
             var changes = SQLitePCL.raw.sqlite3_total_changes(_connection!.Handle);
+            if (changes != _changes && !File.Exists(_path))
+                throw new SqliteException($"{_path} is gone, and nobody would find there what is saved now.", SQLitePCL.raw.SQLITE_IOERR);
             var isSaved = _saves != null && changes != _changes;
             if (isSaved)
                 _saves!.Add();
