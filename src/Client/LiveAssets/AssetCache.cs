@@ -13,7 +13,7 @@ public abstract class AssetCache(string folder) : IAssetCache
 
     public string GetFilepath(string filename) => Path.Join(Folder, filename);
 
-    public CachedFileInfo GetFileInfo(string filename)
+    public virtual CachedFileInfo GetFileInfo(string filename)
     {
         var entry = Manifest.FileEntries[filename];
         return new CachedFileInfo(GetFilepath(filename), entry.Etag, entry.Sum);
@@ -26,7 +26,7 @@ public abstract class AssetCache(string folder) : IAssetCache
     public virtual bool FileExists(string filename, string? etag) =>
         Manifest.FileEntries.TryGetValue(filename, out var entry) && (etag == null || entry.Etag == etag);
 
-    public virtual DownloadHandler GetDownloadHandler(string filename) => throw new NotImplementedException();
+    public virtual DownloadHandler GetDownloadHandler(string filename, bool inMemory) => throw new NotImplementedException();
 
     public virtual bool ClearOldFiles(IReadOnlyDictionary<string, AssetEntry> fileList) => throw new NotImplementedException();
 

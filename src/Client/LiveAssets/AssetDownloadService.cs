@@ -300,7 +300,15 @@ public sealed class AssetDownloadService(HttpMessageHandler? transport = null) :
     {
         // From here on beside the game.
         await previous.ConfigureAwait(ConfigureAwaitOptions.ForceYielding | ConfigureAwaitOptions.SuppressThrowing);
-        return await Download(asset, cache, null).ConfigureAwait(false);
+        try
+        {
+            return await Download(asset, cache, null).ConfigureAwait(false);
+        }
+        catch (Exception e) when (IsOfDisk(e))
+        {
+            // While the disk is full, pictures are shown all the same.
+            return await Download(asset, cache, null, inMemory: true).ConfigureAwait(false);
+        }
     }
 
     void Register(DownloadAsset asset, string? etag)
@@ -334,10 +342,10 @@ public sealed class AssetDownloadService(HttpMessageHandler? transport = null) :
     }
 
     /// <summary>Puts the file into the cache, in exactly the version that was listed, and answers its tag.</summary>
-    async Task<string?> Download(DownloadAsset asset, IAssetCache cache, Action<int>? received)
+    async Task<string?> Download(DownloadAsset asset, IAssetCache cache, Action<int>? received, bool inMemory = false)
     {
         _logger.Info($"AssetDownloadService: Downloading '{asset.Filename}' asset...");
-        using var target = cache.GetDownloadHandler(asset.Filename);
+        using var target = cache.GetDownloadHandler(asset.Filename, inMemory);
         var etag = await Get(asset.Filename, asset.ETag, target.Body, received);
         if (!string.IsNullOrEmpty(asset.ETag))
         {

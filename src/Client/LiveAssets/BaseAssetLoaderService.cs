@@ -23,9 +23,9 @@ public abstract class BaseAssetLoaderService<T> : IBaseAssetLoaderService<T>, ID
     {
         (_assetLoaderOptions, _assetDownloadService, _logger, _runtime) = (assetLoaderOptions, assetDownloadService, logger, runtime);
         _textureRequests = [.. Enumerable.Range(0, 3).Select(halvings =>
-            Share("Unable to load texture.", path => LoadTexture(path, halvings), UnloadTexture, maxLoadOperations: 4))];
-        _meshRequests = Share("Failed to load mesh.", static path => ObjImporter.Import(File.ReadAllText(path), flipX: true));
-        _textAssetRequests = Share("Unable to load text asset.", File.ReadAllText);
+            Share("Unable to load texture.", file => LoadTexture(file, halvings), UnloadTexture, maxLoadOperations: 4))];
+        _meshRequests = Share("Failed to load mesh.", static file => ObjImporter.Import(file.ReadText(), flipX: true));
+        _textAssetRequests = Share("Unable to load text asset.", static file => file.ReadText());
     }
 
     public virtual IObservable<Sprite> GetSprite(string assetID, T type, float width = float.PositiveInfinity)
@@ -87,7 +87,7 @@ public abstract class BaseAssetLoaderService<T> : IBaseAssetLoaderService<T>, ID
 
     /// <param name="problem">Begins the line in the log when an object can't be made.</param>
     AssetLoadRequestContainer<TFile> Share<TFile>(
-        string problem, Func<string, TFile> load, Action<TFile>? unload = null, int maxLoadOperations = 1) where TFile : class
+        string problem, Func<CachedFileInfo, TFile> load, Action<TFile>? unload = null, int maxLoadOperations = 1) where TFile : class
     {
         var requests = new AssetLoadRequestContainer<TFile>(ResolveAssetPath, Load, unload, maxLoadOperations);
         requests.Initialise(_logger, _runtime);
@@ -97,7 +97,7 @@ public abstract class BaseAssetLoaderService<T> : IBaseAssetLoaderService<T>, ID
         {
             try
             {
-                if (await Task.Run(() => file.IsWhole() ? load(file.FilePath!) : null) is { } asset)
+                if (await Task.Run(() => file.IsWhole() ? load(file) : null) is { } asset)
                     return asset;
                 _logger.Warning($"'{assetId}' is damaged, and is downloaded again.");
                 _assetDownloadService.Replace(file);
@@ -114,9 +114,9 @@ public abstract class BaseAssetLoaderService<T> : IBaseAssetLoaderService<T>, ID
         }
     }
 
-    SKImage LoadTexture(string path, int halvings)
+    SKImage LoadTexture(CachedFileInfo file, int halvings)
     {
-        var texture = TextureDecoder.Load(path, halvings);
+        var texture = TextureDecoder.Load(file, halvings);
         Interlocked.Add(ref _pictureBytes, texture.Info.BytesSize64);
         return texture;
     }

@@ -1,4 +1,5 @@
 using System.Security.Cryptography;
+using SkiaSharp;
 
 namespace Fieldmark.Client.LiveAssets;
 
@@ -7,10 +8,23 @@ namespace Fieldmark.Client.LiveAssets;
 /// </summary>
 public sealed record CachedFileInfo(string? FilePath = null, string? Etag = null, string? Sum = null)
 {
+    /// <summary>What the disk had no room for. It is gone with the game.</summary>
+    public byte[]? Content { get; init; }
+
+    public SKData Open() => Content != null ? SKData.CreateCopy(Content)
+        : SKData.Create(FilePath) ?? throw new FileNotFoundException("The file can't be opened.", FilePath);
+
+    public string ReadText()
+    {
+        using var file = Open();
+        using var text = new StreamReader(file.AsStream());
+        return text.ReadToEnd();
+    }
+
     /// <summary>Reads the file once. One that came with the game counts as whole.</summary>
     public bool IsWhole()
     {
-        if (Sum == null)
+        if (Sum == null || Content != null)
             return true;
         try
         {

@@ -5,34 +5,41 @@ namespace Fieldmark.Client.LiveAssets;
 /// </summary>
 public sealed class DownloadHandler : IDisposable
 {
-    readonly string _path;
-    readonly Action<string> _completed;
-    readonly FileStream _half;
+    readonly string? _path;
+    readonly Action<string, byte[]?> _completed;
 
-    /// <param name="completed">Hears the checksum, on the thread that completes the file.</param>
-    public DownloadHandler(string path, Action<string> completed)
+    /// <param name="path">Where it belongs; none for what stays in memory.</param>
+    /// <param name="completed">Hears the checksum, on the thread that completes the file, and its content if that has no path.</param>
+    public DownloadHandler(string? path, Action<string, byte[]?> completed)
     {
         (_path, _completed) = (path, completed);
+        if (path == null)
+        {
+            Body = new MemoryStream();
+            return;
+        }
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         // Whole blocks come in, and a buffer would tell of a full disk only at the end.
-        _half = File.Create(path + ".half", bufferSize: 0);
+        Body = File.Create(path + ".half", bufferSize: 0);
     }
 
-    public Stream Body => _half;
+    public Stream Body { get; }
 
     public void Complete()
     {
-        _half.Position = 0;
-        var sum = CachedFileInfo.SumOf(_half);
-        _half.Dispose();
-        File.Move(_half.Name, _path, overwrite: true);
-        _completed(sum);
+        Body.Position = 0;
+        var sum = CachedFileInfo.SumOf(Body);
+        Body.Dispose();
+        if (_path != null)
+            File.Move(_path + ".half", _path, overwrite: true);
+        _completed(sum, (Body as MemoryStream)?.ToArray());
     }
 
     /// <summary>Removes what has not been completed.</summary>
     public void Dispose()
     {
-        _half.Dispose();
-        File.Delete(_half.Name);
+        Body.Dispose();
+        if (_path != null)
+            File.Delete(_path + ".half");
     }
 }

@@ -16,6 +16,9 @@ public sealed class FileAssetCache(PersistentStore store) : AssetCache(Path.Join
     /// <summary>Of the files that have been downloaded and are not listed yet.</summary>
     readonly ConcurrentDictionary<string, string> _sums = new();
 
+    /// <summary>What could not be written. It is as good as a file for as long as the game runs.</summary>
+    readonly ConcurrentDictionary<string, CachedFileInfo> _inMemory = new();
+
     IGameLogger _logger = null!;
 
     protected override FileManifest Manifest => _manifest.Value;
@@ -55,8 +58,19 @@ public sealed class FileAssetCache(PersistentStore store) : AssetCache(Path.Join
 
     public override bool IsModifiable() => true;
 
-    public override DownloadHandler GetDownloadHandler(string filename) => Accepts(filename)
-        ? new DownloadHandler(GetFilepath(filename), sum => _sums[filename] = sum)
+    public override bool FileExists(string filename, string? etag) => base.FileExists(filename, etag)
+        || (_inMemory.TryGetValue(filename, out var file) && file.FilePath != null && (etag == null || file.Etag == etag));
+
+    public override CachedFileInfo GetFileInfo(string filename) =>
+        Manifest.FileEntries.ContainsKey(filename) ? base.GetFileInfo(filename) : _inMemory[filename];
+
+    public override DownloadHandler GetDownloadHandler(string filename, bool inMemory) => Accepts(filename)
+        ? new DownloadHandler(inMemory ? null : GetFilepath(filename), (sum, content) =>
+        {
+            _sums[filename] = sum;
+            if (content != null)
+                _inMemory[filename] = new() { Content = content };
+        })
         : throw new InvalidDataException($"\"{filename}\" is no name for a live file.");
 
     public override bool ClearOldFiles(IReadOnlyDictionary<string, AssetEntry> fileList)
@@ -70,6 +84,9 @@ public sealed class FileAssetCache(PersistentStore store) : AssetCache(Path.Join
         }
         if (old.Length > 0)
             _manifest.Change(Manifest);
+        foreach (var (filename, file) in _inMemory)
+            if (!fileList.TryGetValue(filename, out var entry) || entry.ETag != file.Etag)
+                _inMemory.TryRemove(filename, out _);
         return old.Length > 0;
     }
 
@@ -77,8 +94,13 @@ public sealed class FileAssetCache(PersistentStore store) : AssetCache(Path.Join
     {
         if (Manifest.FileEntries.ContainsKey(filename))
             return false;
-        var file = new FileInfo(GetFilepath(filename));
         _sums.TryRemove(filename, out var sum);
+        if (_inMemory.TryGetValue(filename, out var unsaved) && unsaved.FilePath == null)
+        {
+            _inMemory[filename] = unsaved with { FilePath = GetFilepath(filename), Etag = etag, Sum = sum };
+            return true;
+        }
+        var file = new FileInfo(GetFilepath(filename));
         Manifest.FileEntries.Add(filename, new FileManifestEntry(etag, file.Length, file.LastWriteTime, sum));
         _manifest.Change(Manifest);
         return true;

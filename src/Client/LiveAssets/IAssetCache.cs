@@ -18,8 +18,10 @@ public interface IAssetCache
     /// <summary>Whether its files stand before those of the server, whatever their version.</summary>
     bool IsOverride();
 
-    /// <summary>Takes the content of a file from any thread; <see cref="RegisterFileDownloaded"/> makes it count.</summary>
-    DownloadHandler GetDownloadHandler(string filename);
+    /// <summary>
+    /// Takes the content of a file from any thread, to the disk or for this run only; <see cref="RegisterFileDownloaded"/> makes it count.
+    /// </summary>
+    DownloadHandler GetDownloadHandler(string filename, bool inMemory);
 
     /// <summary>Removes every file that is not on this list in exactly the version that is here. Answers whether there was one.</summary>
     bool ClearOldFiles(IReadOnlyDictionary<string, AssetEntry> fileList);

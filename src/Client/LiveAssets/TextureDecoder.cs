@@ -6,11 +6,11 @@ static class TextureDecoder
     static ReadOnlySpan<byte> PngIdentifier => [0x89, 0x50, 0x4e, 0x47];
 
     /// <param name="halvings">How often to halve its sides.</param>
-    public static SKImage Load(string path, int halvings = 0)
+    public static SKImage Load(CachedFileInfo file, int halvings = 0)
     {
         // Without a detour through managed memory, where so many large files would keep the garbage collector busy.
-        using var file = SKData.Create(path) ?? throw new FileNotFoundException("The file can't be opened.", path);
-        var picture = Decode(file);
+        using var content = file.Open();
+        var picture = Decode(content);
         if (halvings == 0)
             return picture;
         using (picture)

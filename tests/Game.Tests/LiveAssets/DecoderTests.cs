@@ -23,8 +23,8 @@ public sealed class DecoderTests
     [InlineData("etc2-holes")]
     public void Unpacks_compressed_pictures_as_others_do(string name)
     {
-        using var picture = TextureDecoder.Load(Path.Join(Pictures, $"{name}.ktx"));
-        using var expected = TextureDecoder.Load(Path.Join(Pictures, $"{name}.png"));
+        using var picture = TextureDecoder.Load(new(Path.Join(Pictures, $"{name}.ktx")));
+        using var expected = TextureDecoder.Load(new(Path.Join(Pictures, $"{name}.png")));
 
         Assert.Equal(Pixels(expected), Pixels(picture));
     }

@@ -59,7 +59,6 @@ public sealed class DownloadTests : IDisposable
     [InlineData("silent")]
     [InlineData("another version")]
     [InlineData("missing")]
-    [InlineData("full disk")]
     public void Whatever_happens_to_a_download_the_file_arrives_later(string fault)
     {
         _server.Add("pictures/later.json", "all of it");
@@ -86,15 +85,9 @@ public sealed class DownloadTests : IDisposable
                     response.Close();
                     return true;
                 default:
-                    return false;
+                    throw new ArgumentOutOfRangeException(nameof(fault));
             }
         };
-        if (fault == "full disk")
-        {
-            Assert.SkipUnless(OperatingSystem.IsLinux(), "Only Linux has a device that is always full.");
-            Directory.CreateDirectory(Path.Join(Cache, "pictures"));
-            File.CreateSymbolicLink(Path.Join(Cache, "pictures/later.json.half"), "/dev/full");
-        }
 
         var texts = Follow(game, "pictures/later.json");
         game.StepUntil(() => _server.Requests.Any(), "A request");
@@ -111,6 +104,22 @@ public sealed class DownloadTests : IDisposable
 
         static bool IsFailure(string line) =>
             !line.StartsWith("info", StringComparison.Ordinal) && line.Contains("later.json", StringComparison.Ordinal);
+    }
+
+    [Fact]
+    public void Shows_also_what_the_disk_has_no_room_for()
+    {
+        Assert.SkipUnless(OperatingSystem.IsLinux(), "Only Linux has a device that is always full.");
+        _server.Add("pictures/later.json", "all of it");
+        using var game = Start();
+        Directory.CreateDirectory(Path.Join(Cache, "pictures"));
+        File.CreateSymbolicLink(Path.Join(Cache, "pictures/later.json.half"), "/dev/full");
+
+        var texts = Follow(game, "pictures/later.json");
+        game.StepUntil(() => texts.Count > 0, "The file");
+        Assert.Equal("all of it", texts[0]);
+        Assert.Empty(game.Log.Errors);
+        Assert.Empty(Directory.GetFiles(Cache, "later*", SearchOption.AllDirectories));
     }
 
     [Fact]
