@@ -20,10 +20,11 @@ public sealed class MarketSearch
     ITradingApi _api = null!;
     ICardDataService _cards = null!;
     ICardCollectionService _collection = null!;
+    IGameLogger _logger = null!;
     Runtime _runtime = null!;
 
-    void Initialise(ITradingApi api, ICardDataService cards, ICardCollectionService collection, Runtime runtime) =>
-        (_api, _cards, _collection, _runtime) = (api, cards, collection, runtime);
+    void Initialise(ITradingApi api, ICardDataService cards, ICardCollectionService collection, IGameLogger logger, Runtime runtime) =>
+        (_api, _cards, _collection, _logger, _runtime) = (api, cards, collection, logger, runtime);
 
     /// <summary>The latest answer, which outlasts its call; null before the first.</summary>
     public IObservable<TradingCardData[]?> Found => _response.CombineLatest(_cards.OnCardDataUpdated, WithCards);
@@ -100,7 +101,7 @@ public sealed class MarketSearch
         catch (Exception failure) when (failure is RequestException or OperationCanceledException or InvalidOperationException)
         {
             // The call is over, and its reader is told why.
-            _runtime.Log.Info($"The market search takes no more queries: {failure.Message}");
+            _logger.Info($"The market search takes no more queries: {failure.Message}");
         }
     }
 

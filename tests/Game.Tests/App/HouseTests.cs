@@ -24,6 +24,11 @@ public class HouseTests
         Assert.DoesNotContain(files, file => neighbour.IsMatch(File.ReadAllText(file)));
     }
 
+    /// <summary>The runtime's own log knows no switch; only failures may pass that.</summary>
+    [Fact]
+    public void Whatever_is_no_failure_is_logged_through_the_switch() => Assert.DoesNotContain(
+        Sources.Files("Client").Concat(Sources.Files("Game")), file => Regex.IsMatch(File.ReadAllText(file), @"untime\.Log\.(Info|Warning)"));
+
     [Theory]
     [InlineData("en")]
     [InlineData("de")]

@@ -51,8 +51,8 @@ public class NamesTests
             .Where(file => Path.GetFileNameWithoutExtension(file) is not (nameof(AudioIds) or nameof(SoundSet)));
         var named = code.SelectMany(file => Regex.Matches(File.ReadAllText(file), @"\b[A-Z][A-Z0-9_]+\b")).Select(name => name.Value);
 
-        // One is for the sound board alone, and the match's controls come back unseen behind a duel.
-        Assert.Equal(["TESTGACHA", "UI_WIPEHUD_BIG_IN"], SoundSet.Events.Select(sound => sound.Name).Except(named).Order());
+        // It is for the sound board alone.
+        Assert.Equal(["TESTGACHA"], SoundSet.Events.Select(sound => sound.Name).Except(named).Order());
     }
 
     /// <summary>A text is named whole, or by its topic: "matchInfo.{mode}", "trading.help.buying".</summary>
