@@ -90,12 +90,15 @@ public sealed class EventJourneys : IDisposable
         adverts.OnRewardedVideoAdRewarded += placement => told.Add(placement.PlacementName);
         game.StepUntil(() => adverts.IsRewardedVideoAvailableForPlacement("shop_pack"), "An advert");
         Read(game);
+        var available = new List<bool>();
+        adverts.OnRewardedVideoAvailabilityChanged += available.Add;
 
         adverts.PlayRewardedVideo("shop_pack");
         Assert.False(adverts.IsRewardedVideoAvailableForPlacement("shop_pack"));
         game.Step(AdvertScreen.Length + 0.5);
         game.Tap("Take the reward");
         Assert.Equal(["False", "True", "shop_pack", "False"], told);
+        Assert.Equal([false, true], available);
 
         adverts.PlayRewardedVideo("shop_pack");
         game.Step(1);

@@ -84,6 +84,13 @@ public sealed class PlatformLoginTests : IDisposable
     }
 
     [Fact]
+    public void A_key_names_who_vouches_for_the_player_before_its_first_colon()
+    {
+        Assert.Equal(new AuthKey("platform", "some", "platform:some:body"), PlatformLoginUtils.GetAuthKey("platform:some:body"));
+        Assert.Equal("invalid_auth_key", Assert.Throws<InvalidAuthKey>(() => PlatformLoginUtils.GetAuthKey("platform")).ErrorCode);
+    }
+
+    [Fact]
     public void Silent_attempts_end_after_the_third_until_the_player_signs_in()
     {
         for (var i = 0; i < 5; i++)
