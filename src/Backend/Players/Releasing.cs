@@ -7,7 +7,8 @@ static class Releasing
 {
     /// <summary>
     /// What a bulk release takes: the copies that the player has too many of, from the lowest tier on. Variants stay, and so
-    /// does whatever is set aside for the market; of the other copies of a card one stays, a printable one if there is one.
+    /// does whatever is set aside for the market; of the other copies of a card one stays, a printable one if there is one. No printable
+    /// copy goes while one that can't be printed is left.
     /// </summary>
     public static IReadOnlyList<OwnedCard> Surplus(this PlayerState player, GameWorld world, string seasonId, string upToTier, int batch)
     {
@@ -16,6 +17,7 @@ static class Releasing
         if (CardTexts.ParseTier(upToTier) is not { } highest || batch < 1)
             throw new Refusal(ErrorCodes.RequestInvalid);
         var listed = player.TransferList.ToHashSet();
+        var listedDigital = player.Cards.Where(copy => !copy.Printable && listed.Contains(copy.Id)).Select(copy => copy.CardId).ToHashSet();
         return [.. player.Cards
             .Where(copy => !listed.Contains(copy.Id))
             .Where(copy => world.Cards.GetValueOrDefault(copy.CardId) is { Variant: null } card
@@ -23,6 +25,7 @@ static class Releasing
             .GroupBy(copy => copy.CardId)
             .OrderBy(copies => world.Cards[copies.Key].Tier)
             .SelectMany(copies => copies.OrderByDescending(copy => copy.Printable).Skip(1))
+            .Where(copy => !copy.Printable || !listedDigital.Contains(copy.CardId))
             .Take(Math.Min(batch, Economy.ReleaseBatch))];
     }
 

@@ -96,7 +96,10 @@ public sealed class TradingService : ITradingService, IDisposable
         _activeSellOrders.Select(orders => Array.Find(orders, order => order.SellOrderId == sellOrderId));
 
     public IObservable<GetSellOrderCreationViewModelResponse> GetCreateSellOrderModelData(string cardId) =>
-        _api.GetSellOrderCreationViewModel(cardId).RetryQuietly(_logger);
+        _api.GetSellOrderCreationViewModel(cardId)
+            // The player can sell without it, so he isn't bothered with the reason.
+            .Catch((RequestException _) => Observable.Return(new GetSellOrderCreationViewModelResponse()))
+            .UseErrorService(_errors, retry: false);
 
     public Task StartWatchingSearchSellOrders(CancellationToken cancellationToken) => _search.Run(
         _filter.CombineLatest(_filterOverride, static (filter, narrower) => filter.WithOverride(narrower, includeSort: false)),

@@ -28,7 +28,7 @@ public sealed class PartingJourneys
     static ReleaseInfo? Estimate(TestGame game) => ((CardCollectionReleaseDrawerModel)game.Page().Drawer!).Estimate;
 
     [Fact]
-    public void Single_releases_take_digital_copies_first_and_leave_one_that_is_not_listed()
+    public void Single_releases_take_digital_copies_first_also_a_listed_one_and_leave_one()
     {
         using var game = TestGame.AtHome();
         var card = game.KeepOnlyTheDeck()[3];
@@ -53,11 +53,15 @@ public sealed class PartingJourneys
         game.Look("cards-release-popup");
         game.Tap($"Release 1, +{reward}");
         game.Tap($"Get {reward}");
+        // The listed copy can't be printed, so it goes before those that can.
+        game.StepUntil(() => Copies(game, card) == (0, 2), "The listed copy has gone");
+        Assert.Empty(game.Kept.TransferList);
+        game.Tap($"Release 1, +{reward}");
+        game.Tap($"Get {reward}");
         // Before the inventory has heard of it.
         game.Inside(() => game.Get<ICardReleasingService>().ReleaseCard(card).Subscribe());
         game.See("You have no spare copy. The last one stays with you.");
-        Assert.Equal(((1, 1), gold + 2 * reward), (Copies(game, card), Gold(game)));
-        Assert.Equal(["own-" + card], game.Kept.TransferList);
+        Assert.Equal(((0, 1), gold + 3 * reward), (Copies(game, card), Gold(game)));
     }
 
     [Fact]
@@ -119,8 +123,10 @@ public sealed class PartingJourneys
         game.See("2 cards");
         game.Look("cards-transfers");
 
-        // One more stays in the deck, so this isn't the last.
+        // One more stays, but a deck holds it.
         game.Tap(game.TileOf(card).Action());
+        game.See("Your last spare one?");
+        game.Tap("List it");
         game.See("3 cards");
         Assert.Empty(game.Listed());
 
@@ -144,13 +150,13 @@ public sealed class PartingJourneys
             game.Tap(sell);
             game.Step(0.1);
         }
-        game.See("Your last one?");
+        game.See("Your last spare one?");
         game.Key("Escape");
         game.See("2 cards");
         game.Settle();
         // So does a press that met the tile as it was.
         atFirst.OnTransferPressed!();
-        game.See("Your last one?");
+        game.See("Your last spare one?");
         game.Key("Escape");
         game.Settle();
         Assert.Equal(2, game.Kept.TransferList.Count);

@@ -13,6 +13,8 @@ using Fieldmark.Client.PlayerState.Printing;
 using Fieldmark.Client.PlayerState.Saved;
 using Fieldmark.Client.Ui.Collection;
 using Fieldmark.Engine.Widgets;
+using Fieldmark.Game.Collection.CardView;
+using Fieldmark.Game.Collection.Drawers;
 using Fieldmark.Game.Tests.Network;
 using Games.Corvane.TesselMobilePresentation.Printing.V1;
 using Microsoft.Extensions.Time.Testing;
@@ -154,6 +156,17 @@ public sealed class PrintingJourneys : IDisposable
         clock.Advance(TimeSpan.FromMinutes(31));
         _game.See("Failed");
         Assert.Equal(8, Printable);
+    }
+
+    [Fact]
+    public void Cards_that_are_to_be_printed_show_the_face_that_comes_out_of_the_press()
+    {
+        Start();
+        Fill(1);
+        Assert.All(_game.Inside(() => ((CardCollectionPrintingDrawerModel)_game.Page().Drawer!).Cards),
+            card => Assert.True(_game.First(card.FrontendCardModel).DetailsModel.IsPrintingMode));
+        _game.Tap(_game.TileOf(_cards[0]));
+        _game.See<CardCollectionViewCardViewModel>(card => card.Model!.FrontendCardModel.DetailsModel.IsPrintingMode);
     }
 
     [Fact]

@@ -11,6 +11,7 @@ using Fieldmark.Game.Tests.Rewards;
 using Fieldmark.Game.Tests.Store;
 using Fieldmark.Game.Tests.Trading;
 using Fieldmark.Game.Trading.Page;
+using Fieldmark.Game.Trading.Pieces;
 using Google.Protobuf.WellKnownTypes;
 using Grpc.Core;
 using Microsoft.Extensions.Time.Testing;

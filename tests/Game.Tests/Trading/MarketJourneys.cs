@@ -1,3 +1,4 @@
+using System.Reactive.Linq;
 using Autofac;
 using Fieldmark.Client.Errors;
 using Fieldmark.Client.Network;
@@ -16,6 +17,7 @@ using Fieldmark.Game.Trading.BuyCard;
 using Fieldmark.Game.Trading.Page;
 using Fieldmark.Game.Trading.Pieces;
 using Fieldmark.Game.Trading.TradeComplete;
+using Games.Corvane.TesselMobilePresentation.Trading.V1;
 using Microsoft.Extensions.Time.Testing;
 using SkiaSharp;
 using Xunit;
@@ -29,6 +31,21 @@ public sealed class MarketJourneys : IDisposable
     readonly TemporaryFolder _backendFolder = new();
 
     public void Dispose() => _backendFolder.Dispose();
+
+    [Fact]
+    public void A_refused_price_history_is_an_empty_one()
+    {
+        using var game = Start(Player.Rich, services => services.Intercept<ITradingApi>((_, answer) =>
+            answer is IObservable<GetSellOrderCreationViewModelResponse>
+                ? Observable.Throw<GetSellOrderCreationViewModelResponse>(new RequestException("refused") { ErrorCode = "card_unknown" })
+                : answer));
+        game.OpenMarket(TradingTab.Buy);
+        game.Tap(game.See<TradingCardViewModel>());
+        game.See("sells this card");
+        game.Step(0.5);
+        game.Tap("Sold recently");
+        game.See("No copy has been sold lately.");
+    }
 
     [Fact]
     public void A_player_searches_filters_and_buys_a_card_that_he_lacks()
@@ -64,7 +81,7 @@ public sealed class MarketJourneys : IDisposable
         game.See("sells this card");
         game.Step(0.5);
         game.Tap("Sold recently");
-        game.See<PriceHistoryViewModel.Chip>();
+        game.See<PriceHistoryViewModel>(history => history.ActiveViewModels.Count > 0);
         game.Look("journey-market-offer");
 
         game.DoubleClick(game.PlaceOf($"Buy for {offer.Price}"));

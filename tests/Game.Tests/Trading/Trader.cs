@@ -6,6 +6,7 @@ using Fieldmark.Client.PlayerState.Trading;
 using Fieldmark.Engine.Widgets;
 using Fieldmark.Game.Trading.CreateSale;
 using Fieldmark.Game.Trading.Page;
+using Fieldmark.Game.Trading.Pieces;
 using CardTier = Fieldmark.Client.PlayerState.CardTier;
 
 namespace Fieldmark.Game.Tests.Trading;

@@ -8,6 +8,9 @@ public interface ICardPrintingService
     /// <summary>In copies.</summary>
     int MaxBasketSize { get; }
 
+    /// <summary>What printed cards can be paid in.</summary>
+    IReadOnlyList<string> CurrencyCodes { get; }
+
     /// <summary>The basket at once, and then every new one.</summary>
     IObservable<Basket> OnBasketChanged { get; }
 

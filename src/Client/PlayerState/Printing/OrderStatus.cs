@@ -61,7 +61,7 @@ public sealed record OrderStatus
     public int TrackingTotal { get; init; }
 
     /// <summary>What the help desk should know in a conversation about this order.</summary>
-    public Dictionary<string, object> ConstructHelpdeskIssueFields()
+    public Dictionary<string, object> ConstructHelpshiftIssueFields()
     {
         return new() { ["printing_order_id"] = Line(OrderID ?? ""), ["context"] = Line("printing") };
 

@@ -10,6 +10,7 @@ using Fieldmark.Client.Core.Utilities;
 using Fieldmark.Client.Errors;
 using Fieldmark.Client.Network;
 using Fieldmark.Client.Platform;
+using Fieldmark.Client.PlayerState.Printing;
 using Fieldmark.Client.PlayerState.Store;
 
 namespace Fieldmark.Client.PlayerState.Saved;
@@ -34,14 +35,16 @@ public sealed class LocalGameDataService : ILocalGameDataService, IClusterProvid
     IErrorService _errorService = null!;
     IGameLogger _logger = null!;
     Runtime _runtime = null!;
+    Lazy<ICardPrintingService> _printing = null!;
 
     void Initialise(
         PersistentStore store, GameOptions options, IFileIo fileIo, SecretProtection secrets, IOptionsService optionsService,
-        IErrorService errorService, IGameLogger logger, Runtime runtime, IReviewService reviewService, IPlatformPurchaser platformPurchaser)
+        IErrorService errorService, IGameLogger logger, Runtime runtime, IReviewService reviewService, IPlatformPurchaser platformPurchaser,
+        Lazy<ICardPrintingService> printing)
     {
         _files = new SavedDataFiles(
             Path.Join(store.InternalStorage, LocalGameDataFilename), options.OwnCluster, fileIo, secrets, logger);
-        (_errorService, _logger, _runtime) = (errorService, logger, runtime);
+        (_errorService, _logger, _runtime, _printing) = (errorService, logger, runtime, printing);
 
         runtime.Paused += SavePending;
         _disposables.Add(Disposable.Create(() => runtime.Paused -= SavePending));
@@ -201,7 +204,7 @@ public sealed class LocalGameDataService : ILocalGameDataService, IClusterProvid
 
     public void SetCurrencyCode(string? currencyCode)
     {
-        if (_isLoaded && currencyCode != _localGameData.CurrencyCode && CurrencyCodes.Supported.Contains(currencyCode))
+        if (_isLoaded && currencyCode != _localGameData.CurrencyCode && _printing.Value.CurrencyCodes.Contains(currencyCode))
             Commit(record => record.CurrencyCode = currencyCode);
     }
 

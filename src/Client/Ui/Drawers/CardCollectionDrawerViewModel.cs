@@ -15,6 +15,7 @@ public abstract class CardCollectionDrawerViewModel<T> : MovingUIElement, IAnima
     readonly ReactiveProperty<bool> _isMoving = new(false);
     readonly SceneObject _panel;
     readonly Glide _reach;
+    CancellationTokenSource _left = new();
     T? _model;
 
     /// <param name="unexpandedHeight">From the parent's foot; on a page that includes what lies behind the tab bar.</param>
@@ -49,7 +50,22 @@ public abstract class CardCollectionDrawerViewModel<T> : MovingUIElement, IAnima
     protected SceneObject Content { get; } = new("Content");
 
     /// <summary>The widgets show the new model at once; the task ends when the drawer has arrived, or has been sent elsewhere.</summary>
-    public Task TransitionToModel(T? newModel) => Show(newModel, Seconds);
+    public Task TransitionToModel(T? newModel) => TransitionToModel(newModel, _left.Token);
+
+    /// <inheritdoc cref="TransitionToModel(T?)"/>
+    /// <param name="newModel">What to show.</param>
+    /// <param name="token">Puts the drawer at once where it is going.</param>
+    public async Task TransitionToModel(T? newModel, CancellationToken token)
+    {
+        var sliding = Show(newModel, token.IsCancellationRequested ? 0 : Seconds);
+        using var snapping = token.Register(() => _reach.Set(_reach.Target));
+        await sliding;
+    }
+
+    protected override void OnEnable() => _left = new();
+
+    // Nobody sees it slide any more, and whatever follows its motion would go on being laid out.
+    protected override void OnDisable() => _left.Cancel();
 
     /// <summary>Slides out with what it shows.</summary>
     public void Hide() => _ = MoveTo(DrawerVisibility.Hidden, Seconds);

@@ -12,7 +12,7 @@ using Games.Corvane.TesselMobilePresentation.Inventory.V1;
 
 namespace Fieldmark.Game.Collection.CardView;
 
-/// <summary>Shows the card that is named by "CardId".</summary>
+/// <summary>Shows the card that is named by "CardId", from the printing tab with the face that will be printed.</summary>
 public sealed class CardCollectionViewCardLocationLoader
     : BaseScreenLocationLoader<CardCollectionViewCardViewModel, CardCollectionViewCardModel>
 {
@@ -36,16 +36,18 @@ public sealed class CardCollectionViewCardLocationLoader
     protected override Task<IObservable<CardCollectionViewCardModel>?> CreateModel(Parameters? parameters)
     {
         var cardId = CardPopup.CardIdOf(parameters, this);
+        var isPrintingMode = parameters?.GetParam<CardCollectionTab>("CardCollectionTab") == CardCollectionTab.Printing;
         // The card doesn't wait for the server's count.
         var counts = _inventory.WatchGlobalCardCount(cardId).StartWith((WatchGlobalCardCountResponse?)null).DistinctUntilChanged();
         return Task.FromResult<IObservable<CardCollectionViewCardModel>?>(_collection.GetCard(cardId)
             .Select(card => card ?? throw new InvalidIdClientException(this))
-            .CombineLatest(_cosmetics.SelectedCardBackId, _frontend.OnPrintingSummaryChanged, counts, ModelOf));
+            .CombineLatest(_cosmetics.SelectedCardBackId, _frontend.OnPrintingSummaryChanged, counts, (card, back, summary, count) =>
+                ModelOf(card, isPrintingMode, back, summary, count)));
     }
 
     CardCollectionViewCardModel ModelOf(
-        CardCollectionCardData card, string? cardBackId, PrintingSummary? summary, WatchGlobalCardCountResponse? counts) =>
-        new(FullCardModel.Of(card.CardData), cardBackId, card.Copies, card.PrintableCopies)
+        CardCollectionCardData card, bool isPrintingMode, string? cardBackId, PrintingSummary? summary, WatchGlobalCardCountResponse? counts) =>
+        new(FullCardModel.Of(card.CardData, isPrintingMode), cardBackId, card.Copies, card.PrintableCopies)
         {
             GlobalDigitalCount = counts?.Digital,
             GlobalPhysicalCount = counts?.Printed,

@@ -182,5 +182,7 @@ public sealed class CardCollectionScreenLocationLoader(CardsPagePopups popups)
         OnTabClicked = isSelected ? null : () => CardsPage.Open(NavigationService, tab),
     };
 
-    void Open(string route, string? cardId) => OpenDialog(route, cardId == null ? null : new() { { "CardId", cardId } });
+    /// <summary>A card's popup shows it as the tab does from which it was opened.</summary>
+    void Open(string route, string? cardId) =>
+        OpenDialog(route, cardId == null ? null : new() { { "CardId", cardId }, { "CardCollectionTab", _tab ?? CardCollectionTab.View } });
 }

@@ -100,7 +100,9 @@ sealed class CardGrid(
         var hasSpareOutfieldPlayer = trading.GetUsableCardCountInDeck(state.Cards.OfSeason, false) > OutfieldPlayersNeeded;
         return new(card => Spare(card) > 0, Tile, "collection.empty.transfers");
 
-        int Spare(CardCollectionCardData card) => free(card) - (inDecks.Contains(card.CardData.Id) ? 1 : 0);
+        int Needed(CardCollectionCardData card) => inDecks.Contains(card.CardData.Id) ? 1 : 0;
+
+        int Spare(CardCollectionCardData card) => free(card) - Needed(card);
 
         CardCollectionCardModel Tile(CardCollectionCardData card)
         {
@@ -114,7 +116,8 @@ sealed class CardGrid(
                 OnCardPressed = canTransfer ? Opening(CollectionRoutes.TransferCard, card) : () => popups.ShowLimit(isGoalkeeper),
                 OnTransferPressed = () =>
                 {
-                    if (trading.CountFree(card.InstanceIds) > 1)
+                    // Counted now, since the tile may be a press behind.
+                    if (trading.CountFree(card.InstanceIds) - Needed(card) > 1)
                         Transfer();
                     else
                         popups.ConfirmTransfer.Open(new(Transfer));

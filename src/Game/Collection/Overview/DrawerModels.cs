@@ -117,13 +117,13 @@ sealed class DrawerModels(
     }
 
     CardCollectionCardModel Tile(CardsPageState state, string cardId, int copies, Action remove) =>
-        new(FaceOf(state, cardId), CardCollectionCardMode.Remove, copies)
+        new(FaceOf(state, cardId, isPrintingMode: state.Tab == CardCollectionTab.Printing), CardCollectionCardMode.Remove, copies)
         {
             CardId = cardId,
             OnCardPressed = () => openDialog(CollectionRoutes.ViewCard, cardId),
             OnCancelPressed = remove,
         };
 
-    static FullCardModel FaceOf(CardsPageState state, string cardId) =>
-        FullCardModel.Of(state.Cards.All.GetValueOrDefault(cardId)?.CardData);
+    static FullCardModel FaceOf(CardsPageState state, string cardId, bool isPrintingMode = false) =>
+        FullCardModel.Of(state.Cards.All.GetValueOrDefault(cardId)?.CardData, isPrintingMode);
 }

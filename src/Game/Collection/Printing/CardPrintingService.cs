@@ -79,6 +79,8 @@ public sealed class CardPrintingService : ICardPrintingService, IDisposable
 
     public int MaxBasketSize => 25;
 
+    public IReadOnlyList<string> CurrencyCodes { get; } = ["GBP", "USD", "EUR"];
+
     public IObservable<Basket> OnBasketChanged => _basket;
 
     public IObservable<OrderStatus> OnOrderStatusChanged => _status;
@@ -206,7 +208,7 @@ public sealed class CardPrintingService : ICardPrintingService, IDisposable
     OrderStatus Asked(Basket basket, string[] copies, DeliveryOptions delivery, string? currency) => _lastEstimate with
     {
         VerificationToken = null,
-        CurrencyCode = currency ?? CurrencyCodes.Default,
+        CurrencyCode = currency ?? Client.Core.CurrencyCodes.Default,
         CardInstanceIDs = copies,
         CardIds = new(basket.CardIds, StringComparer.Ordinal),
         UpgradeToMagneticCases = basket.UpgradeToMagneticCases,

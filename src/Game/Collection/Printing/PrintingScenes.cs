@@ -13,7 +13,7 @@ static class PrintingScenes
 {
     static readonly ShippingOption Letter = new("letter", "Letter, 8 to 12 days", "€1.90");
     static readonly ShippingOption Parcel = new("parcel", "Parcel, 3 to 5 days, tracked", "€6.40");
-    static readonly OrderStatusItemModel Order = new("FM-20418", new DateTime(2026, 9, 24), OrderState.Approved);
+    static readonly OrderStatusItemModel Order = new("FM-20418", new DateTime(2026, 9, 24), Orders.OrderStatus.Processing);
 
     [TestScene("print-basket")]
     static SceneObject Basket() => Over(new ExpressBasketScreenViewModel
@@ -47,7 +47,7 @@ static class PrintingScenes
     [TestScene("print-orders")]
     static SceneObject History()
     {
-        var orders = Enum.GetValues<OrderState>().Select(state => Order with { State = state, OnOrderPressed = () => { } });
+        var orders = Enum.GetValues<Orders.OrderStatus>().Select(status => Order with { OrderStatus = status, OnOrderPressed = () => { } });
         return Over(new OrderHistoryScreenViewModel { Model = new(new() { Models = [.. orders.Reverse()] }) });
     }
 

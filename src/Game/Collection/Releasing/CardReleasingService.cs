@@ -66,8 +66,8 @@ public sealed class CardReleasingService : ICardReleasingService, IDisposable
                 pricing?.Tiers.GetValueOrDefault(card.CardData.Tier) ?? 0));
 
     public IObservable<Unit> ReleaseCard(string cardId) => _collection.GetCard(cardId)
-        .CombineLatest(_trading.OnTransferListChanged, (card, listed) => card == null ? [] : FreeCopies(card, listed)).Take(1)
-        .SelectMany(free => free.Length > 1 ? Release(free[0]) : Observable.Empty<Unit>());
+        .CombineLatest(_trading.OnTransferListChanged, (card, listed) => card == null ? null : FirstToGo(card, listed)).Take(1)
+        .SelectMany(copy => copy == null ? Observable.Empty<Unit>() : Release(copy));
 
     public IObservable<Unit> ReleaseUnwanted(string seasonId, int batch) => _tradingApi
         .BulkReleaseCards(seasonId, _unwantedTier.Value.ToCardDataCardTier(), batch)
@@ -75,9 +75,16 @@ public sealed class CardReleasingService : ICardReleasingService, IDisposable
 
     public void Dispose() => _disposables.Dispose();
 
-    /// <summary>The digital ones first.</summary>
     string[] FreeCopies(CardCollectionCardData card, TransferList listed) =>
-        [.. card.InstanceIds.Where(id => !listed.Contains(id) && !_released.Contains(id)).OrderBy(card.PrintableInstanceIds.Contains)];
+        [.. card.InstanceIds.Where(id => !listed.Contains(id) && !_released.Contains(id))];
+
+    /// <summary>
+    /// A copy that can be printed never goes while there is another, also when that one is set aside for the market. None when no copy
+    /// can be spared.
+    /// </summary>
+    string? FirstToGo(CardCollectionCardData card, TransferList listed) => FreeCopies(card, listed).Length < 2
+        ? null
+        : card.InstanceIds.Where(id => !_released.Contains(id)).OrderBy(card.PrintableInstanceIds.Contains).ThenBy(listed.Contains).First();
 
     IObservable<Unit> Release(string instanceId)
     {

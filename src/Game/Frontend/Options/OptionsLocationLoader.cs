@@ -9,6 +9,7 @@ using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Navigation.Loaders;
 using Fieldmark.Client.Platform;
 using Fieldmark.Client.PlayerState.Account;
+using Fieldmark.Client.PlayerState.Printing;
 using Fieldmark.Client.PlayerState.Saved;
 using Fieldmark.Client.Ui.Localisation;
 using Fieldmark.Client.Ui.Panels;
@@ -27,14 +28,16 @@ public sealed class OptionsLocationLoader : BaseScreenLocationLoader<OptionsScre
     IProfileService _profile = null!;
     ICodesService _codes = null!;
     IPlatformLoginService _platform = null!;
+    ICardPrintingService _printing = null!;
 
     /// <summary>Says that the platform opens other accounts too.</summary>
     public required GenericInfoPopupViewModel NewAccountsFoundPopup { get; init; }
 
     void Initialise(
         ILocalGameDataService localGameData, IOptionsService options, IProfileService profile, ICodesService codes,
-        IPlatformLoginService platform) =>
-        (_localGameData, _options, _profile, _codes, _platform) = (localGameData, options, profile, codes, platform);
+        IPlatformLoginService platform, ICardPrintingService printing) =>
+        (_localGameData, _options, _profile, _codes, _platform, _printing) =
+            (localGameData, options, profile, codes, platform, printing);
 
     protected override Task<IObservable<OptionsScreenModel>?> CreateModel(Parameters? parameters)
     {
@@ -88,8 +91,8 @@ public sealed class OptionsLocationLoader : BaseScreenLocationLoader<OptionsScre
             ServerCluster = cluster,
             Languages = languages,
             SelectedLanguage = 1 + IndexOf(locales, Runtime.Texts.Find(locale)),
-            Currencies = [.. CurrencyCodes.Supported.Select(NameOf)],
-            SelectedCurrency = IndexOf(CurrencyCodes.Supported, currency),
+            Currencies = [.. _printing.CurrencyCodes.Select(NameOf)],
+            SelectedCurrency = IndexOf(_printing.CurrencyCodes, currency),
             OnMusicVolumeChanged = volume => _options.MusicVolume.Value = volume,
             OnSfxVolumeChanged = volume => _options.SfxVolume.Value = volume,
             OnMusicClicked = () => _options.MusicEnabled.Value = !options.MusicEnabled,
@@ -97,7 +100,7 @@ public sealed class OptionsLocationLoader : BaseScreenLocationLoader<OptionsScre
             OnPowerSavingClicked = () => _options.PowerSavingMode.Value = options.PowerSavingMode >= 2 ? 0 : options.PowerSavingMode + 1,
             OnPlayerIdClicked = () => Runtime.Device.Clipboard = playerId,
             OnLanguageChanged = index => _options.Locale.Value = locales.ElementAtOrDefault(index - 1)?.Code,
-            OnCurrencyChanged = index => _localGameData.SetCurrencyCode(CurrencyCodes.Supported[index]),
+            OnCurrencyChanged = index => _localGameData.SetCurrencyCode(_printing.CurrencyCodes[index]),
         };
     }
 

@@ -4,5 +4,5 @@ using Fieldmark.Game.Trading.Pieces;
 namespace Fieldmark.Game.Trading.BuyCard;
 
 /// <summary>What other copies went for; not known before the player has asked.</summary>
-public sealed record TradingBuyCardDrawerModel(PriceHistoryModel? PriceHistoryModel, Action OnPriceHistoryPressed)
+public sealed record TradingBuyCardDrawerModel(TradingCardContainerModel? PriceHistoryCardContainerModel, Action OnPriceHistoryPressed)
     : CardCollectionDrawerModel;

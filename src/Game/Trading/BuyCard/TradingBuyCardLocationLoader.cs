@@ -43,9 +43,10 @@ public sealed class TradingBuyCardLocationLoader : BaseScreenLocationLoader<Trad
 
     /// <summary>The history is asked for when the player first wants it, and kept.</summary>
     IObservable<TradingBuyCardDrawerModel> Drawers(IObservable<TradingCardData> orders) => orders
-        .CombineLatest(_showPriceHistory.Where(static isShown => isShown), static (order, _) => order.CardData.Id).Take(1)
-        .SelectMany(_trading.GetCreateSellOrderModelData)
-        .Select(PriceHistoryModel? (sales) => PriceHistoryModel.Of(sales)).StartWith([null])
+        .CombineLatest(_showPriceHistory.Where(static isShown => isShown), static (order, _) => order.CardData).Take(1)
+        .SelectMany(card => _trading.GetCreateSellOrderModelData(card.Id)
+            .Select(TradingCardContainerModel? (sales) => TradingCardContainerModel.OfSales(card, sales)))
+        .StartWith([null])
         .CombineLatest(_showPriceHistory, (history, isShown) =>
             new TradingBuyCardDrawerModel(history, () => _showPriceHistory.Value = !isShown) { Show = isShown });
 

@@ -18,8 +18,8 @@ static class CreateSaleScene
     static SceneObject Try() => Try(new SaleTerms(45, 24, 6), MarketExamples.History);
 
     [TestScene("market-create-sale-too-low")]
-    static SceneObject TryTooLow() => Try(new SaleTerms(4, 24, 6), new([]));
+    static SceneObject TryTooLow() => Try(new SaleTerms(4, 24, 6), new() { Models = [] });
 
-    static SceneObject Try(SaleTerms terms, PriceHistoryModel history) => MarketExamples.Scene(
+    static SceneObject Try(SaleTerms terms, TradingCardContainerModel history) => MarketExamples.Scene(
         new TradingCreateSaleViewModel { Model = new(MarketExamples.Wallet, MarketExamples.Copy, terms, history, SellingEnabled: true) });
 }

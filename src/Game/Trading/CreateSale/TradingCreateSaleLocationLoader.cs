@@ -42,7 +42,7 @@ public sealed class TradingCreateSaleLocationLoader : BaseScreenLocationLoader<T
             .CombineLatest(_cosmetics.SelectedCardBackId, (card, back) => new TradedCopyModel(card.CardData, instance.Printable, back));
         var topBar = _frontend.OnWalletChanged.CombineLatest(_seasons.ActiveSeason, TopBarModel.OfSeason);
         var history = _trading.GetCreateSellOrderModelData(instance.CardId)
-            .Select(PriceHistoryModel? (sales) => PriceHistoryModel.Of(sales));
+            .CombineLatest(copy.Take(1), TradingCardContainerModel? (sales, copy) => TradingCardContainerModel.OfSales(copy.Card!, sales));
         var terms = copy.CombineLatest(_frontend.OnCardTierPricingChanged.OfType<CardReleaseTierPricing>(), _chosenPrice,
             static (copy, pricing, price) => SaleTerms.Of(pricing, copy.Card!.Tier, price));
 

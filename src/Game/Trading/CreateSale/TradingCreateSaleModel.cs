@@ -4,10 +4,10 @@ using Fieldmark.Game.Trading.Pieces;
 namespace Fieldmark.Game.Trading.CreateSale;
 
 /// <summary>A sale while its seller thinks about it.</summary>
-/// <param name="PriceHistoryModel">None until the backend has answered.</param>
+/// <param name="PriceHistoryCardContainerModel">None until the backend has answered.</param>
 /// <param name="SellingEnabled">False while the order is on its way.</param>
 public sealed record TradingCreateSaleModel(
-    TopBarModel TopBarModel, TradedCopyModel Copy, SaleTerms Terms, PriceHistoryModel? PriceHistoryModel, bool SellingEnabled)
+    TopBarModel TopBarModel, TradedCopyModel Copy, SaleTerms Terms, TradingCardContainerModel? PriceHistoryCardContainerModel, bool SellingEnabled)
 {
     public Action<string>? OnPriceTyped { get; init; }
 

@@ -20,7 +20,7 @@ public sealed class TradingCreateSaleViewModel : ModelView<TradingCreateSaleMode
     readonly DownloadedSprite _coin = new();
     readonly PriceRow _fee = new("trading.fee", 48), _profit = new("trading.profit", 72, isSum: true);
     readonly Label _minimum = Text("", Letters.Condensed(40, Palette.Error));
-    readonly PriceHistoryViewModel _priceHistory = new();
+    readonly PriceHistoryViewModel _priceHistoryCards = new(150);
     readonly Selector _duration = new(["trading.create.oneDay", "trading.create.threeDays", "trading.create.sevenDays"], 44);
     readonly Button _help = IconButton("info", ButtonLook.RaisedOnPanel, 44).Named("Sale help");
     readonly StoreCostViewModel _create = new(56);
@@ -41,7 +41,7 @@ public sealed class TradingCreateSaleViewModel : ModelView<TradingCreateSaleMode
                 Labelled("trading.create.price", _price.Children(_coin.Centred(72, 72, 0, 0.5f, 62)), 150).At(410, 0, 430, 196),
                 _reckoning.At(410, 220, 430, 200),
                 _minimum.At(410, 228, 430, 160)).Tall(620),
-            Labelled("trading.history.title", _priceHistory, PriceHistoryViewModel.Height),
+            Labelled("trading.history.title", _priceHistoryCards, _priceHistoryCards.Height),
             Gap(24),
             Labelled("trading.create.duration", _duration, 112),
             Gap(16),
@@ -64,7 +64,7 @@ public sealed class TradingCreateSaleViewModel : ModelView<TradingCreateSaleMode
         var terms = model.Terms;
         _topBar.Model = model.TopBarModel;
         _copy.Model = model.Copy;
-        _priceHistory.Model = model.PriceHistoryModel;
+        _priceHistoryCards.Model = model.PriceHistoryCardContainerModel;
         _popup.Title.LocText = new("trading.create.title", model.Copy.Card?.SecondName);
         _coin.SetAsset(CurrencyCodes.Gold, AssetType.Currency);
 

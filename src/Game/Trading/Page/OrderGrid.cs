@@ -1,4 +1,5 @@
 using Fieldmark.Client.PlayerState.Inventory;
+using Fieldmark.Game.Trading.Pieces;
 
 namespace Fieldmark.Game.Trading.Page;
 

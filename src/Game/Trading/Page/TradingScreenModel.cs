@@ -2,6 +2,7 @@ using Fieldmark.Client.PlayerState.Inventory;
 using Fieldmark.Client.Ui.Filters;
 using Fieldmark.Client.Ui.Seasons;
 using Fieldmark.Client.Ui.Widgets;
+using Fieldmark.Game.Trading.Pieces;
 
 namespace Fieldmark.Game.Trading.Page;
 

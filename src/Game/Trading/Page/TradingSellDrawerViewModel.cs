@@ -1,6 +1,7 @@
-using System.Globalization;
 using Fieldmark.Client.Ui.Drawers;
 using Fieldmark.Client.Ui.Lists;
+using Fieldmark.Game.Trading.Pieces;
+using System.Globalization;
 
 namespace Fieldmark.Game.Trading.Page;
 

@@ -14,7 +14,11 @@ static class MarketExamples
 
     public static TopBarModel Wallet => new(new Dictionary<string, int> { [CurrencyCodes.Gold] = 2460 }, CurrencyCodes.Gold);
 
-    public static PriceHistoryModel History => new([new(Gold(48), false), new(Gold(61), true), new(Gold(45), false), new(Gold(39), false)]);
+    public static TradingCardContainerModel History => new()
+    {
+        Models = [.. new[] { 48, 61, 1045, 39, 52 }.Select((price, i) =>
+            new TradingCardModel(Card, TradingCardMode.TradeListing, i == 1) { InstantBuyPrice = Gold(price) })],
+    };
 
     public static TimeRemainingModel TimeLeft(double hours) => new(null, DateTime.UtcNow.AddHours(hours), useNetworkTime: false, true);
 

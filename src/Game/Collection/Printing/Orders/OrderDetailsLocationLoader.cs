@@ -4,6 +4,7 @@ using Fieldmark.Client.Navigation.Loaders;
 using Fieldmark.Client.Platform;
 using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.PlayerState.Printing;
+using Order = Fieldmark.Client.PlayerState.Printing.OrderStatus;
 
 namespace Fieldmark.Game.Collection.Printing.Orders;
 
@@ -30,13 +31,13 @@ public sealed class OrderDetailsLocationLoader : BaseScreenLocationLoader<OrderD
             _printing.WatchOrder(orderId).CombineLatest(_cards.OnCardDataUpdated, ModelOf));
     }
 
-    OrderDetailsPopupModel ModelOf(OrderStatus order, IReadOnlyDictionary<string, CardData> cards)
+    OrderDetailsPopupModel ModelOf(Order order, IReadOnlyDictionary<string, CardData> cards)
     {
         var lines = order.CardIds.Where(entry => cards.ContainsKey(entry.Key))
             .Select(entry => new OrderCardInfoModel($"{cards[entry.Key].FirstName} {cards[entry.Key].SecondName}", entry.Value));
         return new(new(order), new() { Models = [.. lines] }, order.CardIds.Values.Sum(), order.PayableTotal ?? "")
         {
-            OnSupportPressed = () => _helpdesk.ShowConversation(order.ConstructHelpdeskIssueFields()),
+            OnSupportPressed = () => _helpdesk.ShowConversation(order.ConstructHelpshiftIssueFields()),
         };
     }
 }

@@ -2,6 +2,7 @@ using System.Reactive.Linq;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Navigation.Loaders;
 using Fieldmark.Client.PlayerState.Printing;
+using Order = Fieldmark.Client.PlayerState.Printing.OrderStatus;
 
 namespace Fieldmark.Game.Collection.Printing.Orders;
 
@@ -22,6 +23,6 @@ public sealed class OrderHistoryLocationLoader : BaseScreenLocationLoader<OrderH
         Task.FromResult<IObservable<OrderHistoryScreenModel>?>(
             _printing.WatchOrderHistory().Select(orders => new OrderHistoryScreenModel(new() { Models = [.. orders.Select(ItemOf)] })));
 
-    OrderStatusItemModel ItemOf(OrderStatus order) =>
+    OrderStatusItemModel ItemOf(Order order) =>
         new(order) { OnOrderPressed = () => OpenDialog(CollectionRoutes.Order + Uri.EscapeDataString(order.OrderID!)) };
 }

@@ -1,13 +1,22 @@
 using Fieldmark.Client.Core.Mvvm;
-using Fieldmark.Client.PlayerState.Printing;
 using Fieldmark.Client.Ui.Lists;
 
 namespace Fieldmark.Game.Collection.Printing.Orders;
+
+/// <summary>Row: how orders of this status are marked.</summary>
+public sealed record OrderStatusMapping(OrderStatus OrderStatus, LocalizedString LocString, string Icon, SKColor Colour);
 
 /// <summary>An order's id and date, and whether it is under way, complete or has failed.</summary>
 public sealed class OrderStatusItemViewModel : ModelView<OrderStatusItemModel>
 {
     public const float Height = 124;
+
+    static readonly OrderStatusMapping[] Statuses =
+    [
+        new(OrderStatus.Processing, "orders.processing", "hourglass-simple-medium", Palette.Lamp),
+        new(OrderStatus.Complete, "orders.complete", "check-circle", Palette.Go),
+        new(OrderStatus.Failed, "orders.failed", "x-circle", Palette.Error),
+    ];
 
     readonly Button _button = new();
     readonly Shape _icon = Icon("check-circle", 56), _caret = Icon("caret-right", 36, Palette.Line);
@@ -28,16 +37,11 @@ public sealed class OrderStatusItemViewModel : ModelView<OrderStatusItemModel>
 
     protected override void Show(OrderStatusItemModel model)
     {
-        var (status, icon, colour) = model.State switch
-        {
-            OrderState.Completed => ("orders.complete", "check-circle", Palette.Go),
-            OrderState.Failed => ("orders.failed", "x-circle", Palette.Error),
-            _ => ("orders.processing", "hourglass-simple-medium", Palette.Lamp),
-        };
+        var row = Array.Find(Statuses, row => row.OrderStatus == model.OrderStatus)!;
         _orderIdText.Text = model.OrderId;
         _dateText.LocText = new("orders.date", model.OrderDate);
-        (_statusText.LocText, _icon.Path) = (status, Art.Icons.Path(icon));
-        _statusText.Colour = _icon.Colour = colour;
+        (_statusText.LocText, _icon.Path) = (row.LocString, Art.Icons.Path(row.Icon));
+        _statusText.Colour = _icon.Colour = row.Colour;
         _button.Interactable = _caret.Object.Active = model.OnOrderPressed != null;
     }
 }

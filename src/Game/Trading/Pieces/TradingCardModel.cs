@@ -1,9 +1,9 @@
 using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.Ui.Lists;
 using Fieldmark.Client.Ui.Widgets;
-using Fieldmark.Game.Trading.Pieces;
+using Games.Corvane.TesselMobilePresentation.Trading.V1;
 
-namespace Fieldmark.Game.Trading.Page;
+namespace Fieldmark.Game.Trading.Pieces;
 
 /// <summary>A card in one of the market's lists.</summary>
 public sealed record TradingCardModel(CardData Card, TradingCardMode Mode, bool IsPrintable, int CopyCount = 1)
@@ -17,7 +17,17 @@ public sealed record TradingCardModel(CardData Card, TradingCardMode Mode, bool 
     public Action? OnSellPressed { get; init; }
 }
 
-public sealed class TradingCardContainerModel : BaseContainerModel<TradingCardModel>;
+public sealed class TradingCardContainerModel : BaseContainerModel<TradingCardModel>
+{
+    /// <summary>What copies of a card went for lately, the latest first.</summary>
+    public static TradingCardContainerModel OfSales(CardData card, GetSellOrderCreationViewModelResponse sales) => new()
+    {
+        Models = [.. sales.RecentlySold.Select(sale => new TradingCardModel(card, TradingCardMode.TradeListing, sale.Printable)
+        {
+            InstantBuyPrice = new(sale.BoughtAtPrice, sale.CurrencyId),
+        })],
+    };
+}
 
 public sealed class TradingCardLargeCapacityContainerModel : BaseLargeCapacityContainerModel<TradingCardModel>;
 

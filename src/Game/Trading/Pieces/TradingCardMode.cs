@@ -1,4 +1,4 @@
-namespace Fieldmark.Game.Trading.Page;
+namespace Fieldmark.Game.Trading.Pieces;
 
 /// <summary>What a tile of the market stands for.</summary>
 public enum TradingCardMode

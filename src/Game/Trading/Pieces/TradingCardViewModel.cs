@@ -6,11 +6,14 @@ using Fieldmark.Client.Ui.Collection;
 using Fieldmark.Client.Ui.Lists;
 using Fieldmark.Client.Ui.Widgets;
 
-namespace Fieldmark.Game.Trading.Page;
+namespace Fieldmark.Game.Trading.Pieces;
 
 /// <summary>A tile of the market: a card, and below it either its price and the time left, or the button that sells it.</summary>
 public sealed class TradingCardViewModel : ModelView<TradingCardModel>
 {
+    /// <summary>In narrower tiles the mark of a printable copy lies on the card, since the price needs all the room below.</summary>
+    const float SmallestWithMarkBeside = 240;
+
     const float PillHeight = 60, PillGap = 6, ButtonHeight = 84, ButtonGap = 14, TimeWidth = 122;
 
     readonly FullCardViewModel _face = new();
@@ -66,20 +69,24 @@ public sealed class TradingCardViewModel : ModelView<TradingCardModel>
         _copyCount.Text = "x" + model.CopyCount.ToString(CultureInfo.InvariantCulture);
         _sellButton.Object.Active = !isListing;
 
-        // The disc is the head of the price, or lies on the card where there is no price.
+        // The disc is the head of the price, or lies on the card where there is no price or no room.
+        var isBeside = isListing && _width >= SmallestWithMarkBeside;
         _printable.Model = new(model.IsPrintable, model.IsPrintable);
-        _printable.At(isListing ? 0 : _width - Disc - 6, isListing ? _cardHeight + PillGap : _cardHeight * 0.46f, Disc, Disc);
+        if (isListing && !isBeside)
+            _printable.At(_width - Disc, 0, Disc, Disc);
+        else
+            _printable.At(isListing ? 0 : _width - Disc - 6, isListing ? _cardHeight + PillGap : _cardHeight * 0.46f, Disc, Disc);
 
         _timeRemaining.Object.Active = model.TimeRemainingModel != null;
         _timeRemaining.Model = model.TimeRemainingModel;
         _pill.Object.Active = model.InstantBuyPrice != null;
         _pill.At(0, _cardHeight + PillGap, model.TimeRemainingModel != null ? _width - TimeWidth : _width, PillHeight);
-        _pill.Padding = new Insets(model.IsPrintable ? Disc + 8 : 12, 0, 12, 0);
+        _pill.Padding = new Insets(model.IsPrintable && isBeside ? Disc + 8 : 12, 0, 12, 0);
         _price.Text = model.InstantBuyPrice?.Text ?? "";
     }
 }
 
-public sealed class TradingCardContainerViewModel
+public class TradingCardContainerViewModel
     : BaseContainerViewModel<TradingCardViewModel, TradingCardContainerModel, TradingCardModel>;
 
 public sealed class TradingCardLargeCapacityContainerViewModel
