@@ -142,8 +142,7 @@ public sealed class HomeScreenLocationLoader : BaseScreenLocationLoader<HomeScre
         _disposables.Add(_gate.OpenWhen(isDue, PopupTurn.News, () => OpenDialog(NewsPopups.RouteOf(unread!.ItemId))));
     }
 
-    /// <summary>What flies to the bar counts there once it has landed.</summary>
-    SeasonPassSummaryModel PassSummary(ChallengeEventData? pass, int underWay) => new(pass?.Without(underWay), _networkTime.Date)
+    SeasonPassSummaryModel PassSummary(ChallengeEventData? pass, int underWay) => new(pass, _networkTime.Date, underWay)
     {
         OnChallengesClicked = () => OpenDialog(ChallengesScene.Route),
         OnPassClicked = () =>

@@ -8,11 +8,14 @@ public sealed record SeasonPassSummaryModel
 {
     readonly ChallengeEventData? _pass;
 
-    public SeasonPassSummaryModel(ChallengeEventData? pass, DateTime now)
+    /// <param name="underWay">Experience that the player has, but that has yet to fly to the bar.</param>
+    public SeasonPassSummaryModel(ChallengeEventData? pass, DateTime now, int underWay = 0)
     {
         if (pass == null)
             return;
-        (_pass, HasSeason, Name, CurrentXP, HasUnclaimedRewards) = (pass, true, pass.DisplayName, pass.CurrentXp, pass.HasUnclaimedRewards);
+        var counted = pass.Without(underWay);
+        (_pass, HasSeason, Name, CurrentXP, CountedXP) = (pass, true, pass.DisplayName, pass.CurrentXp, counted.CurrentXp);
+        HasUnclaimedRewards = counted.HasUnclaimedRewards;
         IsComing = pass.Schedule?.StartsAfter(now) == true;
         TimeRemaining = Countdown.Until(IsComing ? pass.Schedule!.StartTime : pass.Schedule?.EndTime);
         (PreviousMilestone, NextMilestone) = MilestonesAround(CurrentXP);
@@ -28,6 +31,9 @@ public sealed record SeasonPassSummaryModel
     public TimeRemainingModel? TimeRemaining { get; }
 
     public int CurrentXP { get; }
+
+    /// <summary>Without what has yet to arrive.</summary>
+    public int CountedXP { get; }
 
     public int PreviousMilestone { get; }
 

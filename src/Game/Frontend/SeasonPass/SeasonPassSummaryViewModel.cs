@@ -24,6 +24,7 @@ public sealed class SeasonPassSummaryViewModel : ModelView<SeasonPassSummaryMode
     readonly Button _passButton, _challengesButton;
     readonly Glide _shownExperience;
     string? _shownSeason;
+    int _knownExperience;
 
     public SeasonPassSummaryViewModel()
     {
@@ -55,12 +56,25 @@ public sealed class SeasonPassSummaryViewModel : ModelView<SeasonPassSummaryMode
         _seasonTimer.Wording = model.IsComing ? "starts" : "left";
         _seasonTimer.Model = model.TimeRemaining;
         _passTitle.LocText = model.HasUnclaimedRewards ? "pass.claim" : "pass.title";
-        // It rises before the player's eyes. What is known from the beginning, and another pass, are simply there.
-        if (model.CurrentXP > _shownExperience.Target && _shownSeason == model.Name)
-            _ = _shownExperience.To(model.CurrentXP, RiseSeconds, Ease.InOut, CommandLag);
-        else if (model.CurrentXP != _shownExperience.Target || _shownSeason != model.Name || !_shownExperience.IsMoving)
-            _shownExperience.Set(model.CurrentXP);
-        _shownSeason = model.Name;
+        // What is known from the beginning, and another pass, are simply there.
+        if (_shownSeason != model.Name)
+            _shownExperience.Set(model.CountedXP);
+        else
+            RiseTo(
+                MathF.Ceiling(Math.Clamp(_shownExperience.Value, model.CountedXP, model.CurrentXP)),
+                delay: model.CurrentXP > _knownExperience ? CommandLag : 0);
+        (_shownSeason, _knownExperience) = (model.Name, model.CurrentXP);
+    }
+
+    /// <summary>The state and the command tell of the same experience, in either order, and the bar must not run back between them.</summary>
+    void RiseTo(float experience, float delay)
+    {
+        if (_shownExperience.IsMoving && _shownExperience.Target == experience)
+            return;
+        if (experience > _shownExperience.Value)
+            _ = _shownExperience.To(experience, RiseSeconds, Ease.InOut, delay);
+        else
+            _shownExperience.Set(experience);
     }
 
     void ShowExperience(float experience)

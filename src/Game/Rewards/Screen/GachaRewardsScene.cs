@@ -48,7 +48,8 @@ static class GachaRewardsScene
         shown.Sized(CardLayout.Width, CardLayout.Height);
         Pose.Presentation.Put(shown);
         space.Children(shown);
-        return new SceneObject("Preview", new RevealRings { Opened = RevealRings.Count - 0.5f, Rays = 0.5f }).Children(
+        var room = new Room { Colour = Palette.Ground, Vignette = Palette.Ink };
+        return new SceneObject("Preview", room, new RevealRings { Opened = RevealRings.Count - 0.5f, Rays = 0.5f }).Children(
             space, new SimpleLensFlare(bokehAmount: 6) { Light = new Vector2(850, 450), Brightness = 0.5f });
     }
 

@@ -4,6 +4,7 @@ using Fieldmark.Client.PlayerState;
 using Fieldmark.Game.Frontend.Home.Posters;
 using Fieldmark.Game.Rewards.FlyIn;
 using Fieldmark.Game.Tests.Collection;
+using Microsoft.Extensions.DependencyInjection;
 using SkiaSharp;
 using Xunit;
 
@@ -38,11 +39,17 @@ public sealed class HomeFilms
         game.See<PosterLock>(padlock => padlock.IsOpening);
         game.SaveFilm("unlock", 2);
 
-        game.Change(player => Progress.GainXp(player, 40));
+        var progress = game.Backend!.Services.GetRequiredService<Progress>();
         var rewards = game.Get<IBasicRewardController>();
-        rewards.SendBasicReward(BasicRewardType.ChallengeClaimed, 40);
-        game.See("Challenge done: +40 XP");
-        game.SaveFilm("fly-experience", 1.4);
+        game.Change(player => player with
+        {
+            Pass = player.Pass with { Xp = 80 },
+            Challenges = player.Challenges with { Open = [new("open-0", "three-points", 0, null), new("open-1", "wall", 0, null)] },
+        });
+        game.See("80 XP");
+        game.Change(player => progress.Did(player, Feat.MatchWon));
+        game.See("Challenge done: +30 XP");
+        game.SaveFilm("fly-experience", 2.6, 18);
         rewards.SendBasicReward(BasicRewardType.CompetitionScoreGained, 3);
         game.See("+3 points");
         game.SaveFilm("fly-points", 1.3);
