@@ -105,21 +105,17 @@ public sealed class AttackFlippedCardsViewModel : Component, IAnimatedViewModel<
     {
         if (best != null)
         {
-            await Move(card, Vector2.Lerp(_places.Revealed, _places.Kept, 0.1f), 0.1f, Ease.Out);
+            await MoveCardForComparison(card);
             await this.Stand(ComparisonDelay);
         }
         if (!card.Model!.Matches || card.Model.Skill <= best?.Model!.Skill)
         {
             await card.DiscardAnim();
-            card.PostSound(AudioIds.EVENTS.UI_CARDSLIDE_OUT);
-            await Discard(card);
+            await DiscardCard(card);
             return best;
         }
         if (!isAlone)
-        {
-            card.PostSound(AudioIds.EVENTS.UI_CARDSLIDE_UP);
-            await Task.WhenAll(Move(card, _places.Kept, 0.18f, Ease.InOut), best == null ? Task.CompletedTask : Discard(best));
-        }
+            await Task.WhenAll(StoreBestCard(card), best == null ? Task.CompletedTask : DiscardBestCard(best));
         return card;
     }
 
@@ -157,7 +153,22 @@ public sealed class AttackFlippedCardsViewModel : Component, IAnimatedViewModel<
         return Move(card, to, 0.2f, Ease.Out);
     }
 
-    Task Discard(SceneObject card) => Move(card, _places.Edge, 0.2f, Ease.In);
+    Task MoveCardForComparison(SceneObject card) => Move(card, Vector2.Lerp(_places.Revealed, _places.Kept, 0.1f), 0.1f, Ease.Out);
+
+    Task StoreBestCard(SceneObject card)
+    {
+        this.PostSound(AudioIds.EVENTS.UI_CARDSLIDE_UP);
+        return Move(card, _places.Kept, 0.18f, Ease.InOut);
+    }
+
+    /// <summary>A better one takes its place.</summary>
+    Task DiscardBestCard(SceneObject card) => Move(card, _places.Edge, 0.2f, Ease.In);
+
+    Task DiscardCard(SceneObject card)
+    {
+        this.PostSound(AudioIds.EVENTS.UI_CARDSLIDE_OUT);
+        return Move(card, _places.Edge, 0.2f, Ease.In);
+    }
 
     async Task BoostCard(SceneObject card, bool isPlayer)
     {

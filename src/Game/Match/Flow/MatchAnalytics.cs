@@ -38,9 +38,13 @@ public sealed class MatchAnalytics : Component
     {
         _matchId = matchId;
         _disposables.Add(_matchService.MatchTrackData.Subscribe(data => _trackData = data));
-        // Nought stands for a connection that has not been measured yet.
-        _disposables.Add(_matchService.ConnectionPing.Where(static ping => ping > 0).Subscribe(_pings.Add));
-        _disposables.Add(_matchService.ConnectionPing.Where(static ping => ping < 0).Subscribe(_ => _pingFailCount++));
+        _disposables.Add(_matchService.ConnectionPing.Subscribe(ping =>
+        {
+            if (ping > 0)
+                _pings.Add(ping);
+            else
+                _pingFailCount++;
+        }));
 
         var runtime = Runtime;
         runtime.Paused += Paused;

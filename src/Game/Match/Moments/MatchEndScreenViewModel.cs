@@ -106,7 +106,7 @@ public sealed class MatchEndScreenViewModel : Component, IAnimatedViewModel<Matc
             null => ("matchEnd.draw", DrawColours),
         };
         _resultText.LocText = result;
-        _reasonText.LocText = Reason(model, model.OpponentState.NameplateModel.Name);
+        _reasonText.LocText = Reason(model, model.PlayerState.NameplateModel.Name, model.OpponentState.NameplateModel.Name);
         _rings.Discs = RingsAround(RingCentre, 1060, 330, [.. colours.Skip(1).Take(6)]).Discs;
         _vfx.Object.Active = model.PlayerWon == true;
         _footballer.Show(model.Footballer, model.PlayerWon == true ? Pose.Joy : Pose.Proud);
@@ -116,7 +116,7 @@ public sealed class MatchEndScreenViewModel : Component, IAnimatedViewModel<Matc
     }
 
     /// <summary>None where the score says it all.</summary>
-    static LocTextData? Reason(MatchEndScreenModel model, string opponent)
+    static LocTextData? Reason(MatchEndScreenModel model, string player, string opponent)
     {
         var text = (model.WinReason, model.PlayerWon) switch
         {
@@ -126,7 +126,10 @@ public sealed class MatchEndScreenViewModel : Component, IAnimatedViewModel<Matc
             (WinReason.Strikes, false) => "matchEnd.playerStrikes",
             _ => null,
         };
-        return text == null ? (LocTextData?)null : new LocTextData(text, Values(("Opponent", opponent)));
+        var winner = model.PlayerWon == true ? player : opponent;
+        return text == null
+            ? (LocTextData?)null
+            : new LocTextData(text, Values(("Winner", winner), ("Player", player), ("Opponent", opponent)));
     }
 
     /// <summary>A nameplate, with the cards of a team that was sent off at its right end.</summary>

@@ -111,7 +111,7 @@ public sealed class PossessionFlipScreenViewModel : Component, IAnimatedViewMode
             { OpponentHasPocessionOnDrew: true } => "possession.opponentOnDraw",
             _ => "possession.opponentWon",
         };
-        var winner = model.PlayerKicksOff ? model.PlayerNameplate : model.OpponentNameplate;
+        var winner = model.PlayerWon ? model.PlayerNameplate : model.OpponentNameplate;
         _ribbon.Say(new(text, Values(("Name", winner?.Name))), BannerColours.Of(model.PlayerKicksOff));
         _skipButton.Object.Active = !model.ShowFtue;
         _root.Active = true;

@@ -68,6 +68,14 @@ public sealed class StrikeScreenViewModel : Component, IAnimatedViewModel<Strike
         Model = newModel;
     }
 
+    public void PlayStrikeAudio(int numStrikes) => this.PostSound(numStrikes switch
+    {
+        1 => AudioIds.EVENTS.UI_GAME_YELLOWCARD1,
+        2 => AudioIds.EVENTS.UI_GAME_YELLOWCARD2,
+        3 => AudioIds.EVENTS.UI_GAME_REDCARD,
+        _ => (SoundId?)null,
+    });
+
     /// <summary>The referee sinks behind the ribbon, so that goes last.</summary>
     async Task HideBanner()
     {
@@ -94,14 +102,6 @@ public sealed class StrikeScreenViewModel : Component, IAnimatedViewModel<Strike
         _card.Colour = strike.IsFinal ? FinalStrikeColour : Palette.Lamp;
         _strikeGlowImage.Discs = [(206, _card.Colour.WithAlpha(70)), (166, _card.Colour.WithAlpha(110))];
     }
-
-    public void PlayStrikeAudio(int numStrikes) => this.PostSound(numStrikes switch
-    {
-        1 => AudioIds.EVENTS.UI_GAME_YELLOWCARD1,
-        2 => AudioIds.EVENTS.UI_GAME_YELLOWCARD2,
-        3 => AudioIds.EVENTS.UI_GAME_REDCARD,
-        _ => (SoundId?)null,
-    });
 
     /// <summary>The referee rises, and the card springs from his hand when he stands.</summary>
     void Enter(float share)

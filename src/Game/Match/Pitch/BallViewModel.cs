@@ -2,6 +2,7 @@ using Fieldmark.Client.Core.Mvvm;
 using Fieldmark.Client.MatchState.Document;
 using Fieldmark.Client.Ui.Cards;
 using Fieldmark.Engine.Dragging;
+using Fieldmark.Engine.Sound;
 using static Fieldmark.Game.Match.Pitch.PitchLayout;
 
 namespace Fieldmark.Game.Match.Pitch;
@@ -135,13 +136,25 @@ public sealed class BallViewModel : Component, IAnimatedViewModel<BallModel?>
         var hasMoved = IsInNet || (last?.PlayerHasPossession, last?.Position) != (model.PlayerHasPossession, model.Position);
         if (!hasMoved || GetTargetTransform(model) is not { } target)
             return;
-
-        var isPass = model.MovementType == MovementType.Pass;
-        this.PostSound(isPass && last is { IsOwned: true } ? AudioIds.EVENTS.FOL_BALLPASS_PLAYER : AudioIds.EVENTS.FOL_BALLPASS_EMPTY);
-        await Fly(PointAt(target), Vector3.UnitZ * (isPass ? BounceHeight : RecoveryHeight), PassSeconds, target.Scale.X);
-        this.PostSound(model.IsOwned ? AudioIds.EVENTS.FOL_BALLRECEIVE_PLAYER : AudioIds.EVENTS.FOL_BALLRECEIVE_EMPTY);
+        await (model.MovementType == MovementType.Pass
+            ? AnimatePass(target, last is { IsOwned: true }, model.IsOwned)
+            : AnimateRecovery(target, model.IsOwned));
         if (model.MovementType == MovementType.Reset)
             this.PostSound(AudioIds.EVENTS.UI_CARD_RELEASE);
+    }
+
+    /// <param name="wasOwned">A card passes it.</param>
+    /// <param name="owned">A card receives it.</param>
+    Task AnimatePass(SceneObject target, bool wasOwned, bool owned) =>
+        Bounce(target, BounceHeight, wasOwned ? AudioIds.EVENTS.FOL_BALLPASS_PLAYER : AudioIds.EVENTS.FOL_BALLPASS_EMPTY, owned);
+
+    Task AnimateRecovery(SceneObject target, bool owned) => Bounce(target, RecoveryHeight, AudioIds.EVENTS.FOL_BALLPASS_EMPTY, owned);
+
+    async Task Bounce(SceneObject target, float height, SoundId kick, bool owned)
+    {
+        this.PostSound(kick);
+        await Fly(PointAt(target), Vector3.UnitZ * height, PassSeconds, target.Scale.X);
+        this.PostSound(owned ? AudioIds.EVENTS.FOL_BALLRECEIVE_PLAYER : AudioIds.EVENTS.FOL_BALLRECEIVE_EMPTY);
     }
 
     SceneObject? GetTargetTransform(BallModel model) => model.PlayerHasPossession is { } player

@@ -77,22 +77,26 @@ public sealed class FieldViewModel : Component, IAnimatedViewModel<FieldModel?>
             : new Framing(PitchView.PlayerGoalScored, AtPlayerGoal, 0),
         BallViewModel.ShotSeconds);
 
+    /// <param name="position">From 0 at the player's goal to 1 at the opponent's.</param>
+    static Vector2 GetTargetCameraPosition(float position, bool goalkeeperActive) => goalkeeperActive
+        ? Vector2.Lerp(PitchView.PlayerGoalkeeper, PitchView.OpponentGoalkeeper, position)
+        : Vector2.Lerp(PitchView.Midfield, PitchView.OpponentGoalkeeper, Math.Max(0, 2 * position - 1));
+
+    /// <summary>Where the halfway line lies below the slots.</summary>
+    static float GetTargetSlotPosition(float position) => position <= 0.5f
+        ? float.Lerp(AtPlayerGoal, PitchLayout.Halfway, 2 * position)
+        : float.Lerp(PitchLayout.Halfway, AtOpponentGoal, 2 * position - 1);
+
     static Framing FramingOf(FieldModel model)
     {
-        var along = model.TargetPosition;
-        var beyondHalfway = Math.Max(0, 2 * along - 1);
+        var position = model.TargetPosition;
         var camera = model switch
         {
-            { IsPicking: true, GoalkeeperActive: true } =>
-                along < 0.5f ? PitchView.PickingWithPlayerGoalkeeper : PitchView.PickingWithOpponentGoalkeeper,
-            { IsPicking: true } => PitchView.Picking,
-            { GoalkeeperActive: true } => Vector2.Lerp(PitchView.PlayerGoalkeeper, PitchView.OpponentGoalkeeper, along),
-            _ => Vector2.Lerp(PitchView.Midfield, PitchView.OpponentGoalkeeper, beyondHalfway),
+            { IsPicking: false } => GetTargetCameraPosition(position, model.GoalkeeperActive),
+            { GoalkeeperActive: false } => PitchView.Picking,
+            _ => position < 0.5f ? PitchView.PickingWithPlayerGoalkeeper : PitchView.PickingWithOpponentGoalkeeper,
         };
-        var halfwayLine = along <= 0.5f
-            ? float.Lerp(AtPlayerGoal, PitchLayout.Halfway, 2 * along)
-            : float.Lerp(PitchLayout.Halfway, AtOpponentGoal, beyondHalfway);
-        return new Framing(camera, halfwayLine, model.IsPicking ? 1 : 0);
+        return new Framing(camera, GetTargetSlotPosition(position), model.IsPicking ? 1 : 0);
     }
 
     async Task MoveTo(Framing framing, float seconds)
