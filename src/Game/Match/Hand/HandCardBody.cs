@@ -43,6 +43,8 @@ public sealed class HandCardBody : Component
 
     public bool IsDim => _dimming.Value > 0;
 
+    public bool IsOutlined => _outline.Value > 0;
+
     /// <summary>The printed part of the face.</summary>
     public SKImage? Picture
     {

@@ -109,6 +109,24 @@ public class RibbonTests
         }
     }
 
+    [Theory]
+    [InlineData(AbilityType.Deploy, "A fresh card from the deck")]
+    [InlineData(AbilityType.Playmaker, "One card may be swapped")]
+    [InlineData(AbilityType.FirstTouch, "The card's own words")]
+    public void An_ability_says_what_has_happened_and_otherwise_what_its_card_says(AbilityType ability, string text)
+    {
+        using var stage = new MomentStage<ReplayedScreen>();
+
+        _ = stage.View.Screen.AbilityBanner.TransitionToModel(new()
+        {
+            Show = true, Ability = ability, PlayerName = "Mirela", AbilityTitle = "Its title", AbilityDescription = "The card's own words",
+        });
+        stage.Step(0.5);
+
+        Assert.Contains("Mirela", stage.Texts);
+        Assert.Contains(text, stage.Texts);
+    }
+
     [Fact]
     public void The_phase_ribbon_makes_way_for_a_duel()
     {

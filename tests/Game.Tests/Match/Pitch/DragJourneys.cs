@@ -171,8 +171,14 @@ public class DragJourneys
 
         game.Press(game.PlaceOf(card));
         game.MoveTo(BesideTheSlots, 1.5);
-        Assert.False(other.Body.IsDim);
+        Assert.Equal((false, true, false), (other.Body.IsDim, other.Body.IsOutlined, card.Body.IsOutlined));
         Assert.InRange(Rise(other), -1, 1);
+
+        // The prediction asks the player for nothing, but the next state may.
+        game.MoveTo(match.Slot(BackRight).StageMiddle, 0.1);
+        game.Release();
+        game.StepUntil(() => match.Heard.Contains("UI_CARD_LAND"), "the card on its slot");
+        Assert.Equal((false, true), (other.Body.IsDim, other.Body.IsOutlined));
 
         static float Rise(HandCardViewModel card) => card.Object.StageMiddle.Y - MatchMoment.Seen(card).Y;
     }
