@@ -45,7 +45,7 @@ public class DuelTests
     public void Whoever_defends_an_empty_column_is_the_guard_that_it_showed()
     {
         var guards = new HashSet<bool>();
-        foreach (var (game, _) in PlayedMatch.Duels(20))
+        foreach (var (game, _) in PlayedMatch.Duels(50))
         {
             var attack = game.State.Attack!;
             var defending = game.Teams[1 - attack.AttackingTeam];
