@@ -16,7 +16,19 @@ sealed class BenchWindow : IDisposable
         Console.Error.WriteLine($"Window: {width} x {height}");
     }
 
-    public void Frame(Action<SKCanvas> draw) => _window.DrawAndWait(draw);
+    /// <summary>Is shown every frame.</summary>
+    public Action<SKImage>? Watcher { get; init; }
+
+    public void Frame(Action<SKCanvas> draw)
+    {
+        if (Watcher == null)
+        {
+            _window.DrawAndWait(draw);
+            return;
+        }
+        using var picture = _window.Picture(draw);
+        Watcher(picture);
+    }
 
     public void Dispose() => _window.Dispose();
 }

@@ -4,11 +4,14 @@ using Autofac;
 using Fieldmark.Client.Core.Secrets;
 using Fieldmark.Client.MatchState;
 using Fieldmark.Client.MatchState.Document;
+using Fieldmark.Client.MatchState.Session;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.PlayerState.Seasons;
 using Fieldmark.Engine;
+using Fieldmark.Engine.Widgets;
 using Fieldmark.Game.App;
 using Fieldmark.Game.Tests.Match.Flow;
+using SkiaSharp;
 using MatchType = Fieldmark.Client.Core.MatchType;
 
 namespace Fieldmark.Bench;
@@ -59,6 +62,41 @@ sealed class PlayedGame : IDisposable
         .. Enumerable.Range(0, 7).Select(seed => Task.Factory.StartNew(() => play(seed), TaskCreationOptions.LongRunning)).ToArray()
             .Select(match => match.Result),
     ];
+
+    /// <summary>Opens a screen or a dialog, and lets the player look at it for a moment.</summary>
+    public void Visit(string url, Parameters? parameters = null)
+    {
+        _client.Get<INavigationService>().PushState(url, parameters);
+        var left = 60;
+        StepUntil(() => !IsBusy && left-- <= 0);
+    }
+
+    /// <summary>From the press on "Find match" for a friendly to the first sight of the pitch, in real time. The match is given up then.</summary>
+    public TimeSpan FindMatch()
+    {
+        Visit("/frontend/deck-selection", new() { { "MatchType", MatchType.Friendly } });
+        var text = Runtime.Texts.Get("lobby.deck.findMatch");
+        SKPoint place = Runtime.Stage.ToWindow(Runtime.Scenes.FindAll<Label>().Single(label => label.Text == text).Object.StageMiddle);
+        Runtime.Input.Press(0, place);
+        Runtime.Input.Release(0, place);
+        var (start, last) = (Stopwatch.GetTimestamp(), Stopwatch.GetTimestamp());
+        for (string? shown = null; !IsIn("Match");)
+        {
+            var now = Stopwatch.GetTimestamp();
+            if (shown != Runtime.Scenes.Active?.Name)
+                Console.Error.WriteLine(
+                    $"{Stopwatch.GetElapsedTime(start, now).TotalMilliseconds:0} ms: {shown = Runtime.Scenes.Active?.Name}");
+            Runtime.Step(Stopwatch.GetElapsedTime(last, now).TotalSeconds);
+            Window?.Frame(Runtime.Draw);
+            last = now;
+            var rest = TimeSpan.FromSeconds(Frame) - Stopwatch.GetElapsedTime(now);
+            Thread.Sleep(rest > TimeSpan.Zero ? rest : TimeSpan.Zero);
+        }
+        var waited = Stopwatch.GetElapsedTime(start);
+        _client.Get<IMatchReconnectService>().GiveUpMatch();
+        StepUntil(() => IsIn("Frontend"));
+        return waited;
+    }
 
     /// <summary>Plays a friendly, and goes home.</summary>
     /// <param name="step">Runs a frame, from the first sight of the pitch to the end screen.</param>

@@ -29,7 +29,7 @@ static class WholeMatchBench
         Measure.Report("match-watching-pressed", Measure.Median(PlayedGame.Seven(seed => Watch(seed, isHasty: true).Watching)), "s");
 
     /// <summary>Thirty frames for each second of the match, also those that the window would leave out since nothing has changed.</summary>
-    [Benchmark("match-frame-ratio", "match-hitch-ratio", "match-frame", "match-first-frame", "match-longest-frame", Rounds = 2)]
+    [Benchmark("match-frame-ratio", "match-hitch-ratio", "match-frame", "match-first-frame", "match-longest-frame", Rounds = 3)]
     static void Draw()
     {
         using var window = new BenchWindow();

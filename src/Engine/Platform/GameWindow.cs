@@ -21,6 +21,12 @@ public sealed unsafe class GameWindow : IDisposable
     /// <summary>The pace of frames that aren't drawn, and so wait for no screen.</summary>
     const double ShortestRest = 1 / 60.0;
 
+    /// <summary>
+    /// Seconds after which a picture that still stands is shown once more. The system may have thrown the first away without a word, and
+    /// the window would else show an older one until something moves. Whatever counts seconds is never shown twice.
+    /// </summary>
+    const double SecondShowing = 1.1;
+
     const double LongestGoodbye = 3;
 
     static readonly Dictionary<SDL_Keycode, string> KeyNames = [];
@@ -31,6 +37,10 @@ public sealed unsafe class GameWindow : IDisposable
     readonly ConcurrentQueue<Sdl.WindowEvent> _events;
     readonly FrameTrace _trace = new();
     bool _closing;
+
+    /// <summary>Game time at which the present picture has to be shown again.</summary>
+    double _showAgainAt = double.PositiveInfinity;
+
     SKRect? _typingAt;
     long _frameStart = Stopwatch.GetTimestamp();
 
@@ -78,7 +88,7 @@ public sealed unsafe class GameWindow : IDisposable
         }
     }
 
-    /// <summary>How many frames were really drawn and shown.</summary>
+    /// <summary>How many frames have shown something new.</summary>
     public long FramesDrawn { get; private set; }
 
     public bool IsFullScreen
@@ -149,14 +159,19 @@ public sealed unsafe class GameWindow : IDisposable
             return;
         }
         Step(runtime);
-        if (!_trace.HasChanged(runtime))
+        var isNew = _trace.HasChanged(runtime);
+        var now = runtime.Time.UnscaledNow;
+        if (!isNew && now < _showAgainAt)
         {
             Rest(runtime);
             return;
         }
         Draw(runtime);
-        _graphics.Present(runtime.FrameRate.VerticalSync);
-        FramesDrawn++;
+        if (!_graphics.Present(runtime.FrameRate.VerticalSync))
+            _trace.Differs();
+        else if (isNew)
+            FramesDrawn++;
+        _showAgainAt = isNew ? now + SecondShowing : double.PositiveInfinity;
         var left = runtime.FrameRate.ShortestFrame - Stopwatch.GetElapsedTime(_frameStart).TotalSeconds;
         if (left > 0)
             SDL_DelayPrecise((ulong)(left * 1e9));
@@ -286,8 +301,15 @@ public sealed unsafe class GameWindow : IDisposable
                 runtime.SetPaused(false);
                 _trace.Differs();
                 break;
+            // Whatever becomes of the window, the frame that it was given meanwhile may be lost.
             case SDL_EventType.SDL_EVENT_WINDOW_EXPOSED:
             case SDL_EventType.SDL_EVENT_WINDOW_SHOWN:
+            case SDL_EventType.SDL_EVENT_WINDOW_MOVED:
+            case SDL_EventType.SDL_EVENT_WINDOW_RESIZED:
+            case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
+            case SDL_EventType.SDL_EVENT_WINDOW_DISPLAY_CHANGED:
+            case SDL_EventType.SDL_EVENT_WINDOW_ENTER_FULLSCREEN:
+            case SDL_EventType.SDL_EVENT_WINDOW_LEAVE_FULLSCREEN:
                 _trace.Differs();
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_MOUSE_LEAVE:

@@ -65,13 +65,15 @@ sealed unsafe class GraphicsContext : IDisposable
         return _surface!.Canvas;
     }
 
-    /// <summary>Shows what was drawn. With vertical synchronisation this waits for the screen.</summary>
-    public void Present(int swapInterval)
+    /// <summary>
+    /// Hands over what was drawn, and answers whether the window has taken it. With vertical synchronisation this waits for the screen.
+    /// </summary>
+    public bool Present(int swapInterval)
     {
         if (_swapInterval != swapInterval)
             SDL_GL_SetSwapInterval(_swapInterval = swapInterval);
         _skia.Flush();
-        SDL_GL_SwapWindow(_window);
+        return SDL_GL_SwapWindow(_window);
     }
 
     /// <summary>Waits until everything that was drawn is really there. Only measurements need this.</summary>

@@ -114,6 +114,27 @@ public class GameWindowTests
     }
 
     [Fact]
+    public unsafe void A_frame_counts_only_once_the_window_has_taken_it_and_one_that_stands_still_is_shown_twice()
+    {
+        using var window = new GameWindow("losing", new SKSizeI(270, 480));
+        using var runtime = new Runtime();
+        var drawn = 0;
+        runtime.Scenes.Load("still", new SceneObject("root", new CustomGraphic((painter, _) => drawn += painter.Trace == null ? 1 : 0)));
+
+        var (drawnOn, context) = ((nint)SDL_GL_GetCurrentWindow(), (nint)SDL_GL_GetCurrentContext());
+        SDL_GL_MakeCurrent(null, null);
+        window.RunFrame(runtime);
+        window.RunFrame(runtime);
+        Assert.Equal((2, 0), (drawn, window.FramesDrawn));
+
+        SDL_GL_MakeCurrent((SDL_Window*)drawnOn, (SDL_GLContextState*)context);
+        drawn = 0;
+        for (var until = runtime.Time.Now + 3; runtime.Time.Now < until;)
+            window.RunFrame(runtime);
+        Assert.Equal((2, 1), (drawn, window.FramesDrawn));
+    }
+
+    [Fact]
     public async Task Games_on_several_threads_open_draw_and_close_side_by_side()
     {
         var games = Enumerable.Range(0, 6).Select(game => Task.Factory.StartNew(() =>
