@@ -13,7 +13,7 @@ sealed class Matchmaker(
     static readonly TimeSpan Patience = TimeSpan.FromSeconds(5);
 
     /// <summary>When nobody else is there to be found: long enough to see that somebody is looked for.</summary>
-    static readonly TimeSpan PatienceAlone = TimeSpan.FromSeconds(1);
+    static readonly TimeSpan PatienceAlone = TimeSpan.FromSeconds(0.8);
 
     readonly List<Waiting> _waiting = [];
 

@@ -91,9 +91,9 @@ public sealed class MatchServerTests
     }
 
     [Theory]
-    [InlineData(false, 1)]
+    [InlineData(false, 0.8)]
     [InlineData(true, 5)]
-    public async Task Nobody_waits_for_people_who_cannot_be_there(bool isSomebodyThere, int seconds)
+    public async Task Nobody_waits_for_people_who_cannot_be_there(bool isSomebodyThere, double seconds)
     {
         await using var backend = await TestBackend.Start();
         using var player = await backend.NewPlayer();
