@@ -254,7 +254,10 @@ public sealed class AssetDownloadService(HttpMessageHandler? transport = null) :
             {
                 await _downloadRequests.Wait(_runtime.Frames, _disposed.Token);
                 // A fast line must not lie idle until the next frame, and on a slow one nothing should wait that the player scrolls past.
-                ahead = _currentDownloads.Count == 0 ? Math.Min(MostAhead, 2 * ahead) : Math.Max(FewestAhead, ahead - 1);
+                if (_currentDownloads.Count == 0)
+                    ahead = Math.Min(MostAhead, 2 * ahead);
+                else if (_currentDownloads.Count > ahead / 2)
+                    ahead = Math.Max(FewestAhead, ahead - 1);
                 while (_currentDownloads.Count < ahead && !_downloadRequests.KeepWaiting)
                     _ = DownloadOnDemand(TakeNext());
                 await _runtime.Frames.Next(_disposed.Token);
