@@ -27,6 +27,12 @@ public sealed class AssetDownloadService(HttpMessageHandler? transport = null) :
 
     static readonly TimeSpan NextCheck = TimeSpan.FromMinutes(15), NextCheckWithoutServer = TimeSpan.FromMinutes(1);
 
+    /// <summary>
+    /// In bytes, unpacked: what little a server sends could fill memory and disk. The largest file there is has a hundredth of the one, and
+    /// all of them together a tenth of the other.
+    /// </summary>
+    const long LargestFile = 32 << 20, MostOfAll = 1 << 30;
+
     /// <summary>A server that has said nothing for so long won't say anything.</summary>
     static readonly TimeSpan LongestSilence = TimeSpan.FromSeconds(15);
 
@@ -52,7 +58,7 @@ public sealed class AssetDownloadService(HttpMessageHandler? transport = null) :
     Runtime _runtime = null!;
     Task _lastDownload = Task.CompletedTask;
     Task? _check;
-    long _required, _received;
+    long _required, _received, _unpacked;
 
     /// <summary>Whether the graphics card reads ETC2 pictures. Those of desktops don't.</summary>
     public bool SupportsEtc2 { get; init; }
@@ -382,8 +388,11 @@ public sealed class AssetDownloadService(HttpMessageHandler? transport = null) :
             response.EnsureSuccessStatusCode();
             await using var body = await response.Content.ReadAsStreamAsync(ended.Token);
             var buffer = new byte[64 * 1024];
+            long sizeOfFile = 0;
             for (int size; (size = await Read(body, buffer, ended.Token)) > 0; received?.Invoke(size))
             {
+                if ((sizeOfFile += size) > LargestFile || Interlocked.Add(ref _unpacked, size) > MostOfAll)
+                    throw new InvalidDataException($"AssetDownloadService: '{filename}' is larger than any live file.");
                 await target.WriteAsync(buffer.AsMemory(0, size), ended.Token);
                 silence.CancelAfter(LongestSilence);
             }
@@ -419,6 +428,8 @@ public sealed class AssetDownloadService(HttpMessageHandler? transport = null) :
     static SocketsHttpHandler CreateTransport() => new()
     {
         AutomaticDecompression = DecompressionMethods.All,
+        // The server of a stranger must not choose whom this machine talks to.
+        AllowAutoRedirect = false,
         Proxy = new ExternalProxy(),
         // Follows the server when its name leads to another machine.
         PooledConnectionLifetime = TimeSpan.FromMinutes(15),

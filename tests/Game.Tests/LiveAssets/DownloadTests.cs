@@ -1,3 +1,4 @@
+using System.IO.Compression;
 using System.Net;
 using Autofac;
 using Fieldmark.Client.Core;
@@ -104,6 +105,44 @@ public sealed class DownloadTests : IDisposable
 
         static bool IsFailure(string line) =>
             !line.StartsWith("info", StringComparison.Ordinal) && line.Contains("later.json", StringComparison.Ordinal);
+    }
+
+    /// <summary>A small answer that unpacks to more than any disk holds, and one that leads to another server.</summary>
+    [Theory]
+    [InlineData("bomb")]
+    [InlineData("detour")]
+    public void A_hostile_server_fills_no_disk_and_leads_nowhere(string attack)
+    {
+        using var other = new FileServer();
+        _server.Add("later.json", "later");
+        using var game = Start();
+        _server.Fault = (_, response) =>
+        {
+            try
+            {
+                if (attack == "detour")
+                    response.Redirect(other.Url + "/LiveAssets/later.json");
+                else
+                {
+                    response.Headers["Content-Encoding"] = "gzip";
+                    using var packed = new GZipStream(response.OutputStream, CompressionLevel.Fastest);
+                    for (var megabyte = 0; megabyte < 100; megabyte++)
+                        packed.Write(new byte[1 << 20]);
+                }
+                response.Close();
+            }
+            catch (Exception e) when (e is IOException or HttpListenerException)
+            {
+                // Nobody listens any more.
+            }
+            return true;
+        };
+
+        var texts = Follow(game, "later.json");
+        game.StepUntil(() => game.Log.All.Any(line => line.Contains(attack == "bomb" ? "larger than any" : "ResponseCode=\"302\"")), "A failure");
+        Assert.Empty(texts);
+        Assert.Empty(other.Requests);
+        Assert.All(Directory.GetFiles(Cache, "*", SearchOption.AllDirectories), file => Assert.InRange(new FileInfo(file).Length, 0, 1000));
     }
 
     [Fact]
