@@ -118,6 +118,8 @@ public sealed class CupJourneys : IDisposable
         _time.Advance(TimeSpan.FromDays(7));
         game.See("Relegated");
         game.Step(0.5);
+        var own = game.See<LeaderboardEntryViewModel>(row => row.Model!.Entry.IsPlayer).Object.StageRect;
+        Assert.True(own.Bottom < game.See<Label>(label => label.Text == "Continue").Object.StageRect.Top);
         game.Key("Escape");
         game.See("No prize this time. The new week has begun.");
         Assert.All(game.Seen<RewardBracketViewModel>(), step => Assert.True(step.Model!.Locked));

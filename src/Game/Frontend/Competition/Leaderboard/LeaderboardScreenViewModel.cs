@@ -16,7 +16,9 @@ public sealed class LeaderboardScreenViewModel : ModelView<LeaderboardScreenMode
     readonly LeaderboardBracketContainerViewModel _bracketContainer;
     readonly Label _noTable = Text("cup.noTable", Letters.Condensed(44, Palette.Quiet), TextAlign.Centre);
     readonly SceneObject _closeButton = IconButton("arrow-left").And(new NavigationButton());
-    readonly SceneObject _titles, _captions, _extendedCaptions, _list;
+    readonly SceneObject _titles, _captions, _extendedCaptions;
+    readonly ScrollView _list;
+    int _frames;
 
     public LeaderboardScreenViewModel()
     {
@@ -40,6 +42,16 @@ public sealed class LeaderboardScreenViewModel : ModelView<LeaderboardScreenMode
     public Button PrizesButton { get; } = Button("", textSize: 52);
 
     protected override void Awake() => PrizesButton.Clicked += () => Model?.OnPrizesPressed?.Invoke();
+
+    /// <summary>Whoever goes down stands at the end of the table: once the rows have their places, his own comes into view.</summary>
+    protected override void Update()
+    {
+        if (Model?.Table == null || _frames > 1 || ++_frames < 2)
+            return;
+        var own = _list.Object.FindAll<LeaderboardEntryViewModel>().FirstOrDefault(row => row.IsLive && row.Model!.Entry.IsPlayer);
+        if (own != null)
+            _list.Show(own, margin: 20);
+    }
 
     protected override void Show(LeaderboardScreenModel model)
     {
