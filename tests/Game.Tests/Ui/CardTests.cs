@@ -91,6 +91,23 @@ public sealed class CardTests : IDisposable
         }
     }
 
+    /// <summary>Any backend may combine them as it likes.</summary>
+    [Fact]
+    public void Names_can_be_read_in_every_tier_and_wave()
+    {
+        var face = Face(Example);
+        foreach (var tier in Enum.GetValues<CardTier>().Where(tier => !FullCardViewModel.IsCollectorStyleTier(tier)))
+            foreach (var wave in Enum.GetValues<CardWave>())
+            {
+                face.Model = new FullCardModel(Example with { Tier = tier, Wave = wave });
+                var isDark = CardMappings.CardTierToColourMapping.GetDataForId(tier) == Inks.Chalk;
+                var paper = CardMappings.CardWaveToStyleMapping.GetDataForId(wave).Paper ?? (isDark ? Inks.Ink : Inks.Chalk);
+                var names = face.Object.FindAll<Label>()
+                    .Where(label => label.Object.IsActiveInScene && label.Text is ("Ama" or "QUILLARD"));
+                Assert.All(names, name => Assert.True(Inks.Distance(name.Colour, paper) > 0.4f, $"{name.Text}, {tier}, {wave}"));
+            }
+    }
+
     /// <summary>Every name in every script stands clear of its neighbours and inside the card.</summary>
     [Theory]
     [InlineData("Jo", "Wu", "")]

@@ -84,13 +84,8 @@ public static class CardMappings
         new(CardWave.FTUE, new CardStyle
         {
             OverrideActive = true,
-            FirstNameMaterial = Palette.Ink.At(CardLayout.FirstNameOpacity),
-            LastNameMaterial = Palette.Ink,
-            AbilityTextColor = Palette.Ink,
             AbilityTextMaterial = Palette.GoLip,
             CardNumberColor = Palette.GoLip,
-            StatsIcons = Coloured,
-            PositionTextColor = Palette.Chalk,
         }),
         new(CardWave.T15, new CardStyle
         {

@@ -55,16 +55,27 @@ public static class CardScenes
         ("Tier 9", Marrash with { Id = "W9", Wave = CardWave.T15 }),
         ("Base card", Venn), ("25 printed", Print(Venn, 25)), ("5 printed", Print(Venn, 5)));
 
-    /// <summary>What doesn't come in the first season that one thinks of.</summary>
-    [TestScene("cards-editions-rare")]
-    static SceneObject RareEditions() => Sheet(3,
-        ("Season 1, tier 5", Quillard with { Season = 1 }), ("Season 1, tier 9", Marrash with { Season = 1 }),
-        ("S. 1, 25 printed", Print(Quillard with { Season = 1 }, 25)),
-        ("Season 3, tier 5", Quillard with { Season = 3 }), ("Season 3, tier 9", Marrash with { Season = 3 }),
-        ("S. 3, 5 printed", Print(Quillard with { Season = 3 }, 5)),
-        ("Season 3, wave", Quillard with { Id = "W3", Season = 3, Wave = CardWave.T15 }),
-        ("Performer", Quillard with { Id = "P1", Season = 1, Tier = CardTier.FieldmarkPerformers }),
-        ("Academy", Ferrand with { Id = "F", Wave = CardWave.FTUE }));
+    /// <summary>Every tier in three seasons, every wave, and every print: no two may be taken for each other.</summary>
+    [TestScene("cards-all")]
+    static SceneObject All()
+    {
+        const float width = 112;
+        CardData[] stocks = [Ferrand, Quillard, Marrash];
+        CardData Of(CardTier tier) => (tier < CardTier.Tier5 ? Ferrand : tier < CardTier.Tier9 ? Quillard : Marrash) with { Tier = tier };
+        CardData[][] rows =
+        [
+            .. Enumerable.Range(1, 3).Select(season =>
+                Enumerable.Range(1, 9).Select(tier => Of((CardTier)tier) with { Season = season }).ToArray()),
+            [.. Enumerable.Range(1, 3).SelectMany(season => Enumerable.Range(10, 3).Select(tier => Of((CardTier)tier) with { Season = season }))],
+            .. stocks.Select(static card => Enum.GetValues<CardWave>().Skip(1).Select(wave => card with { Wave = wave }).ToArray()),
+            .. stocks.Select(static card => ((int[])[199, 99, 49, 25, 14, 10, 5, 3, 1]).Select(copies => Print(card, copies)).ToArray()),
+        ];
+        var page = Page();
+        foreach (var (row, cards) in rows.Index())
+            foreach (var (column, card) in cards.Index())
+                page.Children(Face(card).At(14 + column * 118, 40 + row * 186, width, width * CardLayout.Height / CardLayout.Width));
+        return page;
+    }
 
     [TestScene("cards-parallels")]
     static SceneObject Parallels() => Sheet(3,

@@ -3,13 +3,14 @@ using Fieldmark.Art;
 namespace Fieldmark.Client.Ui.Cards;
 
 /// <summary>
-/// All that a wave changes about the live parts of its cards. It is laid over the look of the tier, and only when it says so.
+/// All that a wave changes about the live parts of its cards. It is laid over the look of the tier, and only when it says so; what it
+/// leaves empty stays as it is.
 /// </summary>
 public sealed record CardStyle
 {
     public bool OverrideActive { get; init; }
 
-    /// <summary>What stands in for the picture until it is there; none is that of the tier.</summary>
+    /// <summary>What stands in for the picture until it is there.</summary>
     public SKColor? Paper { get; init; }
 
     public SKColor FirstNameMaterial { get; init; }
@@ -21,18 +22,35 @@ public sealed record CardStyle
     /// <summary>The names of abilities.</summary>
     public SKColor AbilityTextMaterial { get; init; }
 
-    /// <summary>What abilities are underlined with; none leaves them without a line.</summary>
+    /// <summary>What abilities are underlined with.</summary>
     public Foil? AbilityBottomFrame { get; init; }
 
     public SKColor CardNumberColor { get; init; }
 
-    /// <summary>Colours on a dark stub. A shiny one keeps its own, or nobody could read them.</summary>
-    public StatsIconsSet StatsIcons { get; init; } = new(default, default, default);
+    public StatsIconsSet? StatsIcons { get; init; }
 
     public SkillFrame SkillFrame { get; init; }
 
-    /// <summary>On a dark stub.</summary>
     public SKColor PositionTextColor { get; init; }
+
+    /// <param name="look">The look of the tier.</param>
+    /// <param name="isStubShiny">What stands on a shiny stub has to stay dark.</param>
+    public CardStyle Over(CardStyle look, bool isStubShiny) => !OverrideActive ? look : look with
+    {
+        FirstNameMaterial = Or(FirstNameMaterial, look.FirstNameMaterial),
+        LastNameMaterial = Or(LastNameMaterial, look.LastNameMaterial),
+        AbilityTextColor = Or(AbilityTextColor, look.AbilityTextColor),
+        AbilityTextMaterial = Or(AbilityTextMaterial, look.AbilityTextMaterial),
+        AbilityBottomFrame = AbilityBottomFrame ?? look.AbilityBottomFrame,
+        CardNumberColor = Or(CardNumberColor, look.CardNumberColor),
+        StatsIcons = StatsIcons == null ? look.StatsIcons
+            : isStubShiny ? look.StatsIcons! with { IsOutlined = StatsIcons.IsOutlined }
+            : StatsIcons,
+        SkillFrame = SkillFrame,
+        PositionTextColor = isStubShiny ? look.PositionTextColor : Or(PositionTextColor, look.PositionTextColor),
+    };
+
+    static SKColor Or(SKColor colour, SKColor other) => colour == SKColor.Empty ? other : colour;
 }
 
 /// <summary>What the icon of a skill lies on.</summary>

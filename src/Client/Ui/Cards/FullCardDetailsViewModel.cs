@@ -106,7 +106,7 @@ public sealed class FullCardDetailsViewModel : ModelView<FullCardDetailsModel>
         var tier = model.CardTier;
         var surname = CardMappings.CardTierToParallelsMaterialMapping.GetDataForId(tier)[model.ParallelsIndex];
         var look = LookOf(model, surname.Color);
-        var nameFoil = CardMappings.CardWaveToStyleMapping.GetDataForId(model.CardWave).OverrideActive ? null : surname.Material;
+        var nameFoil = look.LastNameMaterial == surname.Color ? surname.Material : null;
 
         _firstNameText.Text = model.FirstName ?? "";
         _firstNameText.Colour = look.FirstNameMaterial;
@@ -131,7 +131,7 @@ public sealed class FullCardDetailsViewModel : ModelView<FullCardDetailsModel>
         _positionText.LocText = PositionToLocalizedStringMapping.GetDataForId(model.PlayerPosition);
         _positionText.Colour = look.PositionTextColor;
 
-        (_attackIcon.Colour, _defenceIcon.Colour, _skillIcon.Colour, var isOutlined) = look.StatsIcons;
+        (_attackIcon.Colour, _defenceIcon.Colour, _skillIcon.Colour, var isOutlined) = look.StatsIcons!;
         _attackIcon.Line = _defenceIcon.Line = _skillIcon.Line = isOutlined ? 20 : 0;
         _skillTypeContainer.Model = model.SkillTypesModel;
         foreach (var icon in _skillTypeContainer.ActiveViewModels)
@@ -159,24 +159,19 @@ public sealed class FullCardDetailsViewModel : ModelView<FullCardDetailsModel>
         var (tier, print) = (model.CardTier, model.ParallelsIndex);
         var ink = CardMappings.CardTierToColourMapping.GetDataForId(tier);
         var underRules = CardMappings.CardTierToParallelsSpriteMapping.GetDataForId(tier)[print];
-        var icons = CardMappings.CardTierToStatsIconsSetMapping.GetDataForId(tier);
-        var position = CardMappings.CardTierToStatsBoostTextColourSetMapping.GetDataForId(tier).Normal;
-        var wave = CardMappings.CardWaveToStyleMapping.GetDataForId(model.CardWave);
-        if (!wave.OverrideActive)
-            return new CardStyle
-            {
-                FirstNameMaterial = CardMappings.CardTierToMaterialMapping.GetDataForId(tier),
-                LastNameMaterial = surname,
-                AbilityTextColor = ink,
-                AbilityTextMaterial = underRules.Color,
-                AbilityBottomFrame = underRules.Sprite,
-                CardNumberColor = CardMappings.ParallelsIndexToColourMapping.GetDataForId(print)?.GetDataForId(tier) ?? Inks.At(ink, 0.6f),
-                StatsIcons = icons,
-                PositionTextColor = position,
-            };
-        // What stands on a shiny stub has to stay dark.
-        return CardMappings.CardTierToSpriteMapping.GetDataForId(tier) == null ? wave
-            : wave with { StatsIcons = icons with { IsOutlined = wave.StatsIcons.IsOutlined }, PositionTextColor = position };
+        var look = new CardStyle
+        {
+            FirstNameMaterial = CardMappings.CardTierToMaterialMapping.GetDataForId(tier),
+            LastNameMaterial = surname,
+            AbilityTextColor = ink,
+            AbilityTextMaterial = underRules.Color,
+            AbilityBottomFrame = underRules.Sprite,
+            CardNumberColor = CardMappings.ParallelsIndexToColourMapping.GetDataForId(print)?.GetDataForId(tier) ?? Inks.At(ink, 0.6f),
+            StatsIcons = CardMappings.CardTierToStatsIconsSetMapping.GetDataForId(tier),
+            PositionTextColor = CardMappings.CardTierToStatsBoostTextColourSetMapping.GetDataForId(tier).Normal,
+        };
+        var isStubShiny = CardMappings.CardTierToSpriteMapping.GetDataForId(tier) != null;
+        return CardMappings.CardWaveToStyleMapping.GetDataForId(model.CardWave).Over(look, isStubShiny);
     }
 
     /// <summary>The surname is as large as its width allows, and everything below follows it.</summary>
