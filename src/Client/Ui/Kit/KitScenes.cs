@@ -32,7 +32,7 @@ static class KitScenes
             Switch(true).At(32, 1240, 108, 60), Switch().At(160, 1240, 108, 60), Slider().Out(out var slider).At(300, 1240, 330, 60),
             ProgressBar().Out(out var bar).At(680, 1260, 368, 20),
             Dropdown("English", "Deutsch", "日本語").Out(out var dropdown).At(32, 1340, 500, 92),
-            Field("settings.codeHint").At(560, 1340, 488, 92),
+            Field("codes.hint").At(560, 1340, 488, 92),
             ListRow(Icon("trophy", 48, Palette.Lamp), Plain("A row of a list").Grow(), Plain("27", Letters.Figures(56)))
                 .At(32, 1460, 1016, 112),
             Perforation().At(32, 1590, 1016, 10),
@@ -52,7 +52,7 @@ static class KitScenes
             SettingRow("music-notes", "settings.music", Slider().Out(out var music), Switch(true)),
             SettingRow("translate", "settings.language", Dropdown("English").Out(out var language)),
             Separator(),
-            Labelled("settings.code", Field("settings.codeHint")),
+            Labelled("codes.label", Field("codes.hint")),
             Gap(),
             Button("common.ok").Tall(124)).Blurred()).Then(() => (music.Value, language.Selected) = (0.6f, 0));
     }
