@@ -2,7 +2,6 @@ using Fieldmark.Client.MatchState.Document;
 using Fieldmark.Client.MatchState.Models;
 using Fieldmark.Client.Ui.Tooltips;
 using Fieldmark.Game.Match.Flow;
-using static Fieldmark.Game.Match.Pitch.PitchCardModel;
 
 namespace Fieldmark.Game.Match.Tutorial;
 
@@ -40,8 +39,10 @@ public sealed class CardLessons(MatchScreenViewModel screen, MatchCardDetail det
             foreach (var card in model.PitchCardsModel.PitchCardModels.Values)
                 card.InfoClicked = null;
         }
-        foreach (var card in model.PitchCardsModel.PitchCardModels.Values)
-            if (card is { IsPlayerCard: false, TooltipRework: TooltipReworkType.OpponentPlaceCard or TooltipReworkType.PreviewOpponentCard })
+        // Not only in the first state that says so: the pitch waits until the player has looked, whatever comes meanwhile.
+        if (stage is "opponentPlaceCardRework" or "previewOpponentCardRework")
+            foreach (var card in model.PitchCardsModel.PitchCardModels.Values.Where(card =>
+                !card.IsPlayerCard && card.CardIndex == game.Ftue.CardIndex))
                 card.InfoClicked = () => ExplainDefender(game.OpponentTeam.Cards[card.CardIndex]).RunOn();
 
         if (CardToActivate(game) is { } activated)
