@@ -26,7 +26,7 @@ public abstract class AssetCache(string folder) : IAssetCache
     public virtual bool FileExists(string filename, string? etag) =>
         Manifest.FileEntries.TryGetValue(filename, out var entry) && (etag == null || entry.Etag == etag);
 
-    public virtual DownloadHandler GetDownloadHandler(string filename, bool inMemory) => throw new NotImplementedException();
+    public virtual DownloadHandler GetDownloadHandler(string filename, bool inMemory = false) => throw new NotImplementedException();
 
     public virtual bool ClearOldFiles(IReadOnlyDictionary<string, AssetEntry> fileList) => throw new NotImplementedException();
 

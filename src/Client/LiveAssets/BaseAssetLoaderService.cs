@@ -24,7 +24,7 @@ public abstract class BaseAssetLoaderService<T> : IBaseAssetLoaderService<T>, ID
         (_assetLoaderOptions, _assetDownloadService, _logger, _runtime) = (assetLoaderOptions, assetDownloadService, logger, runtime);
         _textureRequests = [.. Enumerable.Range(0, 3).Select(halvings =>
             Share("Unable to load texture.", file => LoadTexture(file, halvings), UnloadTexture, maxLoadOperations: 4))];
-        _meshRequests = Share("Failed to load mesh.", static file => ObjImporter.Import(file.ReadText(), flipX: true));
+        _meshRequests = Share("Failed to load mesh.", static file => ObjImporter.ParseFile(file.ReadText(), flipX: true));
         _textAssetRequests = Share("Unable to load text asset.", static file => file.ReadText());
     }
 

@@ -64,7 +64,7 @@ public sealed class FileAssetCache(PersistentStore store) : AssetCache(Path.Join
     public override CachedFileInfo GetFileInfo(string filename) =>
         Manifest.FileEntries.ContainsKey(filename) ? base.GetFileInfo(filename) : _inMemory[filename];
 
-    public override DownloadHandler GetDownloadHandler(string filename, bool inMemory) => Accepts(filename)
+    public override DownloadHandler GetDownloadHandler(string filename, bool inMemory = false) => Accepts(filename)
         ? new DownloadHandler(inMemory ? null : GetFilepath(filename), (sum, content) =>
         {
             _sums[filename] = sum;

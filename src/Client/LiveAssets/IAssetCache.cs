@@ -21,7 +21,7 @@ public interface IAssetCache
     /// <summary>
     /// Takes the content of a file from any thread, to the disk or for this run only; <see cref="RegisterFileDownloaded"/> makes it count.
     /// </summary>
-    DownloadHandler GetDownloadHandler(string filename, bool inMemory);
+    DownloadHandler GetDownloadHandler(string filename, bool inMemory = false);
 
     /// <summary>Removes every file that is not on this list in exactly the version that is here. Answers whether there was one.</summary>
     bool ClearOldFiles(IReadOnlyDictionary<string, AssetEntry> fileList);

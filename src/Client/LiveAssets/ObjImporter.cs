@@ -9,14 +9,14 @@ static class ObjImporter
 {
     /// <param name="flipX">Mirrors the positions, for files that were made with the other hand in mind.</param>
     /// <exception cref="FormatException">The file is damaged.</exception>
-    public static Mesh Import(string text, bool flipX)
+    public static Mesh ParseFile(string entireText, bool flipX)
     {
         List<Vector3> positions = [], normals = [];
         List<Vector2> places = [];
         List<Vector3> cornerPositions = [], cornerNormals = [];
         List<Vector2> cornerPlaces = [];
         List<int> triangles = [];
-        foreach (var line in text.AsSpan().EnumerateLines())
+        foreach (var line in entireText.AsSpan().EnumerateLines())
         {
             var words = new Words(line);
             switch (words.Next())

@@ -59,7 +59,7 @@ public sealed class DecoderTests
     [Fact]
     public void Cuts_faces_into_triangles_with_corners_of_their_own()
     {
-        var mesh = ObjImporter.Import("""
+        var mesh = ObjImporter.ParseFile("""
             # a house's gable, and half a square
             mtllib house.mtl
             v  1 0 0
@@ -88,7 +88,7 @@ public sealed class DecoderTests
     [InlineData("v 0 0 0\nf 1 -1 1")]
     [InlineData("v 0 0 0\nf 1/1 1 1")]
     [InlineData("f /1/1 1 1")]
-    public void Refuses_broken_shapes(string text) => Assert.Throws<FormatException>(() => ObjImporter.Import(text, false));
+    public void Refuses_broken_shapes(string text) => Assert.Throws<FormatException>(() => ObjImporter.ParseFile(text, false));
 
     /// <summary>
     /// Damages good files at random, for a moment, or for as long as the environment says. Whatever comes out must be an answer or a
@@ -118,7 +118,7 @@ public sealed class DecoderTests
                 try
                 {
                     if (file.Length > 0 && file[0] is (byte)'v')
-                        ObjImporter.Import(Encoding.UTF8.GetString(file), true);
+                        ObjImporter.ParseFile(Encoding.UTF8.GetString(file), true);
                     else
                         Decode(file).Dispose();
                 }
