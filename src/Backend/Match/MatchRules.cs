@@ -28,9 +28,6 @@ public static class MatchRules
     public const int HandLimit = 5;
     public const int OpeningEnergy = 4;
 
-    /// <summary>What the side that does not begin has on top: the first attack is worth as much.</summary>
-    public const int EnergyForWaiting = 3;
-
     public const int EnergyPerTurn = 3;
     public const int MostEnergy = 10;
     public const int AnswerSeconds = 60;

@@ -144,6 +144,9 @@ public sealed class MatchState
     public Request? Request { get; set; }
     public PeriodEvent? Period { get; set; }
 
+    /// <summary>Who had the ball first. The other side kicks off the second half.</summary>
+    public int KickOffTeam { get; set; }
+
     /// <summary>Passes of the running phase, which are limited; the computer makes do with fewer.</summary>
     public int Passes { get; set; }
 

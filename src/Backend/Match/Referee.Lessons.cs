@@ -31,6 +31,7 @@ sealed partial class Referee
     {
         var team = lesson.IsUnderPressure ? 1 : 0;
         match.Period = new(NextId(), Period.FirstHalf);
+        match.KickOffTeam = team;
         match.Ball = new(team, lesson.BallSlot, BallMovement.Reset);
         if (lesson.Flip is var (own, theirs))
         {

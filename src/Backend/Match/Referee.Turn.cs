@@ -5,7 +5,7 @@ namespace Fieldmark.Backend.Match;
 // The course of a match: halves, turns and phases.
 sealed partial class Referee
 {
-    void FlipForPossession(Period period)
+    void FlipForPossession()
     {
         foreach (var side in match.Teams)
             FillDeck(side);
@@ -13,11 +13,10 @@ sealed partial class Referee
         var difference = match.Card(0, cards[0]).Printed.Skill - match.Card(1, cards[1]).Printed.Skill;
         var winner = difference > 0 ? 0 : difference < 0 ? 1 : -1;
         var toss = winner < 0 ? match.Roll(2) : -1;
-        match.Period = new(NextId(), period);
+        match.Period = new(NextId(), Period.FirstHalf);
         match.PossessionFlip = new(NextId(), cards, winner, toss);
-        match.Ball = new(Math.Max(winner, toss), Pitch.Centre, BallMovement.PossessionFlip);
-        if (period == Period.FirstHalf)
-            match.Teams[1 - match.Ball.Team].Energy += MatchRules.EnergyForWaiting;
+        match.KickOffTeam = Math.Max(winner, toss);
+        match.Ball = new(match.KickOffTeam, Pitch.Centre, BallMovement.PossessionFlip);
         Publish(Seconds.PossessionFlip);
         foreach (var side in match.Teams)
             match.Shuffle(side.Deck);
@@ -154,6 +153,12 @@ sealed partial class Referee
         {
             if (match.Turn == MatchRules.Turns / 2)
                 TakeHalfTime();
+            // Nobody is to plan for a turn that the break takes from him: the half's last one is announced like its first.
+            else if (match.Turn == MatchRules.Turns / 2 - 1)
+            {
+                match.Period = new(NextId(), Period.FirstHalf);
+                Publish(Seconds.Banner);
+            }
             // Extra time is announced as it begins, and once more for its last turn.
             else if (match.Turn is MatchRules.Turns or MatchRules.Turns + MatchRules.TurnsOfExtraTime - 1)
             {
@@ -178,6 +183,7 @@ sealed partial class Referee
         return card with { Exhaustion = exhaustion, ExtraAttack = 0, Stunned = card.Stunned && exhaustion > 0, Used = used };
     }
 
+    /// <summary>Play begins anew in the centre, and whoever didn't kick off the first half kicks off the second.</summary>
     void TakeHalfTime()
     {
         match.Period = new(NextId(), Period.HalfTime);
@@ -186,6 +192,8 @@ sealed partial class Referee
         RecallGoalkeeper(0);
         RecallGoalkeeper(1);
         Publish(Seconds.Banner);
-        FlipForPossession(Period.SecondHalf);
+        match.Period = new(NextId(), Period.SecondHalf);
+        match.Ball = new(1 - match.KickOffTeam, Pitch.Centre, BallMovement.Reset);
+        Publish(Seconds.Banner);
     }
 }

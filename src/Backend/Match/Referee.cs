@@ -41,7 +41,7 @@ sealed partial class Referee(MatchState match, long now, bool isRehearsal = fals
             StartLesson(Lesson.Of(stage));
             return;
         }
-        FlipForPossession(Period.FirstHalf);
+        FlipForPossession();
         StartTurn();
     }
 

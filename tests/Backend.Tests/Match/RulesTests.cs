@@ -190,6 +190,23 @@ public sealed class RulesTests
         Assert.Equal(new Result(1, Conceded: false), EndTurn(match).Result);
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void Whoever_waited_at_first_kicks_off_the_second_half_and_the_turn_before_says_that_it_comes(int first)
+    {
+        var match = Situation();
+        (match.KickOffTeam, match.Turn) = (first, MatchRules.Turns / 2 - 2);
+        match = EndTurn(match);
+        Assert.Equal(Period.FirstHalf, match.Period!.Period);
+
+        match.Turn = MatchRules.Turns / 2 - 1;
+        var change = MatchRules.Act(Ask(match), 1, match.Request!.Id, new Yield(), 0);
+        Assert.Equal((Period.SecondHalf, 1 - first, 0),
+            (change.State.Period!.Period, change.State.Ball.Team, change.State.FieldPosition));
+        Assert.All(change.Documents, document => Assert.Null(document["possessionFlip"]));
+    }
+
     [Fact]
     public void The_player_has_longer_when_he_was_shown_more()
     {

@@ -11,11 +11,15 @@ public sealed record HalfTimeBannerModel(bool Show, HalfTimeType Type) : IBanner
         if (game.State.HalfTimeState is { } period && period.Id != game.LastState?.HalfTimeState?.Id)
             (Show, Type) = (period.Type != HalfTimeType.Invalid, period.Type);
         HasBall = game.State.Ball is { Team: >= 0 and var team } ? team == game.PlayerIndex : null;
+        IsBeforeBreak = game.State is { HalfTimeState.Type: HalfTimeType.FirstHalf } half && half.TurnNumber == half.MaxTurns / 2 - 1;
         IsLastTurn = game.State is { ExtraTurns: > 0 and var extra } state && state.TurnNumber == state.MaxTurns + extra - 1;
     }
 
     /// <summary>The player has the ball, or the opponent; none while nobody has.</summary>
     public bool? HasBall { get; init; }
+
+    /// <summary>The first half is in its last turn.</summary>
+    public bool IsBeforeBreak { get; init; }
 
     /// <summary>Extra time is in its last turn.</summary>
     public bool IsLastTurn { get; init; }

@@ -3,7 +3,7 @@ using Fieldmark.Engine.Sound;
 
 namespace Fieldmark.Game.Match.Hud;
 
-/// <summary>Announces kick-off, half-time, the second half, extra time and its last turn, with the referee's whistle.</summary>
+/// <summary>Announces the parts of a match, and the last turn before half-time and the end, with the referee's whistle.</summary>
 public sealed class HalfTimeBannerViewModel() : BannerViewModel<HalfTimeBannerModel>(new AnimatedBanner { Shade = 0.38f, GivesWay = true })
 {
     sealed record TypeData(LocalizedString Title, LocTextData? Subtitle, float WaitTime, SoundId Whistle);
@@ -16,11 +16,12 @@ public sealed class HalfTimeBannerViewModel() : BannerViewModel<HalfTimeBannerMo
         [HalfTimeType.InjuryTime] = new("hud.period.extra", "hud.period.extraRule", 1.5f, AudioIds.EVENTS.UI_GAME_RESUME),
     };
 
+    static readonly TypeData BeforeBreak = new("hud.period.breakNext", "hud.period.breakNextRule", 1.5f, AudioIds.EVENTS.UI_GAME_RESUME);
     static readonly TypeData LastTurn = new("hud.period.lastTurn", "hud.period.lastTurnRule", 1.5f, AudioIds.EVENTS.UI_GAME_RESUME);
 
     protected override void Layout(HalfTimeBannerModel model)
     {
-        var period = model.IsLastTurn ? LastTurn : Periods[model.Type];
+        var period = model.IsLastTurn ? LastTurn : model.IsBeforeBreak ? BeforeBreak : Periods[model.Type];
         // Where there is no rule to say, the ribbon says whose ball it is.
         var ball = model.HasBall switch { true => "hud.period.ownBall", false => "hud.period.theirBall", null => default(LocTextData?) };
         Banner.SetBannerType(AnimatedBanner.BannerType.Normal, model.HasBall);

@@ -22,7 +22,7 @@ public sealed record TurnControlsModel()
     {
         var state = game.State;
         (TurnNumber, MaxTurns, ExtraTurns) = (state.TurnNumber + 1, state.MaxTurns, state.ExtraTurns);
-        ExtraTimeNow = state.ExtraTimeNow;
+        (ExtraTimeNow, IsBeforeBreak) = (state.ExtraTimeNow, new HalfTimeBannerModel(game).IsBeforeBreak);
         (MatchId, AlertTimeSeconds) = (game.MatchId, alertTimeSeconds);
         (CurrentPhase, ShowPhase) = (state.Phase?.Phase ?? GamePhase.Invalid, !state.HidePhaseUI);
         if (state.InputRequired is not { } request)
@@ -52,6 +52,9 @@ public sealed record TurnControlsModel()
     public int ExtraTurns { get; init; }
 
     public bool ExtraTimeNow { get; init; }
+
+    /// <summary>Half-time follows on this turn.</summary>
+    public bool IsBeforeBreak { get; init; }
 
     /// <summary>How long before the deadline the time begins to press; 0 for never.</summary>
     public int AlertTimeSeconds { get; init; }

@@ -124,9 +124,10 @@ public sealed class TurnControlsViewModel : Component, IAnimatedViewModel<TurnCo
             return;
         _model = model;
         // Not every server counts the turns of extra time by themselves.
+        var text = model.ExtraTimeNow ? "hud.extraTurn" : model.IsBeforeBreak ? "hud.turnBeforeBreak" : "hud.turn";
         _turnText.LocText = model is { ExtraTimeNow: true, ExtraTurns: > 0 and var turns }
-            ? Turn("hud.extraTurn", Math.Clamp(model.TurnNumber - model.MaxTurns, 1, turns), turns)
-            : Turn(model.ExtraTimeNow ? "hud.extraTurn" : "hud.turn", Math.Min(model.TurnNumber, model.MaxTurns), model.MaxTurns);
+            ? Turn(text, Math.Clamp(model.TurnNumber - model.MaxTurns, 1, turns), turns)
+            : Turn(text, Math.Min(model.TurnNumber, model.MaxTurns), model.MaxTurns);
         _phaseText.LocText = PhaseBannerViewModel.TitleOf(model.CurrentPhase);
         _phaseText.Object.Active = model is { ShowPhase: true, CurrentPhase: not GamePhase.Invalid };
         _matchIdText.Text = model.MatchId;
