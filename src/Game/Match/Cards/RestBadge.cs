@@ -31,24 +31,31 @@ public sealed class RestBadge : Component
         if (turns < 1)
         {
             if (wasResting)
-                _ = _shown.To(0, Seconds, Ease.Linear);
+                _ = HideExhastedAnimation();
             return;
         }
         var text = turns.ToString(CultureInfo.InvariantCulture);
         if (!wasResting)
         {
             this.PostSound(AudioIds.EVENTS.UI_CARD_EXHAUSTED);
-            _ = _shown.To(1, Seconds, Ease.Linear);
+            _ = ShowExhastedAnimation();
         }
         else if (text != _turns.Text)
-        {
-            _pulse.Set(0);
-            _ = _pulse.To(1, 0.3f, Ease.Linear);
-        }
+            _ = PlayExhastedNumberChangedAnimation();
         _turns.Text = text;
     }
 
     public void Clear() => _shown.Set(0);
+
+    Task ShowExhastedAnimation() => _shown.To(1, Seconds, Ease.Linear);
+
+    Task HideExhastedAnimation() => _shown.To(0, Seconds, Ease.Linear);
+
+    Task PlayExhastedNumberChangedAnimation()
+    {
+        _pulse.Set(0);
+        return _pulse.To(1, 0.3f, Ease.Linear);
+    }
 
     void Grow(float shown)
     {
