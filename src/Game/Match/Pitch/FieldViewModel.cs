@@ -1,4 +1,5 @@
 using Fieldmark.Client.Core.Mvvm;
+using Fieldmark.Game.Match.Duel;
 
 namespace Fieldmark.Game.Match.Pitch;
 
@@ -60,7 +61,7 @@ public sealed class FieldViewModel : Component, IAnimatedViewModel<FieldModel?>
         {
             this.PostSound(AudioIds.EVENTS.UI_PITCH_MOVE);
             MoveTo(framing, MoveSeconds).RunOn();
-            await Runtime.Frames.Delay(ReadSeconds, Destroyed);
+            await this.Stand(ReadSeconds);
         }
         else if (framing != _to)
         {
