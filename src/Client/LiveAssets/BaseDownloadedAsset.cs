@@ -54,7 +54,7 @@ public abstract class BaseDownloadedAsset<T, TImage, TFile> : Component, ILivePi
         // Also reaches objects that were never shown.
         Destroyed.Register(Release);
         _config = FindConfig();
-        if (Image.IsEmpty && _config?.DefaultValue is { } known)
+        if (_config?.DefaultValue is { } known && Image.IsEmpty)
             Show(known);
     }
 
