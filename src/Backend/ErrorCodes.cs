@@ -24,6 +24,7 @@ public static class ErrorCodes
     public const string DeckGoalkeeper = "deck_goalkeeper";
     public const string DeckDuplicate = "deck_duplicate";
     public const string DeckSeason = "deck_season";
+    public const string DeckSeasonOver = "deck_season_over";
     public const string DeckNotOwned = "deck_not_owned";
     public const string DeckOutdated = "deck_outdated";
 

@@ -10,6 +10,7 @@ using Games.Corvane.TesselMobilePresentation.Competitive.V1;
 using Games.Corvane.TesselMobilePresentation.Cosmetics.V1;
 using Games.Corvane.TesselMobilePresentation.Decks.V1;
 using Games.Corvane.TesselMobilePresentation.FreePack.V1;
+using Games.Corvane.TesselMobilePresentation.Friendly.V1;
 using Games.Corvane.TesselMobilePresentation.Profile.V1;
 using Games.Corvane.TesselMobilePresentation.Store.V1;
 using Games.Corvane.TesselMobilePresentation.Trading.V1;
@@ -274,9 +275,16 @@ public sealed class PlayerTests
         Assert.Equal(["deck_not_owned"], await Errors(deck.Cards.SkipLast(1).Append(foreign)));
         Assert.Equal(["deck_season", "deck_not_owned"], await Errors(deck.Cards.SkipLast(1).Append(old)));
 
-        async Task<IEnumerable<string>> Errors(IEnumerable<string> cards) =>
+        // A deck of a season that is over is still good for a friendly, but not for the cup.
+        var last = Starter.Cards(world.Seasons[0], client.Id).Select(card => card.Id).ToList();
+        await backend.Change(client, player => player with { Cards = [.. last.Select(id => new OwnedCard(id, id, false))] });
+        Assert.Equal(["deck_season_over"], await Errors(last, world.Seasons[0].Number));
+        Assert.Empty((await new FriendlyModeService.FriendlyModeServiceClient(client.Calls)
+            .ValidateDeckAsync(new() { CardIds = { last }, Season = world.Seasons[0].Number })).Errors);
+
+        async Task<IEnumerable<string>> Errors(IEnumerable<string> cards, int? season = null) =>
             (await new CompetitiveModeService.CompetitiveModeServiceClient(client.Calls)
-            .ValidateDeckAsync(new() { CardIds = { cards }, Season = deck.Season })).Errors.Select(error => error.ReasonCode);
+            .ValidateDeckAsync(new() { CardIds = { cards }, Season = season ?? deck.Season })).Errors.Select(error => error.ReasonCode);
     }
 
     [Fact]
@@ -401,6 +409,16 @@ public sealed class PlayerTests
         Assert.Equal(Enumerable.Range(1, rows.Count), rows.Select(row => row.Position));
         Assert.Single(rows, row => row.IsPlayer);
         Assert.Equal(rows.Select(row => row.Points).OrderDescending(), rows.Select(row => row.Points));
+
+        // Whoever loses against the player has lost in the table, too.
+        var results = backend.Running.Services.GetRequiredService<MatchResults>();
+        var rival = rows.First(row => !row.IsPlayer);
+        await results.Report(
+            (await backend.Running.Services.GetRequiredService<PlayerStore>().Find(client.Id))!,
+            new("cup", GameMode.Competitive, MatchOutcome.Won) { GoalDifference = 3, Rival = (rival.Profile.DisplayName, -3) });
+        var after = (await table.Next()).Leaderboard.Brackets.SelectMany(bracket => bracket.Entries)
+            .Single(row => row.Profile.DisplayName == rival.Profile.DisplayName);
+        Assert.Equal((rival.Wins, rival.Loses + 1, rival.GoalDifference - 3), (after.Wins, after.Loses, after.GoalDifference));
     }
 
     [Fact]

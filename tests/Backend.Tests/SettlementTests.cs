@@ -132,7 +132,7 @@ public sealed class SettlementTests
         Pass(days: 1);
 
         var deck = Assert.Single(_player.Decks);
-        Assert.Empty(DeckRules.Broken(_world, _player, deck.CardIds, _world.Running.Number));
+        Assert.Empty(DeckRules.Broken(_world, _player, deck.CardIds, _world.Running.Number, GameMode.Competitive));
         Assert.Same(cards, _player.Cards);
         Assert.Equal((4, Leagues.MaximumEnergy), (_player.Competition.League, _player.Competition.Energy));
     }

@@ -19,16 +19,23 @@ static class MatchReport
             feats[Feat.MatchWonWithoutGoalAgainst] = 1;
         if (outcome == MatchOutcome.Won && own.WasBehind)
             feats[Feat.MatchWonFromBehind] = 1;
-        var wasGivenUp = result.Conceded && end.Teams[1 - result.WinningTeam].Strikes < MatchRules.StrikeLimit;
         return new(match.Id, match.Setup.Mode, outcome)
         {
-            Conceded = wasGivenUp && outcome == MatchOutcome.Lost,
-            // Whoever is left alone on the pitch is counted the goals that were still possible.
-            GoalDifference = !wasGivenUp ? own.Goals - other.Goals
-                : outcome == MatchOutcome.Won ? end.MaxGoals - other.Goals : -end.MaxGoals,
+            Conceded = WasGivenUp(end) && outcome == MatchOutcome.Lost,
+            GoalDifference = GoalDifference(end, team),
+            Rival = match.Setup.Teams[1 - team] is { Computer: not null, Name: var rival } ? (rival, GoalDifference(end, 1 - team)) : null,
             Stage = match.Setup.AcademyStage ?? "",
             Season = match.Setup.Teams[team].Cards[0].Season,
             Feats = feats,
         };
     }
+
+    static bool WasGivenUp(MatchState end) =>
+        end.Result!.Conceded && end.Teams[1 - end.Result.WinningTeam].Strikes < MatchRules.StrikeLimit;
+
+    /// <summary>Whoever is left alone on the pitch is counted the goals that were still possible.</summary>
+    static int GoalDifference(MatchState end, int team) =>
+        !WasGivenUp(end) ? end.Teams[team].Goals - end.Teams[1 - team].Goals
+        : end.Result!.WinningTeam == team ? end.MaxGoals - end.Teams[1 - team].Goals
+        : -end.MaxGoals;
 }

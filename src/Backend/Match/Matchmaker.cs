@@ -90,8 +90,8 @@ sealed class Matchmaker(
                 null))[0];
 
         // In the cup the opponent is one of those who stand in the player's table.
-        var (league, record) = (player.Competition.League, player.Competition.Record);
-        var rows = Rivals.Table(CupWeek.At(time.GetUtcNow()), league, player.Id, new("", "", ""), record, time.GetUtcNow());
+        var (league, standing, now) = (player.Competition.League, player.Competition, time.GetUtcNow());
+        var rows = Rivals.Table(CupWeek.At(now), league, player.Id, new("", "", ""), standing.Record, standing.RivalRecords, now);
         var row = dice.Pick([.. rows.Where(row => !row.IsPlayer)]);
         return (await Start(search.Mode, own, Opponent(row.Rival, Standing(league, row.Record), deck, foresight), player.Id, null))[0];
     }

@@ -17,7 +17,7 @@ sealed class CompetitiveCalls(FindMatch find, Follow follow, PlayerClock clock) 
         find.ForDeck(GameMode.Competitive, requests, responses, call);
 
     public override Task<ValidateDeckResponse> ValidateDeck(ValidateDeckRequest request, ServerCallContext call) =>
-        Task.FromResult(find.Validate(request, call));
+        Task.FromResult(find.Validate(GameMode.Competitive, request, call));
 
     public override Task WatchCompetitionLeaderboard(
         WatchCompetitionLeaderboardRequest request, IServerStreamWriter<WatchCompetitionLeaderboardResponse> responses,
@@ -43,7 +43,7 @@ sealed class CompetitiveCalls(FindMatch find, Follow follow, PlayerClock clock) 
     {
         var league = standing.League;
         var self = new Rival(player.Name, player.Equipped(CosmeticKind.Avatar), player.Equipped(CosmeticKind.Banner));
-        var rows = Rivals.Table(week, league, player.Id, self, standing.Record, clock.Now);
+        var rows = Rivals.Table(week, league, player.Id, self, standing.Record, standing.RivalRecords, clock.Now);
         return new()
         {
             WeekEnd = week.EndsAt.ToTimestamp(),

@@ -24,7 +24,7 @@ sealed class FindMatch(GameWorld world, PlayerClock clock, IMatchmaker matchmake
             CheckCompetition(player);
         var deck = player.Decks.Find(deck => deck.Id == request.DeckId && deck.Season == request.Season)
             ?? throw new Refusal(ErrorCodes.DeckUnknown);
-        var errors = DeckRules.Broken(world, player, deck.CardIds, deck.Season).ToList();
+        var errors = DeckRules.Broken(world, player, deck.CardIds, deck.Season, mode).ToList();
         if (errors.Count > 0)
         {
             await responses.WriteAsync(new() { InvalidDeck = new() { Errors = { errors } } });
@@ -60,8 +60,8 @@ sealed class FindMatch(GameWorld world, PlayerClock clock, IMatchmaker matchmake
         }
     }
 
-    public ValidateDeckResponse Validate(ValidateDeckRequest request, ServerCallContext call) =>
-        new() { Errors = { DeckRules.Broken(world, call.State(), request.CardIds, request.Season) } };
+    public ValidateDeckResponse Validate(GameMode mode, ValidateDeckRequest request, ServerCallContext call) =>
+        new() { Errors = { DeckRules.Broken(world, call.State(), request.CardIds, request.Season, mode) } };
 
     static void CheckCompetition(PlayerState player)
     {

@@ -12,5 +12,5 @@ sealed class FriendlyCalls(FindMatch find) : FriendlyModeService.FriendlyModeSer
         find.ForDeck(GameMode.Friendly, requests, responses, call);
 
     public override Task<ValidateDeckResponse> ValidateDeck(ValidateDeckRequest request, ServerCallContext call) =>
-        Task.FromResult(find.Validate(request, call));
+        Task.FromResult(find.Validate(GameMode.Friendly, request, call));
 }

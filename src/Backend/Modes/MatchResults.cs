@@ -17,6 +17,9 @@ public sealed record MatchResult(string MatchId, GameMode Mode, MatchOutcome Out
 
     public int GoalDifference { get; init; }
 
+    /// <summary>The simulated player that the match was against, and how he counts its goals; nobody when it was a person.</summary>
+    public (string Name, int GoalDifference)? Rival { get; init; }
+
     /// <summary>The stage of an academy match.</summary>
     public string Stage { get; init; } = "";
 
@@ -68,14 +71,11 @@ public sealed class MatchResults(PlayerStore players, GameWorld world, Progress 
     PlayerState Score(PlayerState player, MatchResult result)
     {
         var standing = player.Competition;
-        var record = standing.Record;
-        record = result.Outcome switch
-        {
-            MatchOutcome.Won => record with { Wins = record.Wins + 1 },
-            MatchOutcome.Drawn => record with { Draws = record.Draws + 1 },
-            _ => record with { Losses = record.Losses + 1 },
-        };
-        record = record with { GoalDifference = record.GoalDifference + result.GoalDifference };
+        var (won, drawn, lost) = result.Outcome switch { MatchOutcome.Won => (1, 0, 0), MatchOutcome.Drawn => (0, 1, 0), _ => (0, 0, 1) };
+        var record = standing.Record + new CupRecord(won, drawn, lost, result.GoalDifference);
+        var rivals = standing.RivalRecords;
+        if (result.Rival is var (name, difference))
+            rivals = rivals.SetItem(name, rivals.GetValueOrDefault(name, CupRecord.None) + new CupRecord(lost, drawn, won, difference));
         var points = record.Points - standing.Record.Points;
         var energy = Math.Max(0, standing.Energy - 1);
         player = player with
@@ -83,6 +83,7 @@ public sealed class MatchResults(PlayerStore players, GameWorld world, Progress 
             Competition = standing with
             {
                 Record = record,
+                RivalRecords = rivals,
                 Energy = energy,
                 NextEnergyAt = standing.NextEnergyAt ?? PlayerClock.EnergyAfter(energy, clock.Now, CupWeek.At(clock.Now)),
             },

@@ -12,5 +12,5 @@ sealed class TrainingCalls(FindMatch find) : TrainingModeService.TrainingModeSer
         find.ForDeck(GameMode.Training, requests, responses, call);
 
     public override Task<ValidateDeckResponse> ValidateDeck(ValidateDeckRequest request, ServerCallContext call) =>
-        Task.FromResult(find.Validate(request, call));
+        Task.FromResult(find.Validate(GameMode.Training, request, call));
 }

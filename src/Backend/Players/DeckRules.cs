@@ -1,9 +1,13 @@
+using Fieldmark.Backend.Modes;
 using Fieldmark.Backend.World;
 using Games.Corvane.TesselMobilePresentation.Matchmaking.V1;
 
 namespace Fieldmark.Backend.Players;
 
-/// <summary>What a deck must be to be played: twenty different owned cards of its season, one of them a goalkeeper.</summary>
+/// <summary>
+/// What a deck must be to be played: twenty different owned cards of its season, one of them a goalkeeper. The cup takes none of a season
+/// that is over.
+/// </summary>
 public static class DeckRules
 {
     public const int Size = 20;
@@ -12,8 +16,12 @@ public static class DeckRules
     public const int LargestDraft = 50;
 
     /// <summary>The rules that a deck breaks, each with the cards at fault.</summary>
-    public static IEnumerable<ValidationError> Broken(GameWorld world, PlayerState player, IReadOnlyList<string> cardIds, int season)
+    public static IEnumerable<ValidationError> Broken(
+        GameWorld world, PlayerState player, IReadOnlyList<string> cardIds, int season, GameMode mode)
     {
+        if (mode == GameMode.Competitive && season != world.Running.Number)
+            yield return Error(ErrorCodes.DeckSeasonOver, cardIds);
+
         if (cardIds.Count != Size)
             yield return Error(ErrorCodes.DeckSize, []);
 

@@ -51,9 +51,15 @@ public sealed record PassProgress
 /// <summary>A player's week in the cup, and the energy for it.</summary>
 public sealed record CompetitionStanding
 {
+    static readonly ImmutableDictionary<string, CupRecord> NoRivals = ImmutableDictionary<string, CupRecord>.Empty;
+
     public string WeekId { get; init; } = "";
     public int League { get; init; }
     public CupRecord Record { get; init; } = CupRecord.None;
+
+    /// <summary>The same matches as the rivals of the player's table count them, by name. Older saves read as null.</summary>
+    public ImmutableDictionary<string, CupRecord> RivalRecords { get; init => field = value ?? NoRivals; } = NoRivals;
+
     public int Energy { get; init; }
 
     /// <summary>When the next energy arrives; null while the player has all there is, and at the end of the week.</summary>

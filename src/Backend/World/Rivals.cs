@@ -10,6 +10,9 @@ public sealed record CupRecord(int Wins, int Draws, int Losses, int GoalDifferen
 
     public int Points => 3 * Wins + Draws;
     public int Matches => Wins + Draws + Losses;
+
+    public static CupRecord operator +(CupRecord one, CupRecord two) =>
+        new(one.Wins + two.Wins, one.Draws + two.Draws, one.Losses + two.Losses, one.GoalDifference + two.GoalDifference);
 }
 
 /// <summary>A row of a league's table.</summary>
@@ -46,12 +49,17 @@ public static class Rivals
     /// The table of a player's league in one week as it stands at a moment. The rivals play their matches through the
     /// week, more and better ones in higher leagues; nobody ever loses points again.
     /// </summary>
+    /// <param name="met">What the player's own matches were for each rival, by name.</param>
     public static IReadOnlyList<TableRow> Table(
-        CupWeek week, int league, string playerId, Rival player, CupRecord record, DateTimeOffset now)
+        CupWeek week, int league, string playerId, Rival player, CupRecord record, IReadOnlyDictionary<string, CupRecord> met,
+        DateTimeOffset now)
     {
         var topic = $"{week.Id} league {league} {playerId}";
         var rows = Pick(topic, Leagues.Places - 1)
-            .Select((rival, index) => (Rival: rival, Record: Play(week, league, new Dice($"{topic} {index}"), now), IsPlayer: false))
+            .Select((rival, index) => (
+                Rival: rival,
+                Record: Play(week, league, new Dice($"{topic} {index}"), now) + met.GetValueOrDefault(rival.Name, CupRecord.None),
+                IsPlayer: false))
             .Append((Rival: player, Record: record, IsPlayer: true));
         return [.. rows.OrderByDescending(row => row.Record.Points).ThenByDescending(row => row.Record.GoalDifference)
             .ThenByDescending(row => row.Record.Wins).ThenByDescending(row => row.IsPlayer)

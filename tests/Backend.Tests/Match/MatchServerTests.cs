@@ -43,7 +43,9 @@ public sealed class MatchServerTests
         await cup.Act(new() { Fields = { ["type"] = Value.ForString("concede") } });
         await cup.Play();
         await Until(backend, player, state => state.Competition.Energy == before.Energy - 1);
-        Assert.Equal(new CupRecord(0, 0, 1, -MatchRules.GoalLimit), (await State(backend, player)).Competition.Record);
+        var standing = (await State(backend, player)).Competition;
+        Assert.Equal(new CupRecord(0, 0, 1, -MatchRules.GoalLimit), standing.Record);
+        Assert.Equal(new CupRecord(1, 0, 0, MatchRules.GoalLimit), Assert.Single(standing.RivalRecords).Value);
     }
 
     [Fact]

@@ -8,6 +8,7 @@ namespace Fieldmark.Backend.Tests.World;
 public class LiveEventsTests
 {
     static readonly GameWorld World = Calendar.World;
+    static readonly Dictionary<string, CupRecord> NoMatches = [];
 
     [Fact]
     public void Every_reference_to_goods_resolves_on_every_day()
@@ -131,7 +132,8 @@ public class LiveEventsTests
         var week = CupWeek.At(Calendar.Now);
         var player = new Rival("Mirela_K", "avatar-01", "banner-01");
         var record = new CupRecord(4, 1, 2, 3);
-        IReadOnlyList<TableRow> Table(int league, DateTimeOffset now) => Rivals.Table(week, league, "p1", player, record, now);
+        IReadOnlyList<TableRow> Table(int league, DateTimeOffset now) => 
+            Rivals.Table(week, league, "p1", player, record, NoMatches, now);
 
         var points = new int[Leagues.Lowest + 1];
         for (var league = 1; league <= Leagues.Lowest; league++)
@@ -157,8 +159,9 @@ public class LiveEventsTests
         Assert.True(points[1] > points[4] && points[4] > points[8]);
         // Whoever plays a match or two a day rises from the lowest league.
         Assert.InRange(
-            Rivals.Table(week, Leagues.Lowest, "p1", player, new CupRecord(7, 1, 2, 6), week.EndsAt).Single(row => row.IsPlayer).Place, 1,
-            Leagues.PromotedPlaces);
+            Rivals.Table(week, Leagues.Lowest, "p1", player, new CupRecord(7, 1, 2, 6), NoMatches, week.EndsAt)
+                .Single(row => row.IsPlayer).Place,
+            1, Leagues.PromotedPlaces);
     }
 
     [Theory]

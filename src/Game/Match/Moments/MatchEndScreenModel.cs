@@ -18,6 +18,8 @@ public sealed class MatchEndScreenModel
         if (end.Conceded)
             WinReason = loser?.Strikes >= loser?.StrikeLimit ? WinReason.Strikes : WinReason.Concede;
         GameMode = game.GameMode;
+        if (GameMode == GameMode.Competitive && WinReason == WinReason.Concede)
+            AwardedGoals = GoalDifference(game.PlayerTeam, game.OpponentTeam, PlayerWon);
         PlayerState = StateOf(game.PlayerTeam, game.OpponentTeam, PlayerWon);
         OpponentState = StateOf(game.OpponentTeam, game.PlayerTeam, !PlayerWon);
         Footballer = Figures.StarOf(PlayerWon == false ? game.OpponentTeam : game.PlayerTeam);
@@ -36,6 +38,9 @@ public sealed class MatchEndScreenModel
     public bool? PlayerWon { get; }
 
     public WinReason WinReason { get; }
+
+    /// <summary>What a match that was given up adds to the player's goal difference in the cup. The score doesn't tell it.</summary>
+    public int? AwardedGoals { get; }
 
     /// <summary>One of the winners; after a draw one of the player's.</summary>
     public CardFacts? Footballer { get; }

@@ -120,16 +120,17 @@ public sealed class MatchEndScreenViewModel : Component, IAnimatedViewModel<Matc
     {
         var text = (model.WinReason, model.PlayerWon) switch
         {
-            (WinReason.Concede, true) => "matchEnd.opponentConceded",
-            (WinReason.Concede, false) => "matchEnd.playerConceded",
+            (WinReason.Concede, true) => model.AwardedGoals == null ? "matchEnd.opponentConceded" : "matchEnd.opponentConcededCup",
+            (WinReason.Concede, false) => model.AwardedGoals == null ? "matchEnd.playerConceded" : "matchEnd.playerConcededCup",
             (WinReason.Strikes, true) => "matchEnd.opponentStrikes",
             (WinReason.Strikes, false) => "matchEnd.playerStrikes",
             _ => null,
         };
-        var winner = model.PlayerWon == true ? player : opponent;
+        var (winner, difference) = (model.PlayerWon == true ? player : opponent, Math.Abs(model.AwardedGoals ?? 0));
         return text == null
             ? (LocTextData?)null
-            : new LocTextData(text, Values(("Winner", winner), ("Player", player), ("Opponent", opponent)));
+            : new LocTextData(
+                text, Values(("Winner", winner), ("Player", player), ("Opponent", opponent), ("Difference", difference)));
     }
 
     /// <summary>A nameplate, with the cards of a team that was sent off at its right end.</summary>

@@ -125,6 +125,8 @@ public class MomentTests
         Assert.Equal(reason, end.WinReason);
         Assert.Equal((points, difference), (ours.Points, ours.GoalDifference));
         Assert.Equal((theirPoints, theirDifference), (theirs.Points, theirs.GoalDifference));
+        // The score doesn't tell what a match counts that was given up, so the words do.
+        Assert.Equal(reason == WinReason.Concede ? difference - 9 : null, end.AwardedGoals);
         Assert.Equal(27, new MatchEndScreenModel(Ending(ending, GameMode.Friendly)).PlayerState!.NameplateModel.Points);
     }
 
