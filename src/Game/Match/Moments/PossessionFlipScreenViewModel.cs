@@ -95,7 +95,9 @@ public sealed class PossessionFlipScreenViewModel : Component, IAnimatedViewMode
     public void PlayWinLoseAudio()
     {
         this.PostSound(AudioIds.EVENTS.UI_MTCH_CONTEST_RESULTWHOOSH);
-        this.PostSound(_shown!.PlayerKicksOff ? AudioIds.EVENTS.CWD_MTCH_CONTEST_POSSESSIONCHEER : AudioIds.EVENTS.CWD_MTCH_CONTEST_POSSESSIONAWW);
+        this.PostSound(_shown!.PlayerKicksOff
+            ? AudioIds.EVENTS.CWD_MTCH_CONTEST_POSSESSIONCHEER
+            : AudioIds.EVENTS.CWD_MTCH_CONTEST_POSSESSIONAWW);
     }
 
     void Layout(PossessionFlipScreenModel model)

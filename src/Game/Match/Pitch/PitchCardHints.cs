@@ -26,8 +26,12 @@ sealed class PitchCardHints : Component
     {
         // The order of defenders is also about the card that lies above this one.
         var isBelow = model is { IsPlayerCard: true } or { Tooltip: TooltipType.DefenderOrder };
-        // Below a card to pick hangs its button.
-        _hints.Side = model is { CanBeSelected: true } ? TooltipPositioningType.Above : isBelow ? TooltipPositioningType.Below : TooltipPositioningType.Auto;
+        _hints.Side = model switch
+        {
+            // Below it hangs its button.
+            { CanBeSelected: true } => TooltipPositioningType.Above,
+            _ => isBelow ? TooltipPositioningType.Below : TooltipPositioningType.Auto,
+        };
         _hints.Show(RequestOf(model));
         if (_hints.Service is not { } tooltips || !tooltips.ShouldSendFtueEvent())
             return;
