@@ -13,9 +13,6 @@ public sealed class SceneNavigator : Component, ISceneNavigator
     /// <summary>How often the loading screen may say something else.</summary>
     static readonly TimeSpan ToolTipInterval = TimeSpan.FromSeconds(3);
 
-    /// <summary>Seconds for which the last screen stays while a dialog loads. After that the blur says that something is on its way.</summary>
-    const float PatienceWithDialogs = 0.4f;
-
     sealed record LocationOptions(string TargetSceneName, Uri Url, Parameters? Parameters, bool IsWayOut);
 
     readonly Queue<LocationOptions> _locations = new();
@@ -168,8 +165,9 @@ public sealed class SceneNavigator : Component, ISceneNavigator
             : layer == SceneLayer.Screen;
         var cancelled = new TaskCompletionSource();
 
+        var loading = parameters?.GetParam<LoadingScreenOptions>("LoadingScreenOptions") ?? new();
         if (showLoadingScreen && isNew)
-            ShowLoadingScreen(parameters?.GetParam<LoadingScreenOptions>("LoadingScreenOptions"), () => cancelled.TrySetResult());
+            ShowLoadingScreen(loading, () => cancelled.TrySetResult());
         if (isNew && layer != SceneLayer.Overlay && _currentScene != null)
             await CaptureScreenshot();
 
@@ -187,6 +185,9 @@ public sealed class SceneNavigator : Component, ISceneNavigator
             _navigationService.DeleteHistoryWhere(state => state.Parameters?.GetParam<bool>("DialogOverlay") == true);
         var scene = _front = SceneOn(layer)!;
         await Runtime.Frames.Next(Destroyed);
+        // While the game was busy with the scene nobody waited for anything that the loading screen could tell of.
+        if (showLoadingScreen && isNew)
+            LoadingScreen.Enter(loading.Patience);
 
         Runtime.Scenes.Active = scene;
         if (!isUntouched)
@@ -228,12 +229,12 @@ public sealed class SceneNavigator : Component, ISceneNavigator
     }
 
     /// <param name="onCancel">Called after the action of the options, if they have one.</param>
-    void ShowLoadingScreen(LoadingScreenOptions? options, Action onCancel)
+    void ShowLoadingScreen(LoadingScreenOptions options, Action onCancel)
     {
         _loadingScreenModels?.Dispose();
         // Each model follows it anew, but the wait for the button goes on.
-        var showCancel = options?.ShowCancel?.Replay(1);
-        options = options == null ? null : options with
+        var showCancel = options.ShowCancel?.Replay(1);
+        options = options with
         {
             ShowCancel = showCancel,
             OnCancelClicked = options.OnCancelClicked is { } cancel ? cancel + onCancel : null,
@@ -242,7 +243,7 @@ public sealed class SceneNavigator : Component, ISceneNavigator
         _loadingScreenModels = new CompositeDisposable(
             showCancel?.Connect() ?? Disposable.Empty,
             Observable.Interval(ToolTipInterval, Runtime.MainThread).Subscribe(_ => LoadingScreen.Model = new(options)));
-        LoadingScreen.Enter(options?.Patience ?? new LoadingScreenOptions().Patience);
+        LoadingScreen.Enter(options.Patience);
     }
 
     Scene? SceneOn(SceneLayer layer) => layer switch
@@ -263,7 +264,7 @@ public sealed class SceneNavigator : Component, ISceneNavigator
         Unload(ref _currentPopupScene);
         _currentPopupScene = _sceneLoader.Load(name, SceneLayer.Popup);
         // A panel comes in over the screen. All else takes the place of what was there, unless that lets the player wait for too long.
-        Backdrop.Reveal(isFirst && PanelsOf(_currentPopupScene).Any() ? 0 : PatienceWithDialogs);
+        Backdrop.Reveal(isFirst && PanelsOf(_currentPopupScene).Any() ? 0 : LoadingScreenOptions.UsualPatience);
     }
 
     void ShowOverlay(string name, bool isNew)

@@ -19,8 +19,8 @@ namespace Fieldmark.Game.Frontend;
 /// <summary>Brings the player home, to the page that was asked for, and lets things open by themselves while he is there.</summary>
 public sealed class FrontendLocationLoader : BaseScreenLocationLoader<FrontendScreenViewModel, FrontendScreenModel>
 {
-    /// <summary>In seconds. Players should see themselves when they come home, but not wait long for it.</summary>
-    const double LongestWaitForPictures = 0.5;
+    /// <summary>In seconds. Players should see themselves when they come home, but no loading screen before that.</summary>
+    const double LongestWaitForPictures = 0.35;
 
     record struct CtaEnabledConfig([property: JsonProperty("disabled")] bool IsDisabled);
 

@@ -238,7 +238,7 @@ public sealed class SceneNavigatorTests : IDisposable
         _game.Step(0.3);
         Assert.Equal((true, 1f), (picture.IsLive, picture.Alpha));
         Assert.Equal((!isPopup, false), (loading.IsLive, loading.IsWhole));
-        _game.Step(0.5);
+        _game.Step(0.6);
         Assert.Equal(!isPopup, loading.IsWhole);
         loaded.SetResult();
         Rest();

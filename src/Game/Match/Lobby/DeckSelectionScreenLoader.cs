@@ -17,7 +17,8 @@ namespace Fieldmark.Game.Match.Lobby;
 /// <summary>Lets the player choose season and deck for one kind of match. The device remembers both, and tells this loader.</summary>
 public sealed class DeckSelectionScreenLoader : BaseScreenLocationLoader<DeckSelectionScreenViewModel, DeckSelectionScreenModel>
 {
-    const double LongestWaitForPictures = 0.6;
+    /// <summary>In seconds. The page is there before the loading screen would be.</summary>
+    const double LongestWaitForPictures = 0.35;
 
     ILocalGameDataService _localGameDataService = null!;
     IDecksService _decksService = null!;
