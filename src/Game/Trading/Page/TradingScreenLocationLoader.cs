@@ -140,6 +140,8 @@ public sealed class TradingScreenLocationLoader : BaseScreenLocationLoader<Tradi
     {
         try
         {
+            // The frame that fills the page has enough to do while it slides in.
+            await Runtime.Frames.Next(stop);
             await _trading.StartWatchingSearchSellOrders(stop);
         }
         catch (Exception) when (stop.IsCancellationRequested)
