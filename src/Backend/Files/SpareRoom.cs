@@ -15,6 +15,9 @@ sealed class SpareRoom(string folder, LocalBackendOptions options)
 
     public static long FreeAt(string folder)
     {
+        // Whoever has moved it away wants to put it back, and finds no other in its place.
+        if (!Directory.Exists(folder))
+            return 0;
         try
         {
             return new DriveInfo(OperatingSystem.IsWindows() ? Path.GetPathRoot(folder)! : folder).AvailableFreeSpace;

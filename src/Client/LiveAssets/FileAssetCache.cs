@@ -65,7 +65,8 @@ public sealed class FileAssetCache(PersistentStore store) : AssetCache(Path.Join
         Manifest.FileEntries.ContainsKey(filename) ? base.GetFileInfo(filename) : _inMemory[filename];
 
     public override DownloadHandler GetDownloadHandler(string filename, bool inMemory = false) => Accepts(filename)
-        ? new DownloadHandler(inMemory ? null : GetFilepath(filename), (sum, content) =>
+        // A folder that was moved away while the game runs is not made anew: it may come back.
+        ? new DownloadHandler(inMemory || !Directory.Exists(store.InternalStorage) ? null : GetFilepath(filename), (sum, content) =>
         {
             _sums[filename] = sum;
             if (content != null)

@@ -180,6 +180,11 @@ public sealed class PrintingJourneys : IDisposable
         _game.See("No browser");
         _game.Tap("OK");
         _game.StepUntil(() => _game.CanPress("Check out"), "The basket, priced again");
+        // So nothing was ordered.
+        _game.Key("Escape");
+        _game.Settle();
+        _game.Tap("Orders");
+        _game.See("You haven’t ordered any printed cards yet.");
     }
 
     [Fact]

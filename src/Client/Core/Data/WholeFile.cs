@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Fieldmark.Client.Core.Data;
 
 /// <summary>Writes files that are never seen half written.</summary>
@@ -21,6 +23,7 @@ static class WholeFile
                 file.Flush(flushToDisk: true);
             }
             File.Move(beside, fileName, overwrite: true);
+            FlushNames(Path.GetDirectoryName(fileName)!);
         }
         catch
         {
@@ -28,4 +31,23 @@ static class WholeFile
             throw;
         }
     }
+
+    /// <summary>Names are kept by the folder. Without this a power cut may leave the old file, or none, for some seconds.</summary>
+    static void FlushNames(string folder)
+    {
+        // Windows looks after them by itself.
+        if (OperatingSystem.IsWindows() || Open(folder, 0) is not (>= 0 and var handle))
+            return;
+        _ = Flush(handle);
+        _ = Close(handle);
+    }
+
+    [DllImport("libc", EntryPoint = "open")]
+    static extern int Open([MarshalAs(UnmanagedType.LPUTF8Str)] string path, int flags);
+
+    [DllImport("libc", EntryPoint = "fsync")]
+    static extern int Flush(int handle);
+
+    [DllImport("libc", EntryPoint = "close")]
+    static extern int Close(int handle);
 }
