@@ -36,7 +36,8 @@ public sealed class HomeScreenViewModel : ModelView<HomeScreenModel>
             _seasonPassSummary.Named("season-ticket").At(32, 256, 1016, 212).And(new ManagerHighlightObject("season-ticket")),
             _selector.At(32, 496, 1016, 84),
             _scroller.Named("match-panel"),
-            new ManagerHighlightObject("match-panel").At(32, 604, 1016, 1092),
+            new ManagerHighlightObject("poster-competitive") { Highlighted = () => ShowMode(MatchType.Competitive, instant: true) }
+                .At(32, 604, 1016, 1092),
             new ManagerHighlightObject("home-play").At(502, 1550, 508, 116),
             new ManagerHighlightObject("mode-friendly") { Highlighted = () => ShowMode(MatchType.Friendly, instant: false) }
                 .At(540, 496, 254, 84)));

@@ -1,5 +1,6 @@
 using Fieldmark.Art;
 using Fieldmark.Client.Core.Mvvm;
+using Fieldmark.Client.Navigation;
 using Fieldmark.Client.PlayerState;
 
 namespace Fieldmark.Game.Frontend.Manager;
@@ -9,6 +10,9 @@ public sealed class ManagerViewModel : Component, IAnimatedViewModel<ManagerMode
 {
     const float SpeechTop = 1440, SpeechHeight = 372, FigureHeight = 710, Darkness = 0.66f;
 
+    /// <summary>Whoever presses a control that is lit means it. On anything larger people press only to go on.</summary>
+    const float LargestControl = 300;
+
     readonly Label _managerText = Plain("", Letters.Condensed(50, Palette.Ink));
     readonly Spotlight _spotlight = new(darkness: 0);
     readonly Layer _speaker = new() { Alpha = 0 };
@@ -16,6 +20,7 @@ public sealed class ManagerViewModel : Component, IAnimatedViewModel<ManagerMode
     readonly Glide _shown, _said, _speechTop;
     ManagerHighlightObject? _highlighted;
     ManagerPhrase? _phrase;
+    ISceneNavigator? _navigator;
     bool _nextPressed;
 
     public ManagerViewModel()
@@ -42,6 +47,8 @@ public sealed class ManagerViewModel : Component, IAnimatedViewModel<ManagerMode
 
     public ManagerModel Model { get; set; } = null!;
 
+    void Initialise(ISceneNavigator? navigator) => _navigator = navigator;
+
     public async Task TransitionToModel(ManagerModel newModel)
     {
         Model = newModel;
@@ -59,6 +66,9 @@ public sealed class ManagerViewModel : Component, IAnimatedViewModel<ManagerMode
             _nextPressed = false;
             await Runtime.Frames.Until(() => _nextPressed, Destroyed);
         }
+        var (lit, place) = (_highlighted, Runtime.Input.Position);
+        if (lit?.Object.StageRect.Contains(place.X, place.Y) == true)
+            PressWhenGone(lit, place);
         _highlighted = null;
         await _shown.To(0, 0.12f * _shown.Value);
         Destroyed.ThrowIfCancellationRequested();
@@ -80,6 +90,16 @@ public sealed class ManagerViewModel : Component, IAnimatedViewModel<ManagerMode
     }
 
     void Next() => _nextPressed = true;
+
+    /// <summary>The press that ended his speech has met a control that he spoke of, so it does what it would have done there.</summary>
+    async void PressWhenGone(ManagerHighlightObject lit, Vector2 place)
+    {
+        var (runtime, navigator) = (Runtime, _navigator);
+        await runtime.Frames.Until(() => IsDestroyed);
+        if (navigator?.IsInFront(lit) == true && runtime.Input.FindAt(place)?.GetInParents<Button>() is { } button
+            && button.Object.StageRect.Height <= LargestControl)
+            button.Click();
+    }
 
     void SetPhrase(ManagerPhrase phrase, string text)
     {

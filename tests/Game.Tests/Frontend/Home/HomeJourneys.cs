@@ -29,7 +29,7 @@ namespace Fieldmark.Game.Tests.Frontend.Home;
 /// <summary>The home page and what lies behind its buttons, with the real client and the real backend.</summary>
 public sealed class HomeJourneys : IDisposable
 {
-    static readonly SKPoint OnPoster = new(540, 1000);
+    static readonly SKPoint OnPoster = new(540, 1000), OnPlay = new(760, 1610);
 
     readonly TemporaryFolder _machine = new();
 
@@ -197,12 +197,19 @@ public sealed class HomeJourneys : IDisposable
     public void The_cup_opens_once_however_many_matches_were_played_and_whatever_arrives_meanwhile()
     {
         using var game = AtHome.BeforeTheCup();
-        game.Change(player => player with { MatchesPlayed = Leagues.MatchesBeforeOpening + 2 });
+        game.TurnTo(MatchType.Friendly);
+        game.Change(player => (player with { MatchesPlayed = Leagues.MatchesBeforeOpening + 2 }).Hear("competition-unlocked"));
         var padlock = game.See<PosterLock>(padlock => padlock.IsOpening);
+        // He may have been about to play another friendly, and the button lies where that one was.
+        game.Tap(OnPoster);
+        game.Tap(OnPlay);
         game.Change(player => player with { Name = "Renamed" });
         game.See("Renamed");
         game.StepUntil(() => !padlock.IsLive, "The lock going");
         Assert.True(game.Shows("5 of 5 match energy"));
+        game.See("You’re ready for the cup. Everybody starts in League 8. I did too, and look at me now.");
+        game.HearManager();
+        Assert.Equal(MatchType.Competitive, game.Home().Mode);
 
         game.Change(player => player with { Competition = player.Competition with { Energy = 0 } });
         var play = game.See<Label>(label => label.Text == "Play").Object.GetInParents<Button>()!;

@@ -34,6 +34,21 @@ public sealed class ManagerJourneys : IDisposable
     }
 
     [Fact]
+    public void The_press_that_ends_his_speech_presses_what_he_speaks_of()
+    {
+        var play = _game.PlaceOf("Play");
+        _ = Call("welcome");
+        _game.See("Next");
+        _game.Step(1);
+        _game.Tap("Next");
+        var light = _game.See<ManagerViewModel>().Object.FindAll<Spotlight>().Single();
+        _game.StepUntil(() => light.Place?.Contains(play) == true, "The light on the button");
+        _game.Step(0.5);
+        _game.Tap(play);
+        _game.See("Find match");
+    }
+
+    [Fact]
     public void A_dialogue_that_he_does_not_know_ends_at_once()
     {
         var hasLeft = Call("unknown");

@@ -1,4 +1,5 @@
 using Fieldmark.Art;
+using Fieldmark.Client.Ui.Configured;
 using Fieldmark.Game.Frontend.Competition;
 using Fieldmark.Game.Frontend.Seasons;
 
@@ -24,8 +25,14 @@ public sealed class CompetitiveMatchPanelViewModel : MatchPanelViewModel<Competi
 
     public async Task PlayUnlock()
     {
+        // This button lies where that of the friendlies was a moment ago, and who presses it may still mean those.
+        var way = MatchButton.Object.Get<ConfigurableObject>()!;
+        way.Interactable = false;
         await Lock.Open();
-        if (!IsDestroyed && Model != null)
+        if (IsDestroyed)
+            return;
+        way.Interactable = null;
+        if (Model != null)
             Show(Model);
     }
 
