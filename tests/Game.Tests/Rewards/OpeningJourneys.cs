@@ -10,6 +10,7 @@ using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.PlayerState.Rewards;
 using Fieldmark.Client.PlayerState.Tutorial;
 using Fieldmark.Engine;
+using Fieldmark.Game.Rewards.Card;
 using Fieldmark.Game.Rewards.Opening;
 using Fieldmark.Game.Rewards.Screen;
 using Fieldmark.Game.Tests.PlayerState;
@@ -253,6 +254,21 @@ public class OpeningJourneys
         game.StepUntil(() => game.FaceUp().Count(card => card.Turn == 1) == 3, "All three cards");
 
         Assert.All(heard, sound => Assert.StartsWith("UI_GACHA_REWARD_SUMMARY", sound));
+    }
+
+    [Fact]
+    public void Every_card_of_a_long_summary_turns_over_in_sight()
+    {
+        using var game = TestGame.AtHome();
+        game.Award(new() { Packs = { game.Pack(1, 1, 1, 1, 2, 2, 2, 3, 3, 4) } });
+        game.Tap("Open all");
+        var seen = new HashSet<GachaCardViewModel>();
+        game.StepUntil(() =>
+        {
+            seen.UnionWith(game.Seen<GachaCardViewModel>().Where(card => card.Turn is > 0.5f and < 1));
+            return game.Runtime.Scenes.FindAll<GachaCardViewModel>().Count(card => card.IsLive && card.Turn == 1) == 10;
+        }, "The last card");
+        Assert.Equal(10, seen.Count);
     }
 
     [Fact]

@@ -4,25 +4,27 @@ using Fieldmark.Client.Ui.Lists;
 
 namespace Fieldmark.Game.Rewards.Summary;
 
-/// <summary>Deals the rewards out one after the other and turns them over together. A click ends the dealing.</summary>
+/// <summary>
+/// Deals the rewards out one after the other and turns them over together, as many at a time as can be seen. A click ends every wait.
+/// </summary>
 public sealed class RewardSummaryGachaCardContainerViewModel
     : BaseContainerViewModel<RewardSummaryGachaCardViewModel, RewardSummaryGachaCardContainerModel, RewardSummaryGachaCardModel>,
         IAnimatedViewModel<RewardSummaryGachaCardContainerModel?>,
         IPointerClick
 {
     const int Columns = 3;
-    const float SpawnGap = 0.2f, SpawnSeconds = 0.25f, RevealSeconds = 0.35f, Margin = 20;
+    const float SpawnGap = 0.2f, SpawnSeconds = 0.25f, RevealSeconds = 0.35f, LookSeconds = 0.8f, Margin = 20;
 
     readonly Grid _grid = new() { Alignment = new Vector2(0.5f), Padding = new Insets(0, Margin) };
     readonly ScrollView _scroll;
     CancellationTokenSource _hurry = new();
-    bool _followsDealing;
+    bool _followsTurning;
 
     public RewardSummaryGachaCardContainerViewModel()
     {
         (Container, Template) = (_grid, static () => new());
         _scroll = new ScrollView { Content = _grid };
-        _scroll.DragBegan += () => _followsDealing = false;
+        _scroll.DragBegan += () => _followsTurning = false;
         this.And(_scroll).And(new Mask()).Children(_grid.Tall(0));
     }
 
@@ -32,7 +34,7 @@ public sealed class RewardSummaryGachaCardContainerViewModel
         if (newModel?.Models is not { Count: > 0 })
             return;
 
-        (_hurry, _followsDealing) = (new(), true);
+        (_hurry, _followsTurning) = (new(), true);
         foreach (var card in ActiveViewModels)
         {
             card.Spawn(0);
@@ -42,9 +44,20 @@ public sealed class RewardSummaryGachaCardContainerViewModel
         await SpawnCards(_hurry.Token);
         Destroyed.ThrowIfCancellationRequested();
         await Runtime.Frames.Until(() => ActiveViewModels.All(card => card.HasPicture), Destroyed);
-        this.PostSound(AudioIds.EVENTS.UI_GACHA_REWARD_SUMMARY_REVEAL);
-        await Task.WhenAll(ActiveViewModels.Select(card => card.Play(RevealSeconds, card.Reveal)));
+        foreach (var page in ActiveViewModels.Chunk(PageSize))
+        {
+            if (page[0] != ActiveViewModels[0])
+                await this.Play(LookSeconds, static _ => { }, _hurry.Token);
+            Destroyed.ThrowIfCancellationRequested();
+            if (_followsTurning)
+                _scroll.Show(page[^1], Margin, gliding: true);
+            this.PostSound(AudioIds.EVENTS.UI_GACHA_REWARD_SUMMARY_REVEAL);
+            await Task.WhenAll(page.Select(card => card.Play(RevealSeconds, card.Reveal)));
+        }
     }
+
+    /// <summary>How many cards can be seen as a whole.</summary>
+    int PageSize => Columns * Math.Max(1, (int)((Object.Height - 2 * Margin + _grid.Spacing.Y) / (_grid.CellSize.Y + _grid.Spacing.Y)));
 
     public void OnClick(PointerData pointer) => _hurry.Cancel();
 
@@ -62,14 +75,10 @@ public sealed class RewardSummaryGachaCardContainerViewModel
 
     Task SpawnCards(CancellationToken hurry) => Task.WhenAll(ActiveViewModels.Select(async (card, index) =>
     {
-        await card.Play(index * SpawnGap, static _ => { }, hurry);
-        if (!hurry.IsCancellationRequested && !IsDestroyed)
-        {
+        // Nobody waits for what is dealt out of sight.
+        await card.Play(Math.Min(index, PageSize) * SpawnGap, static _ => { }, hurry);
+        if (!hurry.IsCancellationRequested && !IsDestroyed && index < PageSize)
             card.PostSound(AudioIds.EVENTS.UI_GACHA_REWARD_SUMMARY_APPEAR);
-            if (_followsDealing && index >= Columns)
-                _scroll.Show(card, Margin, gliding: true);
-        }
-
         await card.Play(SpawnSeconds, card.Spawn);
     }));
 }
