@@ -15,11 +15,16 @@ public enum ContentType
 /// <summary>Takes one line of text from the player.</summary>
 public sealed class TextField : Widget, ITextTarget, IPointerClick, IDrag, IPotentialDrag
 {
+    const float Tremble = 24;
+
     string _text = "";
     int _caret, _anchor;
     bool _editing;
     string _before = "";
     double _blinkFrom;
+
+    /// <summary>A press has chosen the whole number, and a hand that trembles doesn't choose less.</summary>
+    bool _hasChosenAll;
 
     /// <summary>Shows the text; it must not shrink or wrap.</summary>
     public required Label Label { get; init; }
@@ -82,8 +87,10 @@ public sealed class TextField : Widget, ITextTarget, IPointerClick, IDrag, IPote
         base.OnPress(pointer);
         if (!CanBeUsed)
             return;
+        // Whoever turns to a number wants another one, and not more digits in the middle of it.
+        _hasChosenAll = !_editing && ContentType == ContentType.Integer;
         Begin();
-        _caret = _anchor = IndexAt(pointer);
+        (_anchor, _caret) = _hasChosenAll ? (0, _text.Length) : (IndexAt(pointer), IndexAt(pointer));
         Show();
     }
 
@@ -93,8 +100,11 @@ public sealed class TextField : Widget, ITextTarget, IPointerClick, IDrag, IPote
 
     public void OnDrag(PointerData pointer)
     {
-        if (!_editing)
+        if (!_editing || _hasChosenAll && Vector2.Distance(pointer.PressPosition, pointer.Position) < Tremble)
             return;
+        if (_hasChosenAll)
+            _anchor = IndexAt(pointer);
+        _hasChosenAll = false;
         _caret = IndexAt(pointer);
         Show();
     }
@@ -286,9 +296,10 @@ public sealed class TextField : Widget, ITextTarget, IPointerClick, IDrag, IPote
         }
         _blinkFrom = Runtime.Time.UnscaledNow;
         float caret = Label.Layout.CaretAt(_caret).X, anchor = Label.Layout.CaretAt(_anchor).X;
-        // A long text slides as far as is needed to keep the caret in view.
+        // A long text slides as far as is needed to keep the caret in view, and never shows room behind its end that letters could fill.
         var room = (Label.Object.Parent?.Width ?? Label.Object.Width) - 8;
-        Move(Math.Min(0, Math.Clamp(Label.Object.Corner.X, Math.Min(-caret, room - caret), Math.Max(-caret, room - caret))));
+        var furthest = Math.Min(0, room - Label.Layout.CaretAt(_text.Length).X);
+        Move(Math.Clamp(Math.Clamp(Label.Object.Corner.X, -caret, Math.Max(-caret, room - caret)), furthest, 0));
         if (Caret != null)
         {
             Caret.Active = true;

@@ -39,14 +39,21 @@ public sealed class BrowsingJourneys
 
         game.Tap("Filter");
         game.Filter("Position", "Forward");
+        game.Tap("Lowest first");
+        game.See("Highest first");
+        // One press closes one thing.
+        game.Key("Escape");
+        game.Step(0.5);
+        Assert.False(game.Shows("Highest first"));
+        Assert.True(game.Shows("Show cards"));
         game.Key("Escape");
         game.Settle();
         Assert.Equal(all, game.Listed());
 
         game.Tap("Filter");
         game.Filter("Position", "Goalkeeper");
+        // The best come first.
         game.Pick("Number", "Defence");
-        game.Pick("Lowest first", "Highest first");
         game.Look("cards-filter");
         game.DoubleClick(game.PlaceOf("Show cards"));
         game.Settle();
@@ -67,13 +74,32 @@ public sealed class BrowsingJourneys
     }
 
     [Fact]
+    public void A_search_ends_with_its_last_card_and_with_the_visit()
+    {
+        using var game = TestGame.AtHome(Player.Rich);
+        game.OpenCards("Decks");
+        var all = game.Listed();
+        var wanted = all.First(card => all.Count(other => other.SecondName == card.SecondName) == 1);
+        game.Tap(game.See<TextField>());
+        game.Type(wanted.SecondName);
+        game.StepUntil(() => game.Listed() is [_], "The card");
+        game.Tap(game.TileOf(wanted.Id).Action());
+        game.StepUntil(() => game.Listed().Length == all.Length - 1, "The others");
+
+        game.Tap(game.See<TextField>());
+        game.Type("zzz");
+        game.See("No card matches your search and filter.");
+        game.Tap("Home");
+        game.Settle();
+        game.OpenCards("Decks");
+        Assert.Equal(all.Length - 1, game.Listed().Length);
+    }
+
+    [Fact]
     public void The_player_keeps_his_place_while_he_spins_a_card_and_visits_another_page()
     {
         using var game = TestGame.AtHome(Player.Rich);
         game.OpenCards();
-        game.Tap(game.See<TextField>());
-        game.Type("a");
-        game.Step(0.1);
         game.Scroll(Grid, 8);
         game.Step(1);
         var list = game.See<CardCollectionCardRowContainerViewModel>();

@@ -1,3 +1,5 @@
+using Fieldmark.Client.Navigation;
+
 namespace Fieldmark.Client.Ui.Kit;
 
 /// <summary>Shows the chosen one of some values, and all of them in a list when it is pressed.</summary>
@@ -108,6 +110,8 @@ public sealed class Dropdown : Component
         var scroll = new ScrollView { Content = options }.And(new Mask { Radius = 16 }).Blocking().Fill(Gap).Children(options);
         var outside = new Button();
         outside.Clicked += Close;
+        // One press of the key closes one thing, and that is what was opened last.
+        outside.And(new BackKeyButton());
         _list = outside.Named("Dropdown list").Children(
             new Box
             {

@@ -42,6 +42,9 @@ public sealed class CardCollectionScreenLocationLoader(CardsPagePopups popups)
     DeckEdits _deckEdits = null!;
     CardCollectionTab? _tab;
 
+    /// <summary>The latest list that had cards in it.</summary>
+    (CardCollectionTab Tab, CardFilterParameters FilterParameters)? _found;
+
     void Initialise(
         IFrontendService frontend, ICardCollectionService collection, IDecksService decks, ICardReleasingService releasing,
         ICardPrintingService printing, ITradingService trading, ISeasonsService seasons, IConfigService config, IAnalyticsService analytics,
@@ -94,6 +97,14 @@ public sealed class CardCollectionScreenLocationLoader(CardsPagePopups popups)
         _deckEdits.Dispose();
         _drawers.Verdicts.Stop();
         _releasing.SetSeason(null);
+        ForgetSearch();
+    }
+
+    /// <summary>Whoever comes back, perhaps after a match, has forgotten what he once looked for.</summary>
+    void ForgetSearch()
+    {
+        if (_collection.CardFilterParameters.SearchTerm != null)
+            _collection.SetFilterParameters(_collection.CardFilterParameters with { SearchTerm = null });
     }
 
     async Task ShowWhatIsAskedFor(Parameters parameters)
@@ -111,6 +122,8 @@ public sealed class CardCollectionScreenLocationLoader(CardsPagePopups popups)
     {
         if (tab != _tab)
             popups.HideAll();
+        if (tab == null && _tab != null)
+            ForgetSearch();
         _tab = tab;
         if (tab != CardCollectionTab.Decks)
         {
@@ -156,6 +169,11 @@ public sealed class CardCollectionScreenLocationLoader(CardsPagePopups popups)
     CardCollectionScreenModel ModelOf(CardsPageState state)
     {
         var (tiles, emptyReason) = _grid.Of(state);
+        // The player has taken what he looked for, and wants to see the others again.
+        var search = (state.Tab, state.Cards.Filtered.FilterParameters);
+        if (tiles.Length == 0 && _found == search && !string.IsNullOrEmpty(search.FilterParameters.SearchTerm))
+            ForgetSearch();
+        _found = tiles.Length > 0 ? search : null;
         var (season, begun, _, hasInfo) = state.Seasons;
         return new()
         {

@@ -42,6 +42,7 @@ public sealed class TradingScreenLocationLoader : BaseScreenLocationLoader<Tradi
         {
             Welcome.Active = BuyingHelp.Active = SellingHelp.Active = false;
             StopSearching();
+            ForgetSearchTerm();
             // The page stays as it is while it slides away.
             return Observable.Return<TradingScreenModel?>(null).Concat(Rehearsal());
         }
@@ -58,6 +59,14 @@ public sealed class TradingScreenLocationLoader : BaseScreenLocationLoader<Tradi
     {
         base.OnDestroy();
         StopSearching();
+        ForgetSearchTerm();
+    }
+
+    /// <summary>Whoever comes back, perhaps after a match, has forgotten what he once looked for.</summary>
+    void ForgetSearchTerm()
+    {
+        if (_trading.CardFilterParameters.SearchTerm != null)
+            _trading.SetFilterParameters(_trading.CardFilterParameters with { SearchTerm = null });
     }
 
     /// <summary>
