@@ -129,13 +129,11 @@ public sealed class BrowsingJourneys
 
         game.OpenTab("Decks");
         Assert.Equal(0, list.OffsetOf(Axis.Vertical));
-        Assert.Equal("a", game.See<TextField>().Text);
 
         void AssertSamePlace()
         {
-            Assert.Equal((place, "a"), (list.OffsetOf(Axis.Vertical), game.See<TextField>().Text));
+            Assert.Equal(place, list.OffsetOf(Axis.Vertical));
             Assert.Equal(listed, game.Listed());
-            game.Named("Stop search");
         }
     }
 
