@@ -111,12 +111,16 @@ public sealed class BrowsingJourneys
         game.Look("cards-card");
         var card = game.See<SpinningCard>();
         var middle = game.PlaceOf(card);
+        // Touched, it no longer turns by itself.
+        game.Tap(middle);
+        game.Step(2);
+        var showsFace = card.Face.Object.Active;
         game.Press(middle - new SKSize(250, 0));
         game.SaveFilm("cards-spin", 0.6, eachStep: share => game.Runtime.Input.Move(0, middle + new SKSize(560 * share - 250, 0)));
         game.Step(0.1);
         game.Release();
         game.Step(2);
-        Assert.False(card.Face.Object.Active);
+        Assert.NotEqual(showsFace, card.Face.Object.Active);
         game.Key("Escape");
         game.Settle();
         AssertSamePlace();
