@@ -5,6 +5,7 @@ using Fieldmark.Game.Match.Cards;
 using Fieldmark.Game.Match.Hand;
 using Fieldmark.Game.Match.Prompts;
 using Fieldmark.Game.Tests.Match.Flow;
+using SkiaSharp;
 using Xunit;
 
 namespace Fieldmark.Game.Tests.Match.Tutorial;
@@ -69,6 +70,9 @@ public sealed class LessonJourneys
         game.StepUntil(() => !detail.IsLive, "The card away");
         newcomer.Reading = () =>
         {
+            // He tries something else first.
+            if (newcomer.Read[^1] == game.Runtime.Texts.Get("academy.previewOpponentCard"))
+                game.Drag(game.PlaceOf(game.See<HandCardViewModel>(card => card.Model is { Player: true })), new SKPoint(540, 700));
             if (newcomer.Read[^1] == game.Runtime.Texts.Get("academy.card.againstAttackIntro"))
                 game.SavePicture("lesson-defender");
         };

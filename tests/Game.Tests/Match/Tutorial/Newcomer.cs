@@ -3,7 +3,6 @@ using Fieldmark.Engine;
 using Fieldmark.Engine.Widgets;
 using Fieldmark.Game.Frontend.Manager;
 using Fieldmark.Game.Match.Hand;
-using Fieldmark.Game.Match.Pitch;
 using Fieldmark.Game.Match.Tutorial;
 using Fieldmark.Game.Tests.Match.Flow;
 using SkiaSharp;
@@ -84,9 +83,9 @@ sealed class Newcomer
 
     void Obey(TooltipModel hint)
     {
-        if (hint.Text == "academy.previewOpponentCard")
+        if (hint is { Text.Key: "academy.previewOpponentCard", TargetRect: { } card })
         {
-            _game.Tap(_game.See<PitchCardViewModel>(card => card.Model is { TooltipRework: PitchCardModel.TooltipReworkType.PreviewOpponentCard }));
+            _game.Tap(new SKPoint(card.MidX, card.MidY));
             return;
         }
         if (hint.Text != "academy.previewCard")
