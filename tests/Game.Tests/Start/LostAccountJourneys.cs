@@ -57,6 +57,18 @@ public sealed class LostAccountJourneys : IDisposable
     }
 
     [Fact]
+    public void Whoever_moves_to_another_backend_is_new_there_and_is_not_told_that_it_has_lost_the_account()
+    {
+        using var game = TestGame.AtHome();
+        var own = BackendAddress.OnThisMachine(game.Backend!.GrpcPort, game.Backend.FilePort).Configuration;
+        game.Client.Override(own, own.Replace("\"local\"", "\"other\""));
+        game.Get<ILocalGameDataService>().SetCluster("other");
+        game.Get<INavigationService>().PushState("/init", new Parameters { { "forceReload", true } });
+        game.StepUntil(() => game.Shows("Kick off") || game.Shows("Your account isn’t there"), "A way to begin");
+        Assert.True(game.Shows("Kick off"));
+    }
+
+    [Fact]
     public void An_account_whose_name_did_not_come_is_asked_for_it_when_the_list_opens_again()
     {
         var hasTrouble = false;

@@ -170,6 +170,8 @@ public sealed class StartSequence : IDisposable
         // Signing in makes all accounts known, so what was known before is asked first.
         var known = _localData.GetUserIds().ToHashSet();
         var preferred = _localData.GetPreferredUserId();
+        // They may all be on another backend.
+        var hasBeenHere = (await _localData.OnChanged.FirstAsync())!.OwnProfiles.Any();
         IReadOnlyList<RefreshTokens> own = await OrNone(_profile.Login()).ToTask(cancellation),
             ofPlatform = await SignInWithPlatform(cancellation);
 
@@ -190,7 +192,7 @@ public sealed class StartSequence : IDisposable
             return own.Contains(account) ? MissingLink.None : MissingLink.Secret;
         }
 
-        if (known.Count > 0 && !_localData.HasLockedSecrets && own.Count + ofPlatform.Count == 0)
+        if (hasBeenHere && known.Count > 0 && !_localData.HasLockedSecrets && own.Count + ofPlatform.Count == 0)
             await _errorService.ReportException(new ClientException(
                 _options.OwnCluster == null ? "account_missing" : "players_lost", "The backend doesn't know the accounts of this device."));
         Change(state => state with
