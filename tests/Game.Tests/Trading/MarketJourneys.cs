@@ -216,6 +216,21 @@ public sealed class MarketJourneys : IDisposable
     }
 
     [Fact]
+    public void Whoever_taps_an_offer_that_has_just_gone_is_told_so_once()
+    {
+        var refusal = new RequestException("gone") { ErrorCode = "sell_order_gone" };
+        using var game = Start(
+            Player.PastAcademy, services => Failing<ITradingApi>.Register(services, "WatchSellOrder", refusal, times: int.MaxValue));
+        game.Expect("sell_order_gone").OpenMarket(TradingTab.Buy);
+        game.Tap(game.See<TradingCardViewModel>());
+        game.See("Too late");
+        game.Tap("OK");
+        game.Settle();
+        game.See<TradingCardViewModel>();
+        Assert.Single(game.Log.Exceptions, logged => logged.Contains("sell_order_gone"));
+    }
+
+    [Fact]
     public void A_purchase_that_is_refused_can_be_tried_again()
     {
         var refusal = new RequestException("internal_error") { ErrorCode = "internal_error" };

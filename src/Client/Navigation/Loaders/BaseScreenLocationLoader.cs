@@ -19,6 +19,7 @@ public abstract class BaseScreenLocationLoader<TViewModel, TModel> : Component, 
     ScreenRecovery _recovery = null!;
     ISceneNavigator _navigator = null!;
     CompositeDisposable _disposables = [];
+    Uri? _url;
     Exception? _queued;
     bool _isLoaded;
 
@@ -68,6 +69,7 @@ public abstract class BaseScreenLocationLoader<TViewModel, TModel> : Component, 
     public virtual async Task NavigateTo(Uri url, Parameters? parameters)
     {
         _disposables.Dispose();
+        _url = url;
         _queued = null;
         _isLoaded = false;
         // Ends with this load; what a load brings after that is no longer wanted.
@@ -116,6 +118,8 @@ public abstract class BaseScreenLocationLoader<TViewModel, TModel> : Component, 
         // One step back from a dialog that the player has left already would leave the screen below as well.
         if (NavigateBackOnError && NavigationOverrideOnError.Length == 0 && !IsInFront)
         {
+            // Whatever comes over it, such as the reason why it failed, must not lead back to it: it would fail again, without end.
+            NavigationService.DeleteHistoryWhere(state => state.URL == _url && state.Parameters?.GetParam<bool>("Dialog") == true);
             if (expired == null)
                 ErrorService.ReportException(ex);
             return;
