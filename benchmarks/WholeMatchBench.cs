@@ -11,6 +11,9 @@ static class WholeMatchBench
     /// <summary>Game and computer both run this much faster than life. Line and disk don't, so they count as many times too slow.</summary>
     const double Speed = 4;
 
+    /// <summary>Milliseconds from which on a frame is named, with what its step and its picture took.</summary>
+    const double LongFrame = 40;
+
     /// <summary>Matches differ in length, so the time in which the player can only watch is given for twelve turns.</summary>
     [Benchmark("match-watching", "move-seconds", "move-seconds-95", "match-answer-seconds")]
     static void Pace()
@@ -38,11 +41,10 @@ static class WholeMatchBench
         List<double> frames = [], bare = [];
         game.PlayMatch(() =>
         {
-            frames.Add(Time(() =>
-            {
-                game.Runtime.Step(2 * PlayedGame.Frame);
-                window.Frame(game.Runtime.Draw);
-            }));
+            var step = Time(() => game.Runtime.Step(2 * PlayedGame.Frame));
+            frames.Add(step + Time(() => window.Frame(game.Runtime.Draw)));
+            if (frames[^1] > LongFrame)
+                Console.Error.WriteLine($"Frame {frames.Count}, state {game.Newest.UpdateIndex}: {step:0} + {frames[^1] - step:0} ms");
             // In turns, so that a machine that slows down slows both. The first frame after the change pays for it.
             if (frames.Count % 100 != 0)
                 return;
