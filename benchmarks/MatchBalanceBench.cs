@@ -124,10 +124,11 @@ static class MatchBalanceBench
         return new(match, first, behind, absurd);
     }
 
-    /// <summary>Nobody stands on the ball's slot, or before it.</summary>
+    /// <summary>Nobody stands on the ball's slot, or faces it. Whoever has it and rests can't attack, and so needs nobody to face him.</summary>
     static bool IsBallForgotten(MatchState match, int team) => match.Ball.Team == team
         ? match.Carrier < 0
-        : CardValues.DefendingSlot(match, team, Pitch.Column(match.Ball.Slot)) < 0;
+        : match.Carrier >= 0 && match.Teams[1 - team].Cards[match.Carrier].Exhaustion == 0
+            && CardValues.DefendingSlot(match, team, Pitch.Column(match.Ball.Slot)) < 0 && match.Teams[team].Goalkeeper < 0;
 
     static bool CanFill(MatchState match, Moves moves)
     {

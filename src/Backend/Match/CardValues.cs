@@ -11,7 +11,7 @@ public static class CardValues
         var card = side.Slots[slot];
         var face = match.Card(team, card);
         var value = face.Printed.Attack + side.Cards[card].ExtraAttack;
-        if (Pitch.IsBack(slot) && !face.Has(CardAbilityKind.RemovePositionPenalty))
+        if (Pitch.IsBack(slot) && !match.Setup.IsSimple && !face.Has(CardAbilityKind.RemovePositionPenalty))
             value--;
         for (var other = 0; other < Pitch.Slots; other++)
         {
@@ -44,6 +44,16 @@ public static class CardValues
         if (face.Has(CardAbilityKind.Teamwork) && HasClubMate(match, team, card))
             value++;
         return value;
+    }
+
+    /// <summary>Whether a team has somebody in a column who can attack this turn, with the ball or after a pass.</summary>
+    public static bool CanAttackThrough(MatchState match, int team, int column)
+    {
+        foreach (var slot in Pitch.Members(Pitch.SlotsOf(column)))
+            if (match.Teams[team].Slots[slot] is >= 0 and var card && match.Teams[team].Cards[card].Exhaustion == 0
+                && Pitch.IsNear(match.Ball.Slot, slot))
+                return true;
+        return false;
     }
 
     public static bool HasClubMate(MatchState match, int team, int card)

@@ -1,4 +1,5 @@
 using Fieldmark.Backend.Modes;
+using Fieldmark.Backend.Players;
 using Fieldmark.Backend.World;
 
 namespace Fieldmark.Backend.Match;
@@ -16,12 +17,12 @@ public sealed record ComputerLevel(int Foresight, CardTier HighestTier)
     [
         new(0, CardTier.Tier2), // training
         new(10, CardTier.Tier2), // friendlies
-        new(18, CardTier.Tier2), // league 8
-        new(27, CardTier.Tier3),
-        new(36, CardTier.Tier4),
-        new(46, CardTier.Tier5),
-        new(57, CardTier.Tier6),
-        new(69, CardTier.Tier7),
+        new(22, CardTier.Tier2), // league 8
+        new(32, CardTier.Tier3),
+        new(41, CardTier.Tier4),
+        new(50, CardTier.Tier5),
+        new(59, CardTier.Tier6),
+        new(70, CardTier.Tier7),
         new(83, CardTier.Tier9),
         new(100, CardTier.FieldmarkPerformers), // league 1
     ];
@@ -30,11 +31,18 @@ public sealed record ComputerLevel(int Foresight, CardTier HighestTier)
     public IReadOnlyList<Card> DeckAgainst(IReadOnlyList<Card> deck, IEnumerable<Card> season, Dice dice) =>
         ComputerDeck.Against(deck, [.. season.Where(card => card.Tier <= HighestTier)], dice);
 
-    /// <summary>The league only counts in the cup.</summary>
-    public static ComputerLevel Of(GameMode mode, int league) => Climb[mode switch
+    /// <summary>The league only counts in the cup, and the <see cref="PlayerState.FriendlyForm"/> only in friendlies.</summary>
+    public static ComputerLevel Of(GameMode mode, int league, int form) => Climb[mode switch
     {
         GameMode.Competitive => 2 + Leagues.Lowest - league,
-        GameMode.Friendly => 1,
+        // The first friendly that a player wins may have been luck.
+        GameMode.Friendly => form < 0 ? 0 : Math.Max(1, form),
         _ => 0,
     }];
+
+    /// <summary>
+    /// The form after another friendly against the computer. So opponents get better until the player wins as often as he loses.
+    /// </summary>
+    public static int FormAfter(int form, MatchOutcome outcome) =>
+        Math.Clamp(form + (outcome switch { MatchOutcome.Won => 1, MatchOutcome.Lost => -1, _ => 0 }), -1, Climb.Count - 1);
 }

@@ -8,6 +8,9 @@ public static class ComputerPlayer
     /// <summary>Passes cost nothing, and more than these lead nowhere.</summary>
     public const int MostPasses = 2;
 
+    /// <summary>In how many of 100 turns a beginner overlooks a column beside the ball.</summary>
+    const int Carelessness = 40;
+
     /// <summary>Chooses as well as the computer of the side that is asked can. That may take <see cref="LookAhead.Patience"/>.</summary>
     public static MatchAction Choose(MatchState match) => Choose(match, LookAhead.Patience);
 
@@ -197,20 +200,26 @@ public static class ComputerPlayer
             var dice = new Dice($"beginner {match.Setup.Seed} {match.LastId}");
             if (match.Phase!.Fast)
                 return Pass() ?? new Yield();
-            var column = Pitch.Column(match.Ball.Slot);
-            var wanted = HasBall && match.Carrier < 0 ? 1 << match.Ball.Slot
-                : !HasBall && CardValues.DefendingSlot(match, team, column) < 0 ? Pitch.SlotsOf(column)
-                : 0;
-            return Place(wanted) ?? Move(wanted)
-                ?? (moves.Goalkeepers != 0 ? new PlaceGoalkeeper(MatchRules.Goalkeeper) : null)
-                ?? Place(Pitch.AllSlots) ?? Pass() ?? new Yield();
+            if (moves.Goalkeepers != 0)
+                return new PlaceGoalkeeper(MatchRules.Goalkeeper);
+            int[] open = HasBall ? [] : OpenColumns();
+            if (open.Length > 0 && (Place(Pitch.SlotsOf(open[0])) ?? Fetch(open[0])) is { } defender)
+                return defender;
+            return (HasBall && match.Carrier < 0 ? Place(1 << match.Ball.Slot) ?? Move(1 << match.Ball.Slot) : null)
+                ?? Place(EmptyColumns()) ?? Place(Pitch.AllSlots) ?? Pass() ?? new Yield();
 
             MatchAction? Place(int slots)
             {
                 int[] free = [.. Pitch.Members(slots).Where(slot => _own.Slots[slot] < 0)];
                 int[] cards = [.. _own.Hand.Where(card => moves.Places[card] != 0)];
-                return free.Length == 0 || cards.Length == 0 ? null : new PlaceCard(Pick(cards), dice.Pick(free));
+                return free.Length == 0 || cards.Length == 0 ? null
+                    : new PlaceCard(Pick(open.Length > 1 ? LeavingOneMore(cards) : cards), dice.Pick(free));
             }
+
+            // Whoever faces the ball stays there.
+            MatchAction? Fetch(int column) => column == Pitch.Column(match.Ball.Slot)
+                ? Move(Pitch.SlotsOf(column))
+                : Spare(moves, Pitch.Slot(column, 0));
 
             MatchAction? Move(int slots)
             {
@@ -235,6 +244,32 @@ public static class ComputerPlayer
             int Pick(int[] cards) => Enumerable.Range(0, 3).Select(_ => dice.Pick(cards)).MaxBy(Look);
 
             int Look(int card) => match.Card(team, card).Printed is var face && HasBall ? face.Attack : face.Defence;
+        }
+
+        /// <summary>
+        /// The columns in which an attack would meet nobody, as far as a beginner sees them: the ball's always, and most of those that a
+        /// last pass can reach. Which one he overlooks is different every turn.
+        /// </summary>
+        int[] OpenColumns()
+        {
+            var (ball, dice) = (Pitch.Column(match.Ball.Slot), new Dice($"glance {match.Setup.Seed} {match.Turn}"));
+            var columns = Enumerable.Range(0, Pitch.Columns).Where(column => column != ball).ToList();
+            dice.Shuffle(columns);
+            if (dice.Chance(Carelessness))
+                columns.RemoveAt(0);
+            return [.. columns.Prepend(ball).Where(column =>
+                CardValues.DefendingSlot(match, team, column) < 0 && CardValues.CanAttackThrough(match, 1 - team, column))];
+        }
+
+        int EmptyColumns() =>
+            Enumerable.Range(0, Pitch.Columns).Where(column => CardValues.DefendingSlot(match, team, column) < 0).Sum(Pitch.SlotsOf);
+
+        /// <summary>Two cheap cards guard more than a good one: those after which there is energy for another, if there are any.</summary>
+        int[] LeavingOneMore(int[] cards)
+        {
+            int[] cheap = [.. cards.Where(card => cards.Any(other =>
+                other != card && match.Card(team, card).Printed.Cost + match.Card(team, other).Printed.Cost <= _own.Energy))];
+            return cheap.Length > 0 ? cheap : cards;
         }
     }
 }

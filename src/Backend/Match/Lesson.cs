@@ -17,7 +17,7 @@ sealed record Let(Cue Cue, MatchAction Move) : LessonStep
     public Let(string stage, MatchAction move, int card = -1) : this(new Cue(stage, card < 0 ? -1 : 0, card), move) { }
 }
 
-/// <summary>The opponent places a card; he pays nothing for it. What comes next shows it.</summary>
+/// <summary>The opponent places a card, and pays for it. What comes next shows it.</summary>
 sealed record OpponentPlaces(int Card, int Slot) : LessonStep;
 
 sealed record OpponentPlacesGoalkeeper : LessonStep;
@@ -28,7 +28,10 @@ sealed record LetAttack(string? Stage = null) : LessonStep;
 /// <summary>How a side stands when a lesson begins: energy, hand, pitch, and the cards to come from the deck in their order.</summary>
 sealed record LessonSide(int Energy, int[] Hand, (int Card, int Slot)[] Pitch, int[] Next);
 
-/// <summary>The first moves of an academy match. They explain a few rules each; then play is free until the first goal.</summary>
+/// <summary>
+/// The first moves of an academy match. They explain a few rules each; then play is free until the first goal. What the player can see for
+/// himself needs no words.
+/// </summary>
 sealed record Lesson(LessonSide Player, LessonSide Opponent, LessonStep[] Steps)
 {
     const int Left = 0, LeftBack = 1, Centre = Pitch.Centre, CentreBack = 3, Right = 4, RightBack = 5;
@@ -58,19 +61,16 @@ sealed record Lesson(LessonSide Player, LessonSide Opponent, LessonStep[] Steps)
         new(new(10, [0, 1, 8, 10, 13], [(2, Left)], [5, 11]), new(5, [0, 7, 13, 18], [(9, Left)], [8]),
         [
             new Tell("matchIntro"),
-            new Tell("handIntroRework"),
             new Tell("previewCardRework", 0, 10),
             new Let("highlightFirstPlaceCardRework", new PlaceCard(10, Centre)),
             new Tell("possessionIntroRework"),
             new OpponentPlaces(13, Centre),
-            new Tell("opponentPlaceCardRework", 1, 13),
             new Tell("previewOpponentCardRework", 1, 13),
             new Tell("highlightFirstPassIntroRework", 0, 2),
             new Let("highlightFirstPassRework", new PassBall(2)),
             new Let("highlightFirstEndTurnRework", new Yield()),
             new LetAttack("firstAttackRework"),
             new Tell("groundGained"),
-            new Tell("scoreIntroRework"),
             new Let("highlightPlaceCard", new PlaceCard(11, LeftBack)),
             new Let("highlightPassStronger", new PassBall(11)),
             new Let("highlightEndTurn", new Yield()),
@@ -78,17 +78,14 @@ sealed record Lesson(LessonSide Player, LessonSide Opponent, LessonStep[] Steps)
         ]),
 
         // The flip for the ball, energy, a flip that doesn't match, and rest.
-        new(new(5, [0, 8, 11, 14, 17], [(2, Centre)], [12, 9, 4, 6]), new(5, [0, 14, 15, 19], [(17, Right)], [6]),
+        new(new(5, [0, 8, 11, 14, 17], [(2, Centre)], [12, 9, 4, 6]), new(5, [0, 13, 14, 19], [(17, Right)], [6]),
         [
-            new Tell("energyIntroRework"),
             new Tell("highlightEnergyRework"),
             new Tell("highlightCardCostIntroRework", 0, 11),
             new Let("highlightAddtionalPlaceCardRework", new PlaceCard(11, Left)),
-            new Tell("noEnergyIntroRework"),
             new OpponentPlaces(14, Centre),
-            new Tell("highlightDefendIntro2ndMatchRework", 1, 14),
-            new OpponentPlaces(15, Left),
-            new Tell("strongerDefenderRework", 1, 15),
+            new OpponentPlaces(13, Left),
+            new Tell("strongerDefenderRework", 1, 13),
             new Let("highlightEndTurn", new Yield()),
             new LetAttack("secondAttackRework"),
             new OpponentPlaces(19, Centre),
@@ -107,18 +104,18 @@ sealed record Lesson(LessonSide Player, LessonSide Opponent, LessonStep[] Steps)
         [
             new Tell("moveCardIntroRework", 0, 8),
             new Let("highlightMoveCardRework", new MoveCard(8, Right)),
-            new Tell("moveBallCarrierIntroRework", 0, 10),
+            new Tell("ballCarrierImmovable", 0, 10),
             new Let("placeAdjacentCardRework", new PlaceCard(1, Left)),
             new Tell("passStrongerAttackingCardRework", 0, 1),
             new Let("highlightFirstPass3rdMatchRework", new PassBall(1)),
             new Let("highlightEndTurn", new Yield()),
-            new LetAttack("firstAttack3rdMatchRework"),
+            new LetAttack(),
             new OpponentPlacesGoalkeeper(),
             new Tell("opponentGoalkeeper"),
             new Let("highlightEndTurnNoAction3rdMatchRework", new Yield()),
             new LetAttack(),
             new Let("highlightEndTurn", new Yield()),
-            new LetAttack("secondAttack3rdMatchRework"),
+            new LetAttack(),
         ]),
 
         // The fast phase, replacing and boosting.
@@ -129,7 +126,6 @@ sealed record Lesson(LessonSide Player, LessonSide Opponent, LessonStep[] Steps)
             new Tell("fastCardIntro", 0, 3),
             new Let("placeFastCard", new PlaceCard(3, Centre)),
             new LetAttack(),
-            new Tell("replaceCardIntro", 0, 3),
             new Let("highlightReplaceCard", new PlaceCard(1, Centre)),
             new Tell("skillBoostIntro", 0, 2),
             new Let("highlightSkillBoost", new BoostSkill(1, 2)),
@@ -163,7 +159,6 @@ sealed record Lesson(LessonSide Player, LessonSide Opponent, LessonStep[] Steps)
         // A save, the goal kick after it, and what is different in a real match.
         new(new(5, [0, 1, 9, 14], [], [10, 4]), new(5, [0, 7, 12], [(2, Centre)], [17]),
         [
-            new Tell("underPressure"),
             new Tell("previewGoalkeeper", 0, MatchRules.Goalkeeper),
             new Let("highlightGoalkeeperPlaceCard", new PlaceGoalkeeper(MatchRules.Goalkeeper)),
             new Let("highlightEndTurn", new Yield()),

@@ -24,6 +24,10 @@ public sealed record MatchSetup(GameMode Mode, IReadOnlyList<TeamSetup> Teams, u
     [JsonIgnore]
     public bool HidesEnergy => AcademyStage == "first-match";
 
+    /// <summary>The first lessons do without what the fourth explains: the fast phase, and the weaker attack from the back row.</summary>
+    [JsonIgnore]
+    public bool IsSimple => AcademyStage is "first-match" or "second-match" or "third-match";
+
     /// <summary>The cards of both teams.</summary>
     [JsonIgnore]
     public MatchCard[][] Cards { get; } = [.. Teams.Select(team => team.Cards.Select(card => new MatchCard(card)).ToArray())];

@@ -79,7 +79,7 @@ sealed class Matchmaker(
             return (await Start(
                 search.Mode, own, Opponent(coach, null, Academy.AwayTeam), player.Id, null, search.Stage))[0];
         }
-        var level = ComputerLevel.Of(search.Mode, player.Competition.League);
+        var level = ComputerLevel.Of(search.Mode, player.Competition.League, player.FriendlyForm);
         var season = world.Seasons.First(season => season.Number == search.Season).Cards;
         var deck = InOrder(level.DeckAgainst(own.Cards, season, dice));
         // At full speed nobody waits for thoughts.

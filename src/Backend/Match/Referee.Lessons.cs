@@ -58,15 +58,20 @@ sealed partial class Referee
                     Publish(Seconds.Banner);
                     break;
                 case OpponentPlaces places:
+                    Pay(places.Card);
                     match.Teams[1].Hand.Remove(places.Card);
                     match.Teams[1].Slots[places.Slot] = places.Card;
                     break;
                 case OpponentPlacesGoalkeeper:
+                    Pay(MatchRules.Goalkeeper);
                     match.Teams[1].Hand.Remove(MatchRules.Goalkeeper);
                     match.Teams[1].Goalkeeper = MatchRules.Goalkeeper;
                     break;
                 case LetAttack attack:
                     match.Cue = attack.Stage is null ? null : new(attack.Stage);
+                    // The opponent has no phase of his own in which he would get his energy for the next turn.
+                    if (steps.Skip(match.Lesson).Any(step => step is LetAttack))
+                        match.Teams[1].Energy += MatchRules.EnergyPerTurn;
                     Attack();
                     return;
                 case Let { Move: PickCards pick } let:
@@ -88,6 +93,8 @@ sealed partial class Referee
             StartTurn();
         else
             AskForAction();
+
+        void Pay(int card) => match.Teams[1].Energy -= match.Card(1, card).Printed.Cost;
     }
 
     void EndLesson()

@@ -102,6 +102,8 @@ sealed partial class Referee
 
     bool HasFastMove()
     {
+        if (match.Setup.IsSimple)
+            return false;
         var phase = match.Phase;
         match.Phase = new("", match.Ball.Team, Fast: true, CanPlayGoalkeeper: false);
         var possible = Moves.Of(match, match.Ball.Team).HasFastMove;

@@ -1,3 +1,4 @@
+using Fieldmark.Backend.Match;
 using Fieldmark.Backend.Players;
 using Fieldmark.Backend.World;
 using Google.Protobuf.WellKnownTypes;
@@ -47,7 +48,7 @@ public sealed class MatchResults(PlayerStore players, GameWorld world, Progress 
         return result.Mode switch
         {
             GameMode.Academy when !result.Conceded => player with { AcademyStagesDone = player.AcademyStagesDone.Add(result.Stage) },
-            GameMode.Friendly when !result.Conceded => CountFriendly(player),
+            GameMode.Friendly => CountFriendly(player, result),
             GameMode.Competitive => Score(player, result),
             _ => player,
         };
@@ -62,8 +63,12 @@ public sealed class MatchResults(PlayerStore players, GameWorld world, Progress 
         return result.Outcome == MatchOutcome.Won ? progress.Did(player, Feat.MatchWon) : player;
     }
 
-    static PlayerState CountFriendly(PlayerState player)
+    static PlayerState CountFriendly(PlayerState player, MatchResult result)
     {
+        if (result.Rival is not null)
+            player = player with { FriendlyForm = ComputerLevel.FormAfter(player.FriendlyForm, result.Outcome) };
+        if (result.Conceded)
+            return player;
         player = player with { MatchesPlayed = player.MatchesPlayed + 1 };
         return player.MatchesPlayed == Leagues.MatchesBeforeOpening ? player.Hear("competition-unlocked") : player;
     }

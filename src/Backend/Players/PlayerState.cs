@@ -56,6 +56,9 @@ public sealed record PlayerState
     /// <summary>Matches that count towards opening competitive play.</summary>
     public int MatchesPlayed { get; init; }
 
+    /// <summary>Friendlies won against the computer, less those lost, as far as they make its next opponents better or worse.</summary>
+    public int FriendlyForm { get; init; }
+
     public ImmutableHashSet<string> AcademyStagesDone { get; init; } = [];
 
     /// <summary>Commands for the player's screen that no client has acknowledged yet, oldest first.</summary>

@@ -56,8 +56,10 @@ public sealed class ComputerPlayerTests
                 {
                     var (team, ball) = (match.Request!.Team, match.Ball);
                     var slots = ball.Team == team ? 1 << ball.Slot : Pitch.SlotsOf(Pitch.Column(ball.Slot));
-                    Assert.True((ball.Team == team ? match.Carrier : CardValues.DefendingSlot(match, team, Pitch.Column(ball.Slot))) >= 0
-                        || match.Request.Moves!.Places.Concat(match.Request.Moves.Steps).All(places => (places & slots) == 0), $"{seed}");
+                    var isCared = ball.Team == team ? match.Carrier >= 0
+                        : CardValues.DefendingSlot(match, team, Pitch.Column(ball.Slot)) >= 0 || match.Teams[team].Goalkeeper >= 0
+                            || match.Carrier < 0 || match.Teams[1 - team].Cards[match.Carrier].Exhaustion > 0;
+                    Assert.True(isCared || match.Request.Moves!.Places.Concat(match.Request.Moves.Steps).All(places => (places & slots) == 0), $"{seed}");
                 }
                 MatchRules.Rehearse(match, move);
             }
@@ -68,12 +70,46 @@ public sealed class ComputerPlayerTests
     {
         ComputerLevel[] way =
         [
-            ComputerLevel.Of(GameMode.Training, 1), ComputerLevel.Of(GameMode.Friendly, 1),
-            .. Enumerable.Range(1, Leagues.Lowest).Reverse().Select(league => ComputerLevel.Of(GameMode.Competitive, league)),
+            ComputerLevel.Of(GameMode.Training, 1, 5), ComputerLevel.Of(GameMode.Friendly, 1, 0),
+            .. Enumerable.Range(1, Leagues.Lowest).Reverse().Select(league => ComputerLevel.Of(GameMode.Competitive, league, 0)),
         ];
         Assert.Equal(ComputerLevel.Climb, way);
         Assert.All(way.Zip(way.Skip(1)), step =>
             Assert.True(step.First.Foresight < step.Second.Foresight && step.First.HighestTier <= step.Second.HighestTier));
+    }
+
+    [Fact]
+    public void Friendlies_get_harder_from_the_second_win_on_and_easier_after_defeats()
+    {
+        var form = 0;
+        Assert.Equal([1, 2, 3, 2, 2, 1, 1, 0, 0, 1], "WWWLDLLLLW".Select(match =>
+        {
+            form = ComputerLevel.FormAfter(
+                form, match switch { 'W' => MatchOutcome.Won, 'L' => MatchOutcome.Lost, _ => MatchOutcome.Drawn });
+            return ComputerLevel.Climb.ToList().IndexOf(ComputerLevel.Of(GameMode.Friendly, Leagues.Lowest, form));
+        }));
+        for (var wins = 0; wins < 30; wins++)
+            form = ComputerLevel.FormAfter(form, MatchOutcome.Won);
+        Assert.Equal(ComputerLevel.Climb[^1], ComputerLevel.Of(GameMode.Friendly, Leagues.Lowest, form));
+        Assert.Equal(ComputerLevel.Climb[^2], ComputerLevel.Of(GameMode.Friendly, 1, ComputerLevel.FormAfter(form, MatchOutcome.Lost)));
+    }
+
+    [Fact]
+    public void A_beginner_keeps_a_card_for_the_column_that_a_last_pass_can_reach()
+    {
+        var (open, guarded) = (0, 0);
+        for (var seed = 0; seed < 300; seed++)
+            for (var match = Start(seed); match.Result is null;)
+            {
+                var team = match.Request!.Team;
+                var move = ComputerPlayer.PlayLikeBeginner(match);
+                if (move is Yield && !match.Phase!.Fast && match.Ball.Team != team)
+                    for (var column = 0; column < Pitch.Columns; column++)
+                        if (column != Pitch.Column(match.Ball.Slot) && CardValues.CanAttackThrough(match, 1 - team, column))
+                            _ = CardValues.DefendingSlot(match, team, column) >= 0 || match.Teams[team].Goalkeeper >= 0 ? guarded++ : open++;
+                MatchRules.Rehearse(match, move);
+            }
+        Assert.True(guarded > 3 * open, $"{guarded} columns guarded, {open} open");
     }
 
     static MatchState Start(int seed) => MatchRules.KickOff(MatchRules.Begin(TestMatch.Random(seed)).State, 0).State;

@@ -14,25 +14,22 @@ static class LessonCues
     // A an ability of the card, F the banner of a first touch, K an attack.
     static readonly Dictionary<string, string> All = new()
     {
-        ["first-match"] = "matchIntro, handIntroRework, previewCardRework h, highlightFirstPlaceCardRework P, possessionIntroRework, "
-            + "opponentPlaceCardRework c, previewOpponentCardRework c, highlightFirstPassIntroRework c, "
-            + "highlightFirstPassRework R, highlightFirstEndTurnRework Y, firstAttackRework K, groundGained, "
-            + "scoreIntroRework, highlightPlaceCard P, highlightPassStronger R, highlightEndTurn Y",
-        ["second-match"] = "possessionFlip, energyIntroRework, highlightEnergyRework, highlightCardCostIntroRework h, "
-            + "highlightAddtionalPlaceCardRework P, noEnergyIntroRework, highlightDefendIntro2ndMatchRework c, "
-            + "strongerDefenderRework c, highlightEndTurn Y, secondAttackRework K, exhaustedCardIntroRework c, "
-            + "highlightEndTurnNoActionRework Y, freePlay",
-        ["third-match"] = "moveCardIntroRework c, highlightMoveCardRework M, moveBallCarrierIntroRework c, placeAdjacentCardRework P, "
+        ["first-match"] = "matchIntro, previewCardRework h, highlightFirstPlaceCardRework P, possessionIntroRework, "
+            + "previewOpponentCardRework c, highlightFirstPassIntroRework c, highlightFirstPassRework R, "
+            + "highlightFirstEndTurnRework Y, firstAttackRework K, groundGained, highlightPlaceCard P, highlightPassStronger R, highlightEndTurn Y",
+        ["second-match"] = "possessionFlip, highlightEnergyRework, highlightCardCostIntroRework h, "
+            + "highlightAddtionalPlaceCardRework P, strongerDefenderRework c, highlightEndTurn Y, secondAttackRework K, "
+            + "exhaustedCardIntroRework c, highlightEndTurnNoActionRework Y, freePlay",
+        ["third-match"] = "moveCardIntroRework c, highlightMoveCardRework M, ballCarrierImmovable c, placeAdjacentCardRework P, "
             + "passStrongerAttackingCardRework c, highlightFirstPass3rdMatchRework R, highlightEndTurn Y, "
-            + "firstAttack3rdMatchRework K, opponentGoalkeeper, highlightEndTurnNoAction3rdMatchRework Y, "
-            + "highlightEndTurn Y, secondAttack3rdMatchRework K",
-        ["fourth-match"] = "fastPhaseIntro, fastCardIntro h, placeFastCard P, replaceCardIntro c, highlightReplaceCard O, "
+            + "opponentGoalkeeper, highlightEndTurnNoAction3rdMatchRework Y, highlightEndTurn Y",
+        ["fourth-match"] = "fastPhaseIntro, fastCardIntro h, placeFastCard P, highlightReplaceCard O, "
             + "skillBoostIntro h, highlightSkillBoost B, attackPenaltyExplanation c, defenderOrder c, freePlay",
         ["fifth-match"] = "cardsHaveAbilities c, supportAbility c, previewFirstTouchCard c, highlightPassCentre R, "
             + "firstTouchAbilityActivated F, previewActivateCard cA, selectOpponentToStun S, activateAbility cA, "
             + "boostBallCarrier S, freePlay",
         ["sixth-match"] =
-            "underPressure, previewGoalkeeper h, highlightGoalkeeperPlaceCard G, highlightEndTurn Y, firstAttackGoalkeeper K, "
+            "previewGoalkeeper h, highlightGoalkeeperPlaceCard G, highlightEndTurn Y, firstAttackGoalkeeper K, "
             + "backSlotsEnabled s, matchRules",
     };
 
