@@ -71,6 +71,16 @@ static class Belongings
         (offer.IsSingle && player.UsedOnce.Contains(UseOf(offer)))
         || offer.Goods.All(goods => player.Cosmetics.Exists(owned => owned.Id == goods.Id));
 
+    /// <summary>What is in the offer for this player: in place of a ball or the like that he has already, one that he lacks.</summary>
+    public static IEnumerable<Goods> GoodsOf(this PlayerState player, StoreOffer offer)
+    {
+        return offer.Goods.Select(goods => Cosmetics.Find(goods.Id) is { } known && Has(known) ? Another(known.Kind) ?? goods : goods);
+
+        bool Has(Cosmetic cosmetic) => player.Cosmetics.Exists(owned => owned.Id == cosmetic.Id);
+
+        Goods? Another(CosmeticKind kind) => Cosmetics.Of(kind).FirstOrDefault(cosmetic => !Has(cosmetic)) is { } other ? Goods.Of(other) : null;
+    }
+
     public static PlayerState UseUp(this PlayerState player, StoreOffer offer) =>
         offer.IsSingle ? player with { UsedOnce = player.UsedOnce.Add(UseOf(offer)) } : player;
 

@@ -38,7 +38,15 @@ public static class Market
             "1" => 20,
             _ => 1,
         };
-        return (int)Math.Round(Economy.ReleaseGold(card.Tier) * 4 * scarcity * (printable ? 1.3 : 1));
+        return (int)Math.Round((3.3 * Economy.ReleaseGold(card.Tier) + WorthInAMatch(card)) * scarcity * (printable ? 1.3 : 1));
+    }
+
+    /// <summary>Whoever builds a deck pays for what a card does, whatever its tier: little for the many, and dearly for the best.</summary>
+    static double WorthInAMatch(Card card)
+    {
+        const int crowd = 8;
+        var strength = Math.Max(card.Attack, card.Defence) + card.Skill / 2.0 + card.Abilities.Count;
+        return card.IsPlayable && strength > crowd ? (strength - crowd) * (strength - crowd) : 0;
     }
 
     /// <summary>Lower prices are refused.</summary>

@@ -57,7 +57,7 @@ public static class Store
         PackOffer("season-pack", "store.free.1", Packs.Season, 120),
         PackOffer("keeper-pack", "store.free.2", Packs.Goalkeepers, 20),
         PackOffer("team-pack", "store.free.3", Packs.Team, 220),
-        PackOffer("star-pack", "store.free.4", Packs.Stars, 300),
+        PackOffer("star-pack", "store.free.4", Packs.Stars, 260),
         PackOffer("archive-pack-tickets", "store.ticket.1", Packs.Archive, 3) with { Currency = Currencies.Ticket },
         PackOffer("star-pack-tickets", "store.ticket.2", Packs.Stars, 8) with { Currency = Currencies.Ticket },
         GoldOffer(1, 80),
@@ -98,13 +98,18 @@ public static class Store
         };
     }
 
+    /// <summary>The news that announces the weekend's offer bears the same id, which is how a client leads from one to the other.</summary>
+    public static string WeekendOfferId(CupWeek week) => $"weekend-{week.Id}";
+
+    /// <summary>The packs cost what they always do. What comes on top can't be sold, so nobody buys the offer for its coins.</summary>
     static StoreOffer WeekendOffer(CupWeek week) =>
-        new($"weekend-{week.Id}", LargePlacement + ".1", new("Derby weekend", "Derby-Wochenende"),
-            Goods.Of(Packs.Season, 3), Goods.Of(Packs.Goalkeepers))
+        new(WeekendOfferId(week), LargePlacement + ".1", new("Derby weekend", "Derby-Wochenende"),
+            Goods.Of(Packs.Season, 3), Goods.Of(Packs.Goalkeepers),
+            Goods.Of(new Dice($"derby ball {week.Id}").Pick([.. Cosmetics.Earned.Where(cosmetic => cosmetic.Kind == CosmeticKind.Ball)])))
         {
-            Price = 375,
+            Price = 380,
             IsSingle = true,
-            Description = new("Three season packs and a keeper pack", "Drei Saisonpackungen und eine Torwartpackung"),
+            Description = new("Four packs, and a new ball on top", "Vier Packungen und ein neuer Ball obendrauf"),
             Ribbon = new("This weekend", "Dieses Wochenende"),
             StartsAt = week.StartsAt.AddDays(4).AddHours(16),
             EndsAt = week.EndsAt,

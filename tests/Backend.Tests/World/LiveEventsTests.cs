@@ -243,7 +243,7 @@ public class LiveEventsTests
             Assert.InRange(news.Count, 1, 7);
             Assert.Contains(news, item => item.VisibleFrom <= now);
             // Told days ahead, since a client knows by itself when it is Friday evening.
-            Assert.Contains(news, item => item.Id == $"derby-{CupWeek.At(now).Id}");
+            Assert.Contains(news, item => item.Id == Store.WeekendOfferId(CupWeek.At(now)));
             Assert.All(news, item =>
             {
                 Assert.True(item.VisibleFrom <= now.AddDays(7) && now < item.ExpiresAt);

@@ -72,11 +72,31 @@ public class MarketTests
         Assert.NotEmpty(offers);
         Assert.All(offers, offer =>
         {
-            var packs = offer.Goods.SelectMany(goods => Enumerable.Repeat(Packs.Find(goods.Id)!, goods.Count * Purchases));
+            var packs = offer.Goods.Where(goods => goods.Kind == GoodsKind.Pack).SelectMany(goods => Enumerable.Repeat(Packs.Find(goods.Id)!, goods.Count * Purchases));
             var gold = packs.SelectMany(pack => World.Open(pack, dice)).Sum(drawn => MostToBeHad(drawn.Card, drawn.Printable));
             TestContext.Current.TestOutputHelper!.WriteLine($"{offer.Id}: {gold / Purchases} for {offer.Price}");
-            Assert.InRange(gold / Purchases, 0, offer.Price * 0.97);
+            Assert.InRange(gold / Purchases, (int)(offer.Price * 0.84), offer.Price * 0.96);
         });
+    }
+
+    [Fact]
+    public void What_a_card_does_in_a_match_counts_in_its_price()
+    {
+        var cheap = World.Running.Cards.Where(card => card is { Tier: CardTier.Base, Variant: null }).ToLookup(card => card.Attack >= 10);
+        Assert.NotEmpty(cheap[true]);
+        Assert.All(cheap[true], striker => Assert.True(Market.FairPrice(striker, false) > 10));
+        Assert.True(cheap[false].Average(card => Market.FairPrice(card, false)) < 6);
+    }
+
+    [Fact]
+    public void The_weekends_offer_brings_something_on_top_that_cannot_be_sold()
+    {
+        var offer = Store.Find(Store.WeekendOfferId(CupWeek.At(Now)), Now)!;
+        int PriceOf(string id) => Store.Offers(Now).First(other => other.Goods is [var only] && only.Id == id && other.Price > 0).Price;
+        var packs = offer.Goods.Where(goods => goods.Kind == GoodsKind.Pack).Sum(goods => goods.Count * PriceOf(goods.Id));
+        var ball = Store.Offers(Now).First(other => other.Goods is [{ Kind: GoodsKind.Ball }]).Price;
+        Assert.Contains(offer.Goods, goods => goods.Kind == GoodsKind.Ball);
+        Assert.True(offer.Price <= packs && 5 * ball >= offer.Price);
     }
 
     [Fact]

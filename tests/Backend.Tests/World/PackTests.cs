@@ -62,13 +62,13 @@ public class PackTests
     public void A_pack_costs_more_than_its_cards_bring_and_less_than_they_cost_on_the_market()
     {
         var offers = Store.Offers(Calendar.Now).Where(offer =>
-            offer is { ProductId: null, Currency: Currencies.Gold } && offer.Goods.All(goods => goods.Kind == GoodsKind.Pack));
+            offer is { ProductId: null, Currency: Currencies.Gold } && offer.Goods.Any(goods => goods.Kind == GoodsKind.Pack));
         Assert.NotEmpty(offers);
         var dice = new Dice("trader");
         Assert.All(offers, offer =>
         {
             const int bought = 3000;
-            var income = Enumerable.Range(0, bought).Sum(_ => offer.Goods
+            var income = Enumerable.Range(0, bought).Sum(_ => offer.Goods.Where(goods => goods.Kind == GoodsKind.Pack)
                 .SelectMany(goods => Enumerable.Repeat(Packs.Find(goods.Id)!, goods.Count))
                 .SelectMany(pack => World.Open(pack, dice))
                 .Sum(copy => Market.FairPrice(copy.Card, copy.Printable) is var price ? price - Market.TaxOf(copy.Card.Tier, price) : 0));

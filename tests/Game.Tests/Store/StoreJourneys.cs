@@ -15,6 +15,7 @@ using Fieldmark.Game.Rewards.Screen;
 using Fieldmark.Game.Store.Payment;
 using Fieldmark.Game.Store.Shelf;
 using Fieldmark.Game.Store.Tiles;
+using Fieldmark.Game.Tests.Frontend.Home;
 using Fieldmark.Game.Tests.PlayerState;
 using Fieldmark.Game.Tests.Rewards;
 using Microsoft.Extensions.Time.Testing;
@@ -45,8 +46,8 @@ public class StoreJourneys
     public void Who_lacks_coins_buys_them_from_the_popup_and_then_the_pack()
     {
         using var game = TestGame.AtHome().InStore();
-        game.Tap(game.Choose("Star pack", "300"));
-        game.See("60 coins short");
+        game.Tap(game.Choose("Star pack", "260"));
+        game.See("20 coins short");
 
         game.Tap("$0.99");
         game.Tap("Buy for $0.99");
@@ -54,9 +55,9 @@ public class StoreJourneys
         game.DoubleClick(game.PlaceOf("Confirm"));
         Assert.Equal(80, Assert.Single(game.TakeRewards()).Amount);
 
-        game.Tap(game.Choose("Star pack", "300"));
+        game.Tap(game.Choose("Star pack", "260"));
         Assert.Equal(3, game.TakeRewards().Count);
-        game.WaitForCoins(StartingCoins + 80 - 300);
+        game.WaitForCoins(StartingCoins + 80 - 260);
     }
 
     [Fact]
@@ -227,7 +228,7 @@ public class StoreJourneys
         var clock = new FakeTimeProvider(new DateTimeOffset(2026, 11, 22, 23, 59, 0, TimeSpan.Zero));
         using var game = InStoreBy(clock);
         var coins = game.Coins();
-        game.Choose("Derby weekend", "375");
+        game.Choose("Derby weekend", "380");
 
         clock.Advance(TimeSpan.FromMinutes(1.5));
 
@@ -235,6 +236,22 @@ public class StoreJourneys
         game.See("Welcome bundle");
         Assert.False(game.Shows("Derby weekend"));
         Assert.Equal(coins, game.Coins());
+    }
+
+    [Fact]
+    public void News_of_an_offer_leads_to_it()
+    {
+        using var game = InStoreBy(new FakeTimeProvider(new DateTimeOffset(2026, 11, 21, 12, 0, 0, TimeSpan.Zero)));
+        game.Tap("Home");
+        game.TapAtHome("News");
+        game.Tap(game.See<Label>(label => label.Text.StartsWith("Derby: ", StringComparison.Ordinal)).Text);
+        game.PlaceOf("See the offer");
+        game.Step(0.5);
+        game.SavePicture("journey-news-offer");
+        game.Tap("See the offer");
+        game.See("Derby weekend");
+        game.Settle();
+        game.SavePicture("journey-weekend-offer");
     }
 
     [Fact]
@@ -264,7 +281,7 @@ public class StoreJourneys
         var clock = new FakeTimeProvider(DateTimeOffset.UtcNow);
         using var game = TestGame.AtHome(timeProvider: clock, replace: builder => builder.RegisterType<NoStore>().As<IPlatformStore>());
         game.Tap("Store");
-        game.Tap(game.Choose("Star pack", "300"));
+        game.Tap(game.Choose("Star pack", "260"));
         game.Tap("OK");
         game.StepUntil(() => game.IsHome);
         Assert.DoesNotContain(game.Runtime.Scenes.FindAll<Label>(), label => label is { IsLive: true, Text: "Welcome bundle" or "???" });

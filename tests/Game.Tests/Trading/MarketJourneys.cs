@@ -127,15 +127,15 @@ public sealed class MarketJourneys : IDisposable
         game.Settle();
         game.StepUntil(() => game.Coins() == gold - 5 && game.CopiesOf(card) == 1, "The card back, less the fee");
 
-        game.Sell(card, 45);
+        game.Sell(card, 40);
         _backendTime.Advance(TimeSpan.FromHours(20));
         game.See("Sold!");
-        game.See("39");
+        game.See("34");
         game.Look("journey-market-sold");
         game.Tap("Nice");
         game.Settle();
         game.StepUntil(() => game.First(game.Get<IUiCommandService>().OnCurrentCommandChanged) == null, "The news acknowledged");
-        Assert.Equal((gold - 5 + 39, 0), (game.Coins(), game.CopiesOf(card)));
+        Assert.Equal((gold - 5 + 34, 0), (game.Coins(), game.CopiesOf(card)));
         game.See("You have no cards of this season on the market.");
     }
 

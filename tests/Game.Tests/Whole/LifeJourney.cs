@@ -259,7 +259,7 @@ public sealed class LifeJourney : IDisposable
         Game.Tap("Sell");
         _life.ReadHelp("Selling");
         var tier = (Backend.World.CardTier)_dropped.Tier;
-        var price = 2 * Market.LowestPrice(tier);
+        var price = Market.LowestPrice(tier) * 3 / 2;
         Game.Sell(_dropped, price);
         _life.Look("for-sale");
 

@@ -10,6 +10,7 @@ public sealed class NewsItemPopupViewModel : ModelView<NewsItemPopupModel>
 
     readonly Label _headingText = Plain("", Letters.Dela(56)), _bodyText = Plain("", Letters.Condensed(42));
     readonly Countdown _timeRemaining = new("left", Letters.Bold(36, Palette.Lamp), "clock-countdown");
+    readonly Button _offer = Button("news.toOffer", ButtonLook.Chalk);
     readonly BakedGraphic _picture;
 
     public NewsItemPopupViewModel()
@@ -20,10 +21,13 @@ public sealed class NewsItemPopupViewModel : ModelView<NewsItemPopupModel>
             Gap(PictureHeight - 136),
             _headingText,
             _timeRemaining.Tall(48),
-            Scrolling(new Column().Children(_bodyText)).Tall(250));
+            Scrolling(new Column().Children(_bodyText)).Tall(250),
+            _offer.Tall(124));
         popup.Ground.Add(_picture.Tall(PictureHeight));
         this.Children(popup);
     }
+
+    protected override void Awake() => _offer.Clicked += () => Model?.OnOfferPressed?.Invoke();
 
     protected override void Show(NewsItemPopupModel model)
     {
@@ -31,5 +35,6 @@ public sealed class NewsItemPopupViewModel : ModelView<NewsItemPopupModel>
         _headingText.Text = model.Heading;
         _bodyText.Text = model.Body;
         _timeRemaining.Model = model.TimeRemainingModel;
+        _offer.Object.Active = model.OnOfferPressed != null;
     }
 }

@@ -14,6 +14,9 @@ public sealed class TradingCardViewModel : ModelView<TradingCardModel>
     /// <summary>In narrower tiles the mark of a printable copy lies on the card, since the price needs all the room below.</summary>
     const float SmallestWithMarkBeside = 240;
 
+    /// <summary>The same goes for high prices.</summary>
+    const int HighestWithMarkBeside = 9_999;
+
     const float PillHeight = 60, PillGap = 6, ButtonHeight = 84, ButtonGap = 14, TimeWidth = 122;
 
     readonly FullCardViewModel _face = new();
@@ -31,6 +34,7 @@ public sealed class TradingCardViewModel : ModelView<TradingCardModel>
         (_width, _cardHeight) = (width, Art.CardLayout.HeightAt(width));
         var time = Text("", Letters.Figures(34));
         _price.Wrap = _copyCount.Wrap = time.Wrap = false;
+        _price.SmallestScale = 0.6f;
         _timeRemaining = new TimeRemainingViewModel
         {
             TimeText = time,
@@ -70,7 +74,7 @@ public sealed class TradingCardViewModel : ModelView<TradingCardModel>
         _sellButton.Object.Active = !isListing;
 
         // The disc is the head of the price, or lies on the card where there is no price or no room.
-        var isBeside = isListing && _width >= SmallestWithMarkBeside;
+        var isBeside = isListing && _width >= SmallestWithMarkBeside && !(model.InstantBuyPrice?.Amount > HighestWithMarkBeside);
         _printable.Model = new(model.IsPrintable, model.IsPrintable);
         if (isListing && !isBeside)
             _printable.At(_width - Disc, 0, Disc, Disc);
