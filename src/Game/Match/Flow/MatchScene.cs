@@ -18,17 +18,19 @@ static class MatchScene
     {
         var screen = Screen();
         var analytics = new MatchAnalytics();
+        var surrender = new SurrenderConfirmationScreenViewModel();
         var scene = new SceneObject("Match",
             new MatchPictures().Out(out var pictures),
             screen,
             new DetailCardViewModel().Out(out var detail),
             new PlayCardChoiceViewModel().Out(out var playCard),
             new DiscardConfirmationScreenViewModel().Out(out var discard),
+            new CoveredClock(screen.TurnControls, detail, playCard, discard, surrender),
+            new TooltipViewModel { Covers = [detail, playCard, discard, surrender] },
             new RemarkViewModel().Out(out var remark),
             new ReconnectionScreenViewModel().Out(out var reconnect),
-            new SurrenderConfirmationScreenViewModel().Out(out var surrender),
-            new CoveredClock(screen.TurnControls, detail, playCard, discard, surrender),
-            new TooltipViewModel { Covers = [detail, playCard, discard, surrender] });
+            // That screen asks as well.
+            surrender);
         var input = new MatchInput
         {
             Detail = new MatchCardDetail(detail, analytics),
