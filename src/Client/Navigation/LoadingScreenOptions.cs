@@ -1,3 +1,5 @@
+using System.Reactive.Linq;
+
 namespace Fieldmark.Client.Navigation;
 
 /// <summary>What whoever changes the location wants the loading screen to say and to offer.</summary>
@@ -5,8 +7,7 @@ public sealed record LoadingScreenOptions
 {
     public const float UsualPatience = 0.5f;
 
-    /// <summary>A match always takes more than a second to appear.</summary>
-    public const float PatienceWithMatch = 3;
+    static readonly TimeSpan PatienceBeforeCancel = TimeSpan.FromSeconds(5);
 
     public LocalizedString LoadingText { get; init; }
 
@@ -17,4 +18,13 @@ public sealed record LoadingScreenOptions
 
     /// <summary>Seconds for which the last screen stays in sight instead: most are there before anybody could read that they load.</summary>
     public float Patience { get; init; } = UsualPatience;
+
+    /// <summary>For the way into a match, which always takes more than a second to appear. After a while the player may call it off.</summary>
+    public static LoadingScreenOptions ForMatch(LocalizedString loadingText, Action cancel, Runtime runtime) => new()
+    {
+        LoadingText = loadingText,
+        ShowCancel = Observable.Timer(PatienceBeforeCancel, runtime.MainThread).Select(static _ => true).StartWith(false),
+        OnCancelClicked = cancel,
+        Patience = 3,
+    };
 }

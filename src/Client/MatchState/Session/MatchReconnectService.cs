@@ -23,8 +23,6 @@ public sealed class MatchReconnectService : IMatchReconnectService, IDisposable
 
     const float PatienceOfTheStart = 5;
 
-    static readonly TimeSpan PatienceBeforeCancel = TimeSpan.FromSeconds(5);
-
     readonly CompositeDisposable _disposables = [];
     string _file = null!;
 
@@ -116,15 +114,7 @@ public sealed class MatchReconnectService : IMatchReconnectService, IDisposable
         _navigationService.PushState("/match", new Parameters
         {
             { "matchStartOptions", save },
-            {
-                "LoadingScreenOptions", new LoadingScreenOptions
-                {
-                    LoadingText = LocalisedStrings.ReconnectingLoadingText,
-                    ShowCancel = Observable.Timer(PatienceBeforeCancel, _runtime.MainThread).Select(static _ => true),
-                    OnCancelClicked = Cancel,
-                    Patience = LoadingScreenOptions.PatienceWithMatch,
-                }
-            },
+            { "LoadingScreenOptions", LoadingScreenOptions.ForMatch(LocalisedStrings.ReconnectingLoadingText, Cancel, _runtime) },
         });
     }
 

@@ -18,9 +18,6 @@ namespace Fieldmark.Game.Match.Lobby;
 /// <summary>Asks the backend for a match of one mode, shows how the search goes, and leads into the match that it finds.</summary>
 public sealed class MatchmakingLocationLoader : BaseScreenLocationLoader<MatchmakingScreenViewModel, MatchmakingScreenModel>
 {
-    /// <summary>How long the player waits for a match that was found before he is offered to leave it.</summary>
-    static readonly TimeSpan PatienceBeforeCancel = TimeSpan.FromSeconds(5);
-
     /// <summary>How long the answer to a search that was given up is waited for. It may be a match, which has to be declined.</summary>
     static readonly TimeSpan LongestFarewell = TimeSpan.FromSeconds(5);
 
@@ -135,13 +132,7 @@ public sealed class MatchmakingLocationLoader : BaseScreenLocationLoader<Matchma
         // The match counts from here on, so there is no way back any more. The player sees that for as long as the match takes to appear.
         _search.Cancel();
         ViewModel.Model = ViewModel.Model! with { OnCancelClicked = null };
-        var loading = new LoadingScreenOptions
-        {
-            LoadingText = "lobby.joining",
-            ShowCancel = Observable.Timer(PatienceBeforeCancel, Runtime.MainThread).Select(static _ => true).StartWith(false),
-            OnCancelClicked = _matchReconnectService.GiveUpMatch,
-            Patience = LoadingScreenOptions.PatienceWithMatch,
-        };
+        var loading = LoadingScreenOptions.ForMatch("lobby.joining", _matchReconnectService.GiveUpMatch, Runtime);
         NavigationService.PushState("/match", new Parameters { { "matchStartOptions", options }, { "LoadingScreenOptions", loading } });
         NavigationService.DeleteHistoryExceptCurrent();
     }
