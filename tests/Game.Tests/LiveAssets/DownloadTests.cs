@@ -306,20 +306,39 @@ public sealed class DownloadTests : IDisposable
         _server.Add("other.json", "other");
         File.WriteAllText(Path.Join(Directory.CreateDirectory(_folder["drawn"]).FullName, "drawn.json"), "mine");
         using var game = Start(check: false);
-        var own = new LocalAssetCache(_folder["drawn"]);
-        Injector.Initialise(own, game.Get<IComponentContext>());
-        own.Initialise();
-        game.Inside(() =>
-        {
-            game.Get<IAssetDownloadService>().Initialise([own, game.Get<FileAssetCache>()]);
-            return 0;
-        });
-        game.First(game.Get<IAssetDownloadService>().CheckForRequiredUpdates());
+        Check(game, Open(game, new LocalAssetCache(_folder["drawn"])), game.Get<FileAssetCache>());
 
         List<string> drawn = Follow(game, "drawn.json"), other = Follow(game, "other.json");
         game.StepUntil(() => drawn.Count > 0 && other.Count > 0, "Both texts");
         Assert.Equal(["mine", "other"], [.. drawn, .. other]);
         Assert.Equal(["other.json"], _server.Requests);
+    }
+
+    [Fact]
+    public void What_came_with_the_game_is_used_until_the_server_has_something_newer_and_kept_only_once()
+    {
+        _server.Add("known.json", "known", required: true);
+        _server.Add("newer.json", "newer", required: true);
+        Start().Dispose();
+        var shipped = Directory.CreateDirectory(_folder["content/LiveAssets"]).FullName;
+        File.WriteAllText(Path.Join(shipped, "known.json"), "known");
+        File.WriteAllText(Path.Join(shipped, "newer.json"), "older");
+        File.WriteAllText(Path.Join(shipped, "Manifest.json"), JsonConvert.SerializeObject(new
+        {
+            FileEntries = new Dictionary<string, object>
+            {
+                ["known.json"] = new { Etag = _server.TagOf("known.json") }, ["newer.json"] = new { Etag = "older" },
+            },
+        }));
+
+        using var game = Start(check: false);
+        Check(game, game.Get<FileAssetCache>(), Open(game, new WebRequestAssetCache(new(_folder.Path, _folder["content"]))));
+
+        List<string> known = Follow(game, "known.json"), newer = Follow(game, "newer.json");
+        game.StepUntil(() => known.Count > 0 && newer.Count > 0, "Both texts");
+        Assert.Equal(["known", "newer"], [.. known, .. newer]);
+        Assert.Equal(["known.json", "newer.json"], _server.Requests.Order());
+        Assert.False(File.Exists(Path.Join(Cache, "known.json")));
     }
 
     [Theory]
@@ -379,6 +398,23 @@ public sealed class DownloadTests : IDisposable
         if (check)
             game.First(game.Get<IAssetDownloadService>().CheckForRequiredUpdates());
         return game;
+    }
+
+    static T Open<T>(TestGame game, T cache) where T : IAssetCache
+    {
+        Injector.Initialise(cache, game.Get<IComponentContext>());
+        cache.Initialise();
+        return cache;
+    }
+
+    static void Check(TestGame game, params IAssetCache[] caches)
+    {
+        game.Inside(() =>
+        {
+            game.Get<IAssetDownloadService>().Initialise(caches);
+            return 0;
+        });
+        game.First(game.Get<IAssetDownloadService>().CheckForRequiredUpdates());
     }
 
     static List<string> Follow(TestGame game, string file)
