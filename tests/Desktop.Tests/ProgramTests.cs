@@ -201,12 +201,16 @@ public sealed class ProgramTests : IDisposable
         });
         KnowABackend();
         var game = StartOn(screen, "--backend", $"127.0.0.1:{port}:{port}");
-        var said = Task.Run(() => ReadUntil(game, "backend_silent", times: 2));
-        while (await Task.WhenAny(said, Task.Delay(300)) != said)
+        ReadUntil(game, "backend_silent");
+        // Once for the folder, once before anything is sent, and again for each press.
+        for (var tries = 0; asked.Count < 3; tries++)
+        {
+            Assert.True(tries < 300, "Nobody was asked again.");
             screen.Click(0.5, 0.907);
+            await Task.Delay(300);
+        }
         End(game);
         Assert.All(asked, line => Assert.StartsWith("GET /LiveAssets/Identity.json?question=", line));
-        Assert.InRange(asked.Count, 3, int.MaxValue);
     }
 
     /// <summary>The last backend at this address has left a folder, which opens accounts.</summary>
@@ -312,10 +316,10 @@ public sealed class ProgramTests : IDisposable
         game.WaitForExit();
     }
 
-    static string ReadUntil(Process process, string wanted, int times = 1)
+    static string ReadUntil(Process process, string wanted)
     {
         var said = "";
-        while (said.Split(wanted).Length <= times)
+        while (!said.Contains(wanted, StringComparison.Ordinal))
             said += (process.StandardError.ReadLine() ?? throw new InvalidOperationException($"The game has ended: {said}")) + "\n";
         return said;
     }

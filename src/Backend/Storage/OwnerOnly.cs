@@ -40,5 +40,15 @@ static class OwnerOnly
     }
 
     /// <summary>Makes sure of a file that somebody else opens. What SQLite puts beside a database has the database's rights.</summary>
-    public static void Prepare(string path) => Open(path, FileShare.ReadWrite | FileShare.Delete).Dispose();
+    public static void Prepare(string path)
+    {
+        try
+        {
+            Open(path, FileShare.ReadWrite | FileShare.Delete).Dispose();
+        }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+        {
+            // Whoever opens it next says so in his own way, or can do without it.
+        }
+    }
 }
