@@ -24,4 +24,7 @@ public sealed class AttackActiveCardModel
 
     /// <summary>The total before anything was added to it.</summary>
     public int OwnValue { get; }
+
+    /// <summary>The part of the total that the goalkeeper has added so far.</summary>
+    public int Help { get; set; }
 }

@@ -15,8 +15,8 @@ public sealed class AttackActiveCardViewModel : Component, IAnimatedViewModel<At
         .Track(static (view, scale) => view._total.Scaled(scale), (0, 1f), (0.08f, 1.15f, Ease.Out), (0.3f, 1f, Ease.InOut));
 
     readonly Label _number = Plain("", Letters.Dela(280)), _ownValue = Plain("", Letters.Figures(80));
-    readonly Label _gain = Plain("", Letters.Figures(80));
-    readonly Shape _icon = Icon("shield", 52);
+    readonly Label _help = Plain("", Letters.Figures(80, Palette.Lamp)), _gain = Plain("", Letters.Figures(80));
+    readonly Shape _icon = Icon("shield", 52), _helpIcon = Icon("hand-palm", 48, Palette.Lamp), _gainIcon = Icon("cards", 48);
     readonly Tone _tone = new();
     readonly CardStatViewModel _total;
     readonly ClipPlayer _animation;
@@ -30,7 +30,7 @@ public sealed class AttackActiveCardViewModel : Component, IAnimatedViewModel<At
         Card = ActiveCardFace.InDuel(isPlayer);
         _outwards = isPlayer ? -1 : 1;
         (_cardCorner, _numbersCorner) = isPlayer ? (new Vector2(40, 1102), new Vector2(560, 1086)) : (new(570, 190), new(40, 240));
-        _number.Wrap = _ownValue.Wrap = _gain.Wrap = false;
+        _number.Wrap = _ownValue.Wrap = _help.Wrap = _gain.Wrap = false;
         var increment = new StatIncrementViewModel().At(330, 310, 112, 68).Scaled(1.5f);
         // As wide as its digits, so that the academy can frame it.
         _number.At(0, 0, 480, 280).Around(0, 0.55f).And(new ContentSizeFitter { HorizontalFit = FitMode.PreferredSize });
@@ -40,7 +40,7 @@ public sealed class AttackActiveCardViewModel : Component, IAnimatedViewModel<At
         });
         _numbers = new SceneObject("Numbers",
             _total,
-            SideBySide(12).At(6, 268, 400, 84).Children(_icon, _ownValue, _gain),
+            SideBySide(12).At(6, 268, 480, 84).Children(_icon, _ownValue, _helpIcon, _help, _gainIcon, _gain),
             increment).Sized(480, 350);
         _animation = new ClipPlayer(this, Jump);
         this.And(_animation).Children(Card.And(_tone), _numbers);
@@ -80,11 +80,18 @@ public sealed class AttackActiveCardViewModel : Component, IAnimatedViewModel<At
     public async Task IncrementAttackTotal(int amount)
     {
         await _total.HighlightIncrementTotal(amount);
-        ShowGain();
+        ShowParts(areFlipsDone: false);
         if (amount == 0)
             return;
         this.PostSound(AudioIds.EVENTS.UI_ATTACKCOUNT_ADD);
         Pulse();
+    }
+
+    /// <summary>A goalkeeper's help is a number of its own below the total.</summary>
+    public Task AddHelp(int amount)
+    {
+        _model?.Help += amount;
+        return IncrementAttackTotal(amount);
     }
 
     public int GetAttackTotal() => _total.Model?.Value ?? 0;
@@ -97,14 +104,8 @@ public sealed class AttackActiveCardViewModel : Component, IAnimatedViewModel<At
 
     public void Pulse() => _ = _animation.Play(Jump);
 
-    /// <summary>Says what has been added to the card's own value, also when that is nothing.</summary>
-    public void ShowGain()
-    {
-        FitNumber();
-        var gain = GetAttackTotal() - (_model?.OwnValue ?? 0);
-        _gain.Text = gain.ToString("+0;-0", CultureInfo.InvariantCulture);
-        _gain.Colour = gain == 0 ? Palette.Chalk.WithAlpha(150) : Palette.Lamp;
-    }
+    /// <summary>Says what the flips have added, also when that is nothing.</summary>
+    public void ShowGain() => ShowParts(areFlipsDone: true);
 
     /// <summary>Flies in from its side while the total counts up.</summary>
     public void Enter(float share)
@@ -131,9 +132,22 @@ public sealed class AttackActiveCardViewModel : Component, IAnimatedViewModel<At
         _total.Model = model.Total;
         _icon.Path = Art.Icons.Path(model.IsAttacking ? "soccer-ball" : "shield");
         _ownValue.Text = model.OwnValue.ToString(CultureInfo.InvariantCulture);
-        _gain.Text = "";
-        FitNumber();
+        ShowParts(areFlipsDone: false);
         ShowOutcome(null, 0);
+    }
+
+    /// <summary>How the total came about: the card's own value, a goalkeeper's help, the flips.</summary>
+    void ShowParts(bool areFlipsDone)
+    {
+        FitNumber();
+        var help = _model?.Help ?? 0;
+        var gain = GetAttackTotal() - help - (_model?.OwnValue ?? 0);
+        _help.Text = help.ToString("+0;-0", CultureInfo.InvariantCulture);
+        _gain.Text = gain.ToString("+0;-0", CultureInfo.InvariantCulture);
+        _gain.Colour = _gainIcon.Colour = gain == 0 ? Palette.Chalk.WithAlpha(150) : Palette.Lamp;
+        _help.Object.Active = _helpIcon.Object.Active = help != 0;
+        _gain.Object.Active = areFlipsDone || gain != 0;
+        _gainIcon.Object.Active = _gain.Object.Active && help != 0;
     }
 
     /// <summary>Two digits only fit beside the card at full size while the first is the narrow 1.</summary>

@@ -95,7 +95,7 @@ public sealed class AttackFlippedCardsViewModel : Component, IAnimatedViewModel<
         await this.Finish(animateBanner());
         if (goalkeeper != null)
             await BoostCard(_shotblocker, goalkeeper.IsPlayer);
-        await _attackingCard.IncrementAttackTotal(boost);
+        await _attackingCard.AddHelp(boost);
     }
 
     void Initialise(ITooltipService? tooltipService) => _tooltipService = tooltipService;

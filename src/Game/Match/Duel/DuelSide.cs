@@ -38,7 +38,7 @@ public sealed class DuelSide : Component
     /// <summary>The duelling card as it is after the flips, without showing them.</summary>
     public void Settle(TeamAttack side)
     {
-        side.Card.Total.Value = side.FinalTotal;
+        (side.Card.Total.Value, side.Card.Help) = (side.FinalTotal, side.ShotblockerBoost);
         Card.Model = side.Card;
         Card.ShowGain();
     }

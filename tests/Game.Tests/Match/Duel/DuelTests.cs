@@ -105,6 +105,11 @@ public class DuelTests
         while (!stage.Heard.Contains("CARDFLIP"))
             stage.Step(0.05);
         Assert.Equal(onPitch + 1, Defence());
+        // His part stays a number of its own when the flips have added theirs.
+        while (!stage.Heard.Any(sound => sound.StartsWith("UI_ATTACKFINAL", StringComparison.Ordinal)))
+            stage.Step(0.05);
+        Assert.Contains("+1", stage.Texts);
+        Assert.Contains($"+{DefenderOf(duel).FlippedCards.Gain}", stage.Texts);
     }
 
     [Fact]
