@@ -8,6 +8,9 @@ public static class Portrait
     /// <summary>The space of a card that lies on the pitch.</summary>
     public const float PitchWidth = 240, PitchHeight = 252;
 
+    /// <summary>The middle of the head in there.</summary>
+    public static readonly SKPoint PitchHead = new(116, 92);
+
     /// <summary>The space of a card in a duel: its frame, and where the picture ends and the name begins.</summary>
     public const float DuelWidth = 470, DuelHeight = 600, DuelFrame = 16, DuelPictureBottom = 490;
 
@@ -20,10 +23,8 @@ public static class Portrait
     public const float InPlaySize = 480;
 
     /// <summary>Draws the face of a card on the pitch on its club's colours. The caller rounds the corners and adds what is live.</summary>
-    public static void DrawOnPitch(SKCanvas canvas, CardFacts card, Action<string>? log = null)
-    {
-        DrawHeadAt(canvas, new SKPoint(116, 92), new SKSize(PitchWidth, PitchHeight), card, log);
-    }
+    public static void DrawOnPitch(SKCanvas canvas, CardFacts card, Action<string>? log = null) =>
+        DrawHeadAt(canvas, PitchHead, new SKSize(PitchWidth, PitchHeight), card, log);
 
     /// <summary>Draws the picture that the backend offers of a card in play.</summary>
     public static void DrawInPlay(SKCanvas canvas, CardFacts card, Action<string>? log = null) =>

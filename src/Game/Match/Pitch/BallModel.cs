@@ -31,6 +31,9 @@ public sealed class BallModel
 
     public bool CanPass { get; }
 
+    /// <summary>Told when the ball is pressed and let go: that is enough to see where a pass can go.</summary>
+    public Action<bool>? Held { get; set; }
+
     /// <summary>Told when the ball was let go where it can't be passed, and over what.</summary>
     public Action<SceneObject?>? Refused { get; set; }
 

@@ -8,7 +8,7 @@ using static Fieldmark.Game.Match.Pitch.PitchLayout;
 namespace Fieldmark.Game.Match.Pitch;
 
 /// <summary>The ball: it lies with the card that has it, is dragged to pass, and flies from card to card and into the goal.</summary>
-public sealed class BallViewModel : Component, IAnimatedViewModel<BallModel?>
+public sealed class BallViewModel : Component, IAnimatedViewModel<BallModel?>, IPointerPress, IPointerRelease
 {
     public const float ShotSeconds = 0.7f;
 
@@ -21,7 +21,7 @@ public sealed class BallViewModel : Component, IAnimatedViewModel<BallModel?>
     readonly Perspective _world;
     readonly Turf _turf;
     readonly BallPicture _ball = new(), _ballGhost = new();
-    readonly TargetOutline _halo = new() { Radius = BallPicture.Width, Line = 8 };
+    readonly TargetOutline _halo = new() { Radius = BallPicture.Width, Line = 8, Colour = Palette.Chalk };
     readonly Ripple _goalVfx = new() { Count = 3, From = 50 };
     readonly DraggableElement _draggableElement = new()
     {
@@ -46,7 +46,7 @@ public sealed class BallViewModel : Component, IAnimatedViewModel<BallModel?>
         _line = new PassLine(_ballGhost);
         _flight = new Glide(this, ShowFlight, 1);
         this.Sized(BallPicture.Width, BallPicture.Width).And(_order).And(_draggableElement.DragCollider).And(_draggableElement)
-            .Children(_halo.Hidden().Fill(new Insets(-7)), _ball);
+            .Children(_halo.Hidden().Fill(new Insets(-14)), _ball);
         Object.Rotation = BallPicture.Upright();
         _shadow = new Box { Colour = Palette.Ink.WithAlpha(110), Radius = 44 }.Sized(88, 70)
             .And(new DrawOrder { Order = OutlineOrder }).And(new PitchCardShadow { PitchCardTransform = this });
@@ -116,6 +116,10 @@ public sealed class BallViewModel : Component, IAnimatedViewModel<BallModel?>
         (_way.To, _size.To) = (PointAt(target), target.Scale.X);
         ShowFlight(_flight.Value);
     }
+
+    public void OnPress(PointerData pointer) => _model?.Held?.Invoke(true);
+
+    public void OnRelease(PointerData pointer) => _model?.Held?.Invoke(false);
 
     protected override void OnDestroy() => _drags?.Dispose();
 

@@ -1,5 +1,6 @@
 using Fieldmark.Client.MatchState.Document;
 using Fieldmark.Client.MatchState.Models;
+using Fieldmark.Game.Match.Cards;
 
 namespace Fieldmark.Game.Match.Pitch;
 
@@ -24,7 +25,7 @@ public sealed class CardSlotModel
         else
         {
             HasBall = slot.Team.Game.State.Ball is var ball && ball.Team == slot.Team.TeamIndex && ball.Position == Position;
-            Guard = Position.Y == 0 ? slot.Team.GuardOf(Position.X)?.State.Defence.Value : null;
+            Guard = Position.Y == 0 && slot.Team.GuardOf(Position.X) is { } guard ? new(guard, ActiveCardModel.ViewMode.Pitch) : null;
         }
 
         var lesson = slot.Team.Game.Ftue;
@@ -73,8 +74,8 @@ public sealed class CardSlotModel
     /// <summary>The ball lies here, and nobody with it.</summary>
     public bool HasBall { get; }
 
-    /// <summary>The defence of whoever would meet an attack through this column, though nobody stands in it.</summary>
-    public int? Guard { get; }
+    /// <summary>Whoever would meet an attack through this column, though nobody stands in it.</summary>
+    public ActiveCardModel? Guard { get; }
 
     /// <summary>A card lies here that is not making way.</summary>
     public bool IsOccupied { get; }

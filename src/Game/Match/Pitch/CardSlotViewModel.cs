@@ -24,6 +24,9 @@ public sealed class CardSlotViewModel : Component, IAnimatedViewModel<CardSlotMo
     readonly Box _slotHighlight = new() { Radius = Radius };
     readonly Shape _plus = Icon("plus", 96, Palette.Lamp);
     readonly TargetOutline _slotOutline = new() { Radius = Radius };
+
+    /// <summary>Tells a goal for the ball from one for a card, until the ball itself is there.</summary>
+    readonly Box _passMark = new() { Colour = Palette.Chalk, Radius = 54 };
     readonly Ripple _ripple = new() { From = 130 };
     readonly DragTarget _dragTarget = new();
     readonly SceneObject _ballPosition = new("Ball");
@@ -44,7 +47,9 @@ public sealed class CardSlotViewModel : Component, IAnimatedViewModel<CardSlotMo
             _ripple.And(new DrawOrder { Order = RippleOrder }).Centred(560, 560),
             new DrawOrder { Order = SlotOrder }.And(new HitArea { Size = new Vector2(CardWidth + 4, CardHeight + 30) })
                 .Children(_slotFill, _mark),
-            _slotOutline.Hidden().And(new DrawOrder { Order = OutlineOrder }).Children(_slotHighlight, _plus.Centred(96, 96)),
+            _slotOutline.Hidden().And(new DrawOrder { Order = OutlineOrder }).Children(
+                _slotHighlight, _plus.Centred(96, 96),
+                _passMark.Centred(108, 108, y: -36).Children(Icon("soccer-ball", 84, Palette.Ink).Centred(84, 84))),
             _ballPosition.AtPoint(0, 0));
         MakeRoom(0);
         _dragTarget.DroppedItem.Subscribe(Drop);
@@ -117,7 +122,8 @@ public sealed class CardSlotViewModel : Component, IAnimatedViewModel<CardSlotMo
         _slotOutline.Object.Active = isTarget;
         _slotOutline.Object.Elevation = model.IsOccupied ? CardElevation : 0;
         _slotOutline.Fill(new Insets(model.IsOccupied ? -2 : Inset));
-        _slotOutline.Colour = model.CanSkillBoost ? Palette.BoostedOnDark : Palette.Lamp;
+        _passMark.Object.Active = model is { CanReceive: true, Receiving: false };
+        _slotOutline.Colour = model.CanReceive ? Palette.Chalk : model.CanSkillBoost ? Palette.BoostedOnDark : Palette.Lamp;
         _slotOutline.IsSteady = isHovered;
 
         // A pass is aimed at the card. Otherwise the slot always listens, so that it knows of a pointer that was here first.

@@ -24,7 +24,7 @@ sealed class PassLine : Graphic
     public void Show(Vector3 from, Vector3 to, bool hasReceiver)
     {
         _way = new Vector2(to.X - from.X, to.Y - from.Y);
-        Colour = hasReceiver ? Palette.Lamp : Palette.Chalk;
+        Colour = hasReceiver ? Palette.Chalk : Palette.Quiet;
         Object.LocalPosition = from;
         _ghost.LocalPosition = new Vector3(_way, 0);
         Object.Active = true;

@@ -64,6 +64,15 @@ sealed class PitchReplay : Component
     [TestScene("pitch")]
     static SceneObject Midfield() => Fullest(static game => game.State.FieldPosition == 0 && new BallModel(game).CanPass);
 
+    [TestScene("pitch-pass")]
+    static SceneObject Pass() => new PitchReplay().Show(RecordedMatch.All().Where(static game => new BallModel(game).CanPass)
+        .Select(static game => RecordedMatch.Game(game.State, null, input: new() { Passing = true }))
+        .MaxBy(static game => game.PlayerTeam.Cards.Count(static card => card.CanReceive))!);
+
+    [TestScene("pitch-guards")]
+    static SceneObject Guards() => new PitchReplay().Show(RecordedMatch.All()
+        .MaxBy(static game => new CardGridModel(game).OpponentSlots.Count(static column => column.Slots[0].Guard != null))!);
+
     [TestScene("pitch-far-goal")]
     static SceneObject FarGoal() => Fullest(static game => game.OpponentTeam.GoalkeeperSlot.Card != null);
 
