@@ -11,7 +11,7 @@ static class ErrorScreen
     {
         Kit = new Kit(Palette.Turf, Palette.Chalk, Palette.Chalk, Palette.Turf)
         {
-            Pattern = KitPattern.Band, Boots = Palette.Lamp, Number = Palette.Ink,
+            Pattern = KitPattern.Band, Boots = Palette.Lamp,
         },
         Pose = Pose.Save, Skin = 3, Hair = Hair.Buzz, Beard = Beard.Stubble, Number = 1, Ball = null,
     };

@@ -17,6 +17,7 @@ public sealed class MatchInput : Component
     IDisposable? _dragging;
     SceneObject? _dragged, _hovered;
     int _playerIndex;
+    bool _isBallHeld;
 
     /// <summary>The cards picked so far, and for which request.</summary>
     InputState _picks = new();
@@ -78,6 +79,11 @@ public sealed class MatchInput : Component
         var id = OwnRequest(game.State);
         model.TurnControlsModel.SurrenderClicked = () => AskToSurrender(game.OpponentTeam.Data.Name, _actions.Concede);
         model.TurnControlsModel.YieldClicked = () => _actions.Yield(id);
+        model.BallModel.Held = isHeld =>
+        {
+            _isBallHeld = isHeld;
+            _changed();
+        };
         model.DiscardZoneModel.ItemDropped = item => DropOnDiscardZone(id, item);
         model.DiscardSelectionModel.SkipClicked = () =>
         {
@@ -120,7 +126,8 @@ public sealed class MatchInput : Component
         var isPicking = game.State.InputRequired?.Type != InputRequired.ChooseAction;
         model.TurnControlsModel.YieldRefused = button => Explain(isPicking ? Refusal.PickFirst : Refusal.FollowLesson, button);
         model.TurnControlsModel.SurrenderRefused = button => Explain(Refusal.FinishLesson, button);
-        model.PlayerPanelModel.Explain = model.OpponentPanelModel.Explain = (text, sign) => Remark.Say(text, sign.StageRect);
+        model.PlayerPanelModel.Explain = model.OpponentPanelModel.Explain = model.TurnControlsModel.Explain =
+            (text, sign) => Remark.Say(text, sign.StageRect);
         foreach (var card in model.PitchCardsModel.PitchCardModels.Values.Where(static card => card.IsPlayerCard))
             card.Refused = (home, over) =>
             {
@@ -198,7 +205,7 @@ public sealed class MatchInput : Component
                 SkillBoostedCard = slot?.SkillBoostCard,
             };
         }
-        if (_dragged?.Get<BallViewModel>() != null)
+        if (_isBallHeld || _dragged?.Get<BallViewModel>() != null)
             return input with { Passing = true, ReceivingCard = PitchCard(_hovered)?.Model?.CardIndex };
         if (PitchCard(_dragged)?.Model is { } moved)
             return input with { MovingCard = moved.CardIndex, MovingSlot = slot is { CanMove: true } ? slot.Position : null };
@@ -261,6 +268,7 @@ public sealed class MatchInput : Component
         PlayCardScreen.Model = new PlayCardChoiceModel
         {
             CardName = NameOf(card),
+            Energy = card.Model!.CardModel.DetailsModel.Cost.Value,
             PlaceCard = () => answer(place),
             SkillBoost = () => answer(boost),
             Cancel = _cancelDrop,

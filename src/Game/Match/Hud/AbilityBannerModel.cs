@@ -1,6 +1,7 @@
 using Fieldmark.Client.Core.Utilities;
 using Fieldmark.Client.MatchState.Document;
 using Fieldmark.Client.MatchState.Models;
+using Fieldmark.Game.Match.Prompts;
 
 namespace Fieldmark.Game.Match.Hud;
 
@@ -14,6 +15,9 @@ public sealed record AbilityBannerModel() : IBannerModel
     {
         if (game.State.ActiveAbility is not { ShowBanner: true } active || active.Uid == game.LastState?.ActiveAbility?.Uid
             || !ScreenIsCorrect(game, abilityBannerType))
+            return;
+        // The cards to pick from fill the screen, and say enough by themselves.
+        if (game.Asked<PickCardsFromSelectionPayload>(InputRequired.PickCardsFromSelection) != null)
             return;
         (Show, Ability, IsPlayer) = (true, active.AbilityType, active.Team == game.PlayerIndex);
         PlayerIsAsked = game.State.InputRequired?.TeamIndex == game.PlayerIndex;

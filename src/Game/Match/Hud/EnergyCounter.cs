@@ -29,7 +29,7 @@ sealed class EnergyCounter : Component
             _highlight.Fill(new Insets(-9)),
             _animatedIcon.At(90, 26, 56, 56).Hidden(),
             new Box { Colour = Palette.Lamp, Radius = 54 },
-            _number.At(10, 0, 84, 102),
+            _number.At(20, 0, 72, 102),
             _icon.At(90, 26, 56, 56));
     }
 

@@ -24,7 +24,7 @@ static class HudScenes
     /// <summary>The player's turn, with this much of it left.</summary>
     internal static TurnControlsModel Turn(Runtime runtime, int seconds) => new()
     {
-        TurnNumber = 6, MaxTurns = 12, IsBeforeBreak = true, CurrentPhase = GamePhase.Positioning, MatchId = "K7F2-9QX",
+        TurnNumber = 6, MaxTurns = 12, IsBeforeBreak = true, CurrentPhase = GamePhase.Positioning, MatchId = "7f3ab91c04de",
         AlertTimeSeconds = 10, PlayerTurn = true, CanYield = true, CanSurrender = true,
         InputTimeModel = new() { Duration = 60, Deadline = runtime.TimeProvider.GetUtcNow().UtcDateTime.AddSeconds(seconds) },
     };

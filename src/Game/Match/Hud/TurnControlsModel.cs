@@ -25,6 +25,13 @@ public sealed record TurnControlsModel()
         (ExtraTimeNow, IsBeforeBreak) = (state.ExtraTimeNow, new HalfTimeBannerModel(game).IsBeforeBreak);
         (MatchId, AlertTimeSeconds) = (game.MatchId, alertTimeSeconds);
         (CurrentPhase, ShowPhase) = (state.Phase?.Phase ?? GamePhase.Invalid, !state.HidePhaseUI);
+        PhaseRule = state.Phase switch
+        {
+            null => default(LocTextData?),
+            { Phase: GamePhase.Fast } fast => new LocTextData("hud.phase.allows.fast", Values(("ActionLimit", fast.ActionLimit))),
+            { CanPlayGoalkeeper: true } => "hud.phase.allows.goalkeeper",
+            { } phase => phase.Team == state.Ball.Team ? "hud.phase.allows.attack" : "hud.phase.allows.defence",
+        };
         if (state.InputRequired is not { } request)
         {
             if (state.Phase is not { } phase)
@@ -79,6 +86,9 @@ public sealed record TurnControlsModel()
 
     public bool ShowPhase { get; init; } = true;
 
+    /// <summary>What the phase allows, for whoever asks.</summary>
+    public LocTextData? PhaseRule { get; init; }
+
     public TimeRemainingModel? InputTimeModel { get; init; }
 
     public LocalizedString? Tooltip { get; init; }
@@ -86,6 +96,9 @@ public sealed record TurnControlsModel()
     public Action? YieldClicked { get; set; }
 
     public Action? SurrenderClicked { get; set; }
+
+    /// <summary>Answers a press on the phase.</summary>
+    public Action<LocTextData, SceneObject>? Explain { get; set; }
 
     /// <summary>Told when a button is pressed that is off in the player's own turn.</summary>
     public Action<SceneObject>? YieldRefused { get; set; }

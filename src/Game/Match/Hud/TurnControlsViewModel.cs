@@ -26,7 +26,7 @@ public sealed class TurnControlsViewModel : Component, IAnimatedViewModel<TurnCo
     readonly Label _phaseText = Text("", Letters.Dela(40)), _turnText = Text("", Letters.Condensed(34, Palette.Quiet));
 
     /// <summary>For the help desk: nobody who plays needs to read it.</summary>
-    readonly Label _matchIdText = Plain("", Letters.Condensed(24, Palette.Quiet.WithAlpha(100)), TextAlign.Right);
+    readonly Label _matchIdText = Plain("", Letters.Condensed(24, Palette.Quiet.WithAlpha(130)), TextAlign.Right);
 
     readonly Box _glow = new() { Colour = Palette.Lamp, Radius = 38 };
     readonly SceneObject _loadingImage = new LoadingBall(32).Centred(64, 64, y: -5).Hidden();
@@ -54,7 +54,7 @@ public sealed class TurnControlsViewModel : Component, IAnimatedViewModel<TurnCo
         SurrenderButton.Clicked += () => _model?.SurrenderClicked?.Invoke();
         YieldButton.And(new PanelSign(button => Refuse(YieldButton, button, _model?.YieldRefused)));
         SurrenderButton.And(new PanelSign(button => Refuse(SurrenderButton, button, _model?.SurrenderRefused)));
-        _phaseText.Wrap = _turnText.Wrap = _matchIdText.Wrap = false;
+        (_phaseText.Wrap, _turnText.Wrap, _matchIdText.Wrap, _matchIdText.SmallestScale) = (false, false, false, 0.5f);
 
         var buttons = new SceneObject("Buttons", _glow.At(742, Top - 10, 324, Height + 20).Hidden(), SurrenderButton, YieldButton);
         var waiting = new Box { Colour = Palette.Sky, Radius = 56 }.At(632, Top + 8, 424, Height - 16).Hidden().Children(
@@ -66,11 +66,11 @@ public sealed class TurnControlsViewModel : Component, IAnimatedViewModel<TurnCo
             waiting.Moved(844 + 920 * Math.Min(1 - turn, NobodysTurn), Top + Height / 2).Object.Active = turn > NobodysTurn;
         });
         this.Children(
-            new Box { Colour = Palette.Ink, Radius = 56 }.At(24, Top, 440, Height).Children(
+            new Box { Colour = Palette.Ink, Radius = 56 }.At(24, Top, 440, Height).And(new HitArea()).And(new PanelSign(Explain)).Children(
                 _inputTimer.At(6, 6, 100, 100),
                 new Column { Alignment = new Vector2(0, 0.5f) }.Fill(new Insets(126, 0, 24, 0))
                     .Children(_phaseText.Tall(48), _turnText.Tall(40))),
-            buttons, waiting, _matchIdText.At(700, 1340, 356, 30));
+            buttons, waiting, _matchIdText.At(470, Top + Height - 36, 150, 30));
     }
 
     public Button YieldButton { get; }
@@ -168,6 +168,14 @@ public sealed class TurnControlsViewModel : Component, IAnimatedViewModel<TurnCo
             return;
         this.PostSound(AudioIds.EVENTS.NOT_ALLOWED);
         refuse?.Invoke(place);
+    }
+
+    void Explain(SceneObject phase)
+    {
+        if (_model is not { ShowPhase: true, PhaseRule: { } rule })
+            return;
+        this.PostSound(AudioIds.EVENTS.UI_CARD_TAP);
+        _model.Explain?.Invoke(rule, phase);
     }
 
     static LocTextData Turn(LocalizedString text, int turn, int turns) => new(text, Values(("Turn", turn), ("MaxTurns", turns)));

@@ -5,6 +5,9 @@ public sealed class PlayCardChoiceModel
 {
     public string CardName { get; init; } = "";
 
+    /// <summary>What it costs to replace the card on the pitch. A boost is free.</summary>
+    public int Energy { get; init; }
+
     public Action? PlaceCard { get; set; }
 
     public Action? SkillBoost { get; set; }

@@ -47,7 +47,7 @@ static class PromptScenes
     static SceneObject DiscardQuestion() => Opened(new DiscardConfirmationScreenViewModel { Model = new() { CardName = LongSurname } });
 
     [TestScene("prompt-choice")]
-    static SceneObject Choice() => Opened(new PlayCardChoiceViewModel { Model = new() { CardName = LongSurname } });
+    static SceneObject Choice() => Opened(new PlayCardChoiceViewModel { Model = new() { CardName = LongSurname, Energy = 4 } });
 
     [TestScene("prompt-surrender")]
     static SceneObject Surrender() =>

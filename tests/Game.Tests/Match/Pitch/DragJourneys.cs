@@ -257,8 +257,13 @@ public class DragJourneys
         using var match = new MatchMoment(HasEveryChoice);
         var game = match.Game;
         game.Press(game.PlaceOf(match.Screen.Pitch.Ball));
-        game.MoveTo(match.OnPitch(card => !card.IsPlayerCard).Object.StageMiddle);
         Assert.Equal(match.Model.PlayerTeam.Cards.Count(card => card.ValidReceiver), match.LitSlots.Count());
+        game.Release();
+        Assert.Empty(match.LitSlots);
+        Assert.DoesNotContain(Refused, match.Heard);
+
+        game.Press(game.PlaceOf(match.Screen.Pitch.Ball));
+        game.MoveTo(match.OnPitch(card => !card.IsPlayerCard).Object.StageMiddle);
         var line = match.Screen.Object.FindAll<PassLine>().Single();
         Assert.True(line.IsLive);
         game.Release();
@@ -282,6 +287,8 @@ public class DragJourneys
         game.Tap(new SKPoint(panel.Left + 800, panel.MidY));
         game.See(texts.Get("hud.signs.discardPile"));
         game.StepUntil(() => !game.Shows(texts.Get("hud.signs.discardPile")), "the answer gone by itself");
+        game.Tap(texts.Get("hud.phase.positioning"));
+        game.See(texts.Get("hud.phase.allows.attack"));
         Assert.False(match.HasActed);
 
         static bool IsFar(GameModel game, FieldPosition? place) =>

@@ -18,6 +18,8 @@ public class PromptJourneys
         using var match = Asked(game => new PickCardsSelectionModel(game).SelectionCardContainerModel.Models!.Count > 1);
         var game = match.Game;
         game.See("Take none");
+        Assert.NotNull(match.Model.State.ActiveAbility);
+        Assert.False(new AbilityBannerModel(match.Model, AbilityBannerType.Normal).Show, "No ribbon lies over the cards");
         var offered = game.Seen<SelectionCardViewModel>().ToList();
 
         game.Tap(offered[0]);
