@@ -205,8 +205,10 @@ public static class ComputerPlayer
             int[] open = HasBall ? [] : OpenColumns();
             if (open.Length > 0 && (Place(Pitch.SlotsOf(open[0])) ?? Fetch(open[0])) is { } defender)
                 return defender;
+            // A goal clears the pitch, and the energy is needed for the kick-off after it.
+            var isShooting = HasBall && match.IsOnOwnLine(1 - team) && match.Carrier >= 0 && _own.Cards[match.Carrier].Exhaustion == 0;
             return (HasBall && match.Carrier < 0 ? Place(1 << match.Ball.Slot) ?? Move(1 << match.Ball.Slot) : null)
-                ?? Place(EmptyColumns()) ?? Place(Pitch.AllSlots) ?? Pass() ?? new Yield();
+                ?? (isShooting ? null : Place(EmptyColumns()) ?? Place(Pitch.AllSlots)) ?? Pass() ?? new Yield();
 
             MatchAction? Place(int slots)
             {

@@ -189,10 +189,14 @@ sealed partial class Referee
         match.Teams[defending].WasBehind |= match.Teams[defending].Goals < match.Teams[attacking].Goals;
         match.FieldPosition = 0;
         match.Ball = new(defending, Pitch.Centre, BallMovement.Reset);
+        // With an empty pitch and no energy the kick-off would go straight through whoever has just scored.
         foreach (var side in match.Teams)
+        {
             foreach (var card in side.Slots)
                 if (card >= 0)
                     Discard(side, card);
+            side.Energy = Math.Max(side.Energy, MatchRules.OpeningEnergy);
+        }
         return seconds + Seconds.Goal;
     }
 

@@ -26,8 +26,8 @@ public static class ManagerDialogues
         ]),
         ("match-rules",
         [
-            new(new("Well held! Now listen: a real match has twelve turns, and three goals win it at once. Each goal clears the pitch.",
-                "Gut gehalten! Hör zu: Eine echte Partie hat zwölf Runden, und drei Tore gewinnen sie sofort. Jedes Tor räumt das Feld leer.")),
+            new(new("Well held! Now listen: a match has two halves of six turns, and three goals win it at once. Each goal clears the pitch.",
+                "Gut gehalten! Hör zu: Eine Partie hat zweimal sechs Runden, und drei Tore gewinnen sie sofort. Jedes Tor räumt das Feld leer.")),
             new(new("Lose a defence by 7 or more, or let your time run out, and you get a strike. Three, and it’s over.",
                 "Verlierst du in der Abwehr mit 7 oder mehr, oder läuft deine Zeit ab, wirst du verwarnt. Beim dritten Mal ist Schluss.")),
             new(new("Now put a card on the ball and score me one last goal.",

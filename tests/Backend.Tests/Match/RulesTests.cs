@@ -32,6 +32,14 @@ public sealed class RulesTests
     }
 
     [Fact]
+    public void Whoever_has_spent_all_on_a_goal_can_still_defend_the_kick_off_after_it()
+    {
+        var match = Situation(striker => striker with { Attack = 8 }, defender => defender with { Defence = 3 });
+        (match.FieldPosition, match.Teams[0].Energy) = (1, 0);
+        Assert.Equal(MatchRules.OpeningEnergy, EndTurn(match).Teams[0].Energy);
+    }
+
+    [Fact]
     public void The_goalkeeper_stands_on_his_line_and_no_longer()
     {
         var match = Situation(striker => striker with { Attack = 5 });
