@@ -58,7 +58,7 @@ public sealed class DeckJourneys
         game.OpenCards("Decks");
         game.See("All your cards that can play are in this deck.");
         game.Pick("Deck 1", "Deck 2");
-        game.See("Deck 2 - 0/20");
+        game.See("0/20");
         ReadVerdict(game, "Training: not ready yet", WrongSize, NoGoalkeeper);
 
         for (var i = 0; i < 20; i++)
@@ -69,7 +69,7 @@ public sealed class DeckJourneys
             if (i == 4)
                 game.SaveFilm("cards-deck-add", 0.45, part: Drawer);
         }
-        game.See("Deck 2 - 20/20");
+        game.See("20/20");
         ReadVerdict(game, "Training: ready to play");
         game.Tap(game.Named("Handle"));
         game.SaveFilm("cards-deck-expand", 0.4);
@@ -104,7 +104,7 @@ public sealed class DeckJourneys
         ReadVerdict(game, "Training: not ready yet", WrongSize);
 
         game.Tap(game.TileOf(cards[0], isSmall: true).Action());
-        game.See("Deck 1 - 18/20");
+        game.See("18/20");
         ReadVerdict(game, "Training: not ready yet", WrongSize, NoGoalkeeper);
 
         game.Change(player => player with { Cards = player.Cards.RemoveAll(copy => copy.CardId == cards[2]) });
@@ -133,7 +133,7 @@ public sealed class DeckJourneys
         ReadVerdict(game, "Training: not ready yet", "Every card can be in a deck only once.", WrongSeason);
 
         game.Tap(game.TileOf(deck[1], isSmall: true).Action());
-        game.See("Deck 1 - 19/20");
+        game.See("19/20");
         ReadVerdict(game, "Training: not ready yet", WrongSize, WrongSeason);
     }
 
@@ -169,7 +169,7 @@ public sealed class DeckJourneys
         }
         using var next = TestGame.AtHome(folder: folder.Path);
         next.OpenCards("Decks");
-        next.See("Deck 1 - 19/20");
+        next.See("19/20");
         next.StepUntil(() => !SavedDeck(next, "deck-0").Contains(cards[1]), "The edit on the backend");
     }
 
@@ -197,7 +197,7 @@ public sealed class DeckJourneys
         game.Tap(game.See<TextField>());
         game.Type("a");
         game.Step(2);
-        game.See("Deck 2 - 0/20");
+        game.See("0/20");
         Assert.Equal(asked, validations.Asked);
 
         game.Key("Backspace");
@@ -223,7 +223,7 @@ public sealed class DeckJourneys
         game.OpenTab("Decks");
         game.OpenTab("View");
         game.OpenTab("Decks");
-        game.See("Deck 1 - 19/20");
+        game.See("19/20");
         Assert.Equal(1, backend.Calls);
     }
 

@@ -75,6 +75,9 @@ public sealed class FullCardDetailsViewModel : ModelView<FullCardDetailsModel>
         new(PlayerPosition.Midfielder, "cards.positions.midfielder"),
         new(PlayerPosition.Forward, "cards.positions.forward"));
 
+    /// <summary>Leaves the abilities out.</summary>
+    public bool IsSmall { get; set; }
+
     public SceneObject CostTransform => _costStat;
 
     public SceneObject AttackTransform => _attackStat;
@@ -114,7 +117,7 @@ public sealed class FullCardDetailsViewModel : ModelView<FullCardDetailsModel>
         _secondNameText.Colour = look.LastNameMaterial;
         _surnameFoil.Foil = nameFoil;
 
-        _hasAbility = model.HasAbility;
+        _hasAbility = model.HasAbility && !IsSmall;
         // The names of abilities get the card's accent unless the server has coloured them.
         var accent = look.AbilityTextMaterial;
         _abilityText.Text = !_hasAbility ? ""

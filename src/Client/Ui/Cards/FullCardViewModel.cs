@@ -60,6 +60,9 @@ public sealed class FullCardViewModel : ModelView<FullCardModel>
         init => _snapshot.IsLoose = value;
     }
 
+    /// <summary>Too small for its abilities to be read. Instead, all names are large and stand at one height.</summary>
+    public bool IsSmall { get; init; }
+
     public SceneObject? CostRectTransform => _detailsViewModel?.CostTransform;
 
     public SceneObject? AbilityRectTransform => _detailsViewModel?.AbilityTransform;
@@ -96,6 +99,7 @@ public sealed class FullCardViewModel : ModelView<FullCardModel>
         if (template != null && view == null)
         {
             view = template();
+            view.IsSmall = IsSmall;
             _cachedDetailsViewModels.Add(template, view);
             AddDetails(view);
         }

@@ -15,7 +15,7 @@ public sealed class CardCollectionCardViewModel : ModelView<CardCollectionCardMo
 
     static readonly Vector2 Counter = new(88, 60), SmallCounter = new(56, 42);
 
-    readonly FullCardViewModel _frontendCardViewModel = new();
+    readonly FullCardViewModel _frontendCardViewModel;
     readonly Button _cardButton = new(), _actionButton = new();
     readonly ButtonAudio _actionAudio = new();
     readonly Shape _actionIcon = Icon("plus", 36, Palette.Ink);
@@ -30,6 +30,7 @@ public sealed class CardCollectionCardViewModel : ModelView<CardCollectionCardMo
     {
         const float mark = CardPrintableIndicatorViewModel.Size;
         _hasPill = width >= SmallestWithPill;
+        _frontendCardViewModel = new() { IsSmall = !_hasPill };
         var height = CardLayout.HeightAt(width);
         _actionText.Wrap = _copyCountText.Wrap = false;
         _cardButton.And(new ButtonAudio { AudioEventOnClick = AudioIds.EVENTS.UI_DECK_CARD_SELECT }).And(new PressLook());

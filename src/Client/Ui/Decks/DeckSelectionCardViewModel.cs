@@ -6,7 +6,7 @@ namespace Fieldmark.Client.Ui.Decks;
 /// <summary>A card of a deck, with its boost if it has one.</summary>
 public sealed class DeckSelectionCardViewModel : ModelView<DeckSelectionCardModel>
 {
-    readonly FullCardViewModel _card = new();
+    readonly FullCardViewModel _card = new() { IsSmall = true };
     readonly CardBoostIndicatorViewModel _cardBoostIndicator = new();
 
     public DeckSelectionCardViewModel()

@@ -3,7 +3,8 @@ namespace Fieldmark.Client.Ui.Kit;
 /// <summary>Paper strips that sail down over a victory. They begin above their object and go on until it is hidden.</summary>
 public sealed class PaperStrips(int count = 60) : Graphic
 {
-    static readonly SKColor[] Colours = [Palette.Flare, Palette.Lamp, Palette.Go, Palette.Sky, new(0xffff86bd), Palette.Chalk];
+    /// <summary>None is white: titles are, and strips sail behind them.</summary>
+    static readonly SKColor[] Colours = [Palette.Flare, Palette.Lamp, Palette.Go, Palette.Sky, new(0xffff86bd)];
 
     const float ShowerSpeed = 4;
 

@@ -9,7 +9,8 @@ namespace Fieldmark.Game.Collection.Drawers;
 /// <summary>Which deck, where it may be played, and its cards: in a row, or all at a glance when the drawer is pulled up.</summary>
 public sealed class CardCollectionDecksDrawerViewModel : CardCollectionDrawerViewModel<CardCollectionDecksDrawerModel>
 {
-    const string CardCounterFormat = "{0} - {1}/{2}";
+    /// <summary>Without the deck's name, {0}, which stands right above.</summary>
+    const string CardCounterFormat = "{1}/{2}";
 
     readonly CardStrip _cards = new();
     readonly DropdownViewModel _deckDropdown;

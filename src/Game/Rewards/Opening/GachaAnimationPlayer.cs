@@ -20,8 +20,8 @@ public sealed class GachaAnimationPlayer : Component
     /// <summary>Seconds for which even the fastest finger has to look at a card.</summary>
     const float LookSeconds = 0.4f;
 
-    /// <summary>The rings behind a closed pack, and how much of its colour they take: bright ones belong to the cards.</summary>
-    const float PackRings = 3, PackTint = 0.55f;
+    /// <summary>The rings behind a closed pack. They are the room's own: bright ones belong to the cards.</summary>
+    const int PackRings = 3;
 
     readonly Room _room = new();
     readonly RevealRings _rings = new();
@@ -126,9 +126,9 @@ public sealed class GachaAnimationPlayer : Component
         (_room.Colour, _room.Vignette) = (BaseSettings.BackgroundColour, BaseSettings.VignetteColour);
     }
 
-    public void ShowPack(LocTextData name, SKColor colour)
+    public void ShowPack(LocTextData name)
     {
-        _rings.Colours = Inks.Steps(Palette.Ground, Inks.Mix(Palette.Ground, colour, PackTint), RevealRings.Count);
+        _rings.Colours = Inks.Steps(Palette.Ground, Palette.Raised, PackRings + 2);
         _ = _opened.To(PackRings, 0.45f, delay: 0.15f);
         ShowTitle(name);
     }
@@ -165,7 +165,11 @@ public sealed class GachaAnimationPlayer : Component
     }
 
     void Paint(GachaRewardAnimationSettings settings, SingleRewardData reward) =>
-        _rings.Colours = settings.RingColours ?? Inks.Steps(Palette.Ground, Club.Of(reward.CardData?.Club).Stock, RevealRings.Count);
+        _rings.Colours = settings.RingColours ?? ShadesOf(Club.Of(reward.CardData?.Club).Stock);
+
+    /// <summary>Warm colours come out of a plum and cool ones out of the deep blue. Out of any other dark they would turn to mud.</summary>
+    static SKColor[] ShadesOf(SKColor colour) =>
+        Inks.Steps((colour.Red > colour.Blue ? ColourRun.Rose : ColourRun.Sea)[0], colour, RevealRings.Count);
 
     void PlayCardRevealVfx(GachaCardModel card, GachaRewardAnimationSettings settings)
     {

@@ -30,8 +30,6 @@ sealed class GachaPack : Component
     /// <summary>Whether the pictures of its pieces are there.</summary>
     public bool CanBeTorn => _torn.Picture != null;
 
-    public SKColor Colour { get; private set; }
-
     /// <summary>Shows this pack, closed.</summary>
     public void Show(string packId)
     {
@@ -82,7 +80,6 @@ sealed class GachaPack : Component
     {
         SetPieces([null, null, null]);
         var design = Pack.Of(packId);
-        Colour = design.Colour;
         var pieces = await Task.Run(() =>
             new[] { Draw(design, PackPart.Torn), Draw(design, PackPart.Emptied), Draw(design, PackPart.Strip, StripHeight) });
         if (_packId == packId && !IsDestroyed)

@@ -80,7 +80,7 @@ public sealed class GachaRewardViewModel : Component, IAnimatedViewModel<GachaRe
         _pile.Model = new() { Models = model.GachaCardModels, OnCardAsked = model.OnCardAsked, OnCardTurned = model.OnCardTurned };
         _pack.Show(packId);
         _pack.Object.Active = true;
-        _animationPlayer.ShowPack(RewardNames.Of(new(packId, AssetType.Pack, 1)), _pack.Colour);
+        _animationPlayer.ShowPack(RewardNames.Of(new(packId, AssetType.Pack, 1)));
         await trigger.Move(_pack, GachaPack.Waiting, GachaPack.Presentation, ShowSeconds, Ease.Spring, trigger.Hurry);
         await trigger.WaitForInput(Prompt.OpenPack);
         await trigger.Until(() => _pack.CanBeTorn);
