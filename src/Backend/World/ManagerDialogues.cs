@@ -42,16 +42,11 @@ public static class ManagerDialogues
         ]),
         ("challenges",
         [
-            new(new("Three challenges, and each earns you XP. Your matches count in friendlies and in the cup.",
-                "Drei Aufgaben, und jede bringt dir XP. Deine Partien zählen im Freundschaftsspiel und im Pokal."),
+            new(new("Your first challenge is done, and it earned you XP. There’s always another one waiting here.",
+                "Deine erste Aufgabe ist geschafft und hat dir XP gebracht. Hier wartet immer schon die nächste."),
                 "home-challenges"),
             new(new("XP fills your season pass. Here you see how far the next reward is.",
                 "XP füllen deinen Saisonpass. Hier siehst du, wie weit es bis zur nächsten Belohnung ist."), "season-ticket"),
-        ]),
-        ("cards",
-        [
-            new(new("Your cards and your deck are in here. Twenty make a deck, and exactly one of them stands in goal.",
-                "Hier findest du deine Karten und dein Deck. Zwanzig sind ein Deck, und genau eine davon steht im Tor."), "tab-cards"),
         ]),
         ("friendly-match",
         [
@@ -60,8 +55,8 @@ public static class ManagerDialogues
         ]),
         ("store",
         [
-            new(new("The store is open. There’s a free pack for you every day, so drop by.",
-                "Der Shop hat geöffnet. Jeden Tag liegt eine Gratispackung für dich bereit, schau also vorbei."), "tab-store"),
+            new(new("Welcome to the store! There’s a free pack for you every day, so drop by.",
+                "Willkommen im Shop! Jeden Tag liegt eine Gratispackung für dich bereit, schau also vorbei.")),
         ]),
         ("name-change",
         [

@@ -169,7 +169,13 @@ public sealed class SettingsJourneys : IDisposable
     {
         using var game = TestGame.AtHome(Player.New, backend: options => options with { PastAcademy = true });
         var before = Name(game);
-        game.HearTheManagerUntil(FtueStages.UnlockedStorePopup);
+        game.HearTheManagerUntil("UnlockedFriendlyMatchPopup");
+        game.Step(1);
+        // One thing at a time: he is asked when he comes home again.
+        Assert.True(game.IsHome && !game.Shows("Next"));
+        OpenSettings(game);
+        game.Key("Escape");
+        game.See("Next");
         game.Step(1);
         game.Tap("Next");
         game.StepUntil(() => game.Shows("Take this name") && Name(game) != before);

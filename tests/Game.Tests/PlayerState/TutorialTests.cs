@@ -66,11 +66,11 @@ public sealed class TutorialTests : IDisposable
                 "StarterPackPopup", "UnlockedChallengesPopup", "UnlockedCardsPopup", "UnlockedFriendlyMatchPopup", "UnlockedStorePopup",
             ])
                 tutorial.CompleteFtueStage(stage);
-            Assert.Equal($"unlocked-name-change {visits}", Popups(game));
+            Assert.Equal($"unlocked-name-change {visits} store", Popups(game));
 
             // Another area counts; the tutorial draws its conclusion.
             game.Get<IValueTrackerService>().ChangeValue("nameChangeComplete", 1);
-            Assert.Equal(visits, Popups(game));
+            Assert.Equal($"{visits} store", Popups(game));
             Assert.Equal(
                 [
                     "ftue_stage_complete stage_id welcome_popup",
@@ -81,7 +81,7 @@ public sealed class TutorialTests : IDisposable
         }
 
         using var next = Start();
-        Assert.Equal(visits, Popups(next));
+        Assert.Equal($"{visits} store", Popups(next));
         next.First(next.Get<IFtueService>().DeleteFtue());
         Assert.Equal(["UnlockedNameChangePopup"], Stages(next));
     }

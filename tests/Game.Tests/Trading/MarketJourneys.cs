@@ -259,14 +259,23 @@ public sealed class MarketJourneys : IDisposable
 
         game.Tap("Trading");
         Read("The market");
-        Read("Buying");
+        IsLeftAlone();
         game.Tap("Sell");
         Read("Selling");
         game.Tap("Buy");
-        game.Step(2);
-        Assert.Empty(game.Seen<GenericInfoPopupViewModel>());
+        Read("Buying");
+        game.Tap("Sell");
+        game.Step(1);
+        game.Tap("Buy");
+        IsLeftAlone();
         game.Tap(game.See<Button>(button => button.Object.Name == "Buying help"));
         Read("Buying");
+
+        void IsLeftAlone()
+        {
+            game.Step(2);
+            Assert.Empty(game.Seen<GenericInfoPopupViewModel>());
+        }
 
         void Read(string title)
         {

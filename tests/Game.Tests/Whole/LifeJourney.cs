@@ -88,6 +88,8 @@ public sealed class LifeJourney : IDisposable
 
     void NamesHisTeam()
     {
+        _life.ComeHome();
+        _life.Restart();
         _life.ListenUntil(() => Game.Shows("Take this name"));
         Game.Write(Game.See<TextField>(), Name);
         _life.Look("name");
@@ -174,6 +176,7 @@ public sealed class LifeJourney : IDisposable
         _life.ComeHome();
         var (coins, cards) = (Game.Coins(), Game.Cards());
         Game.InStore();
+        _life.ComeHome();
         _life.Look("store");
         Game.Tap(Game.Choose("Welcome bundle", "$2.99"));
         Game.See("Test purchase");
@@ -227,11 +230,11 @@ public sealed class LifeJourney : IDisposable
         _dropped = Game.Kept.Decks[0].CardIds.Select(id => cards[id])
             .Where(card => IsOutfield(card) && Game.CopiesOf(card) == 1).MinBy(card => card.Tier)!;
         Game.Tap(Game.TileOf(_dropped.Id, isSmall: true).Action());
-        Game.See("Deck 1 - 19/20");
+        Game.See("19/20");
         Game.Tap(Game.Named("Handle"));
         Game.Search(best);
         Game.Tap(Game.TileOf(best.Id).Action());
-        Game.See("Deck 1 - 20/20");
+        Game.See("20/20");
         _life.Look("deck-better");
         Game.Tap("Home");
         Game.StepUntil(() => Game.Kept.Decks[0].CardIds.Contains(best.Id), "The deck on the backend");
@@ -255,7 +258,6 @@ public sealed class LifeJourney : IDisposable
 
         Game.Tap("Trading");
         _life.ReadHelp("The market");
-        _life.ReadHelp("Buying");
         Game.Tap("Sell");
         _life.ReadHelp("Selling");
         var tier = (Backend.World.CardTier)_dropped.Tier;
@@ -276,6 +278,7 @@ public sealed class LifeJourney : IDisposable
     {
         _life.ComeHome();
         Game.OpenMarket(TradingTab.Buy);
+        _life.ReadHelp("Buying");
         Game.Tap("Filter");
         Game.Step(0.5);
         _life.Look("filter");

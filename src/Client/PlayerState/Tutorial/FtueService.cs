@@ -49,6 +49,10 @@ public sealed class FtueService : IFtueService, IConfigProvider, IDisposable
         new("trading", "TradingScreenPopup", []),
         new("trading-buy", "BuyScreenPopup", []),
         new("trading-sell", "SellScreenPopup", []),
+
+        // The manager's, each when its thing is first used.
+        new("store", "StoreExplained", [StarterPackPopup]),
+        new("challenges", "ChallengesExplained", [FirstChallengeComplete]),
     ];
 
     readonly DeviceRecord<List<string>> _ftueStagesCompleted = new(FtueDataFilename, () => []);
@@ -70,7 +74,7 @@ public sealed class FtueService : IFtueService, IConfigProvider, IDisposable
             {
                 var (trackers, academyStages, completed) = now;
                 // An academy that has not arrived says nothing; one without stages has nothing left to do.
-                Complete("FirstChallengeComplete", trackers.GetValueOrDefault("challengesComplete") > 0);
+                Complete(FirstChallengeComplete, trackers.GetValueOrDefault("challengesComplete") > 0);
                 Complete(AcademyCompleted, academyStages != _formerAcademy && academyStages?.All(stage => stage.Completed) == true);
                 Complete(UnlockedNameChangePopup, trackers.GetValueOrDefault("nameChangeComplete") > 0);
 

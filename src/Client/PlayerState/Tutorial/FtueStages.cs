@@ -5,6 +5,7 @@ public static class FtueStages
 {
     public const string
         AcademyCompleted = "AcademyCompleted",
+        FirstChallengeComplete = "FirstChallengeComplete",
         StarterPackPopup = "StarterPackPopup",
         UnlockedCompetitiveMatches = "UnlockedCompetitiveMatches",
         UnlockedNameChangePopup = "UnlockedNameChangePopup",

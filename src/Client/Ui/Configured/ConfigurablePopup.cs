@@ -43,21 +43,33 @@ public sealed class ConfigurablePopup(string configPath) : Component
 
     public SoundId? AudioEventOnShow { get; init; }
 
+    /// <summary>
+    /// Nobody is told two things in a row: what becomes due while the player is here waits until he comes the next time.
+    /// </summary>
+    public bool OnNextVisit { get; init; }
+
+    /// <summary>Where the configuration says that another popup is due, which comes first.</summary>
+    public string? After { get; init; }
+
     void Initialise(IConfigService? configService, INavigationService? navigationService, IFrontendService? frontend, PopupGate? gate)
     {
         if (configService == null || navigationService == null || frontend == null || configPath.Length == 0)
             return;
         (_navigationService, _gate) = (navigationService, gate);
-        _condition = configService.GetConfig<Config>(configPath).Select(static config => config.Show)
-            .CombineLatest(frontend.FrontendInFocus, frontend.OnTabChanged, IsTime);
+        var isFirst = After == null ? Observable.Return(true) : configService.GetConfig<Config>(After).Select(static other => !other.Show);
+        _condition = configService.GetConfig<Config>(configPath).CombineLatest(isFirst, static (config, isFirst) => config.Show && isFirst)
+            .CombineLatest(frontend.FrontendInFocus, frontend.OnTabChanged, (show, isInFocus, tab) => (Show: show, IsHere: IsHere(isInFocus, tab)))
+            .Scan((IsTime: false, IsHere: false), (before, now) =>
+                (now.Show && now.IsHere && (before.IsTime || !before.IsHere || !OnNextVisit), now.IsHere))
+            .Select(static now => now.IsTime);
     }
 
     protected override void OnEnable() => _following = _gate?.OpenWhen(_condition!, PopupTurn.Tutorial, Open);
 
     protected override void OnDisable() => _following?.Dispose();
 
-    bool IsTime(bool show, bool isInFocus, FrontendTab? tab) =>
-        show && (isInFocus || !OnlyWhenFrontendInFocus)
+    bool IsHere(bool isInFocus, FrontendTab? tab) =>
+        (isInFocus || !OnlyWhenFrontendInFocus)
         && (OnlyOnTab == FrontendTabFlags.None || OnlyOnTab.HasFlag((FrontendTabFlags)(1 << (int)(tab ?? FrontendTab.Store))));
 
     void Open()

@@ -12,7 +12,8 @@ namespace Fieldmark.Game.Frontend.Manager;
 /// A dialogue that the tutorial asks for by switching this on. The backend can't send for these: its commands wait behind the
 /// starter pack.
 /// </summary>
-sealed class ManagerAnnouncement(string sequence) : Component
+/// <param name="sequence">None when there is nothing to say yet, and only the next stage becomes due.</param>
+sealed class ManagerAnnouncement(string? sequence = null) : Component
 {
     IManagerService _manager = null!;
     IFtueService _ftue = null!;
@@ -25,25 +26,33 @@ sealed class ManagerAnnouncement(string sequence) : Component
     /// <summary>Opened when he has spoken; it completes the stage itself.</summary>
     string? Dialog { get; init; }
 
-    /// <summary>All that a newcomer hears at home. Each stage makes the next one due.</summary>
+    /// <summary>
+    /// All that a newcomer hears. Each stage makes the next one due, but he is told of cards, challenges and the store only when he first
+    /// has to do with them, and asked for a name when he comes home again.
+    /// </summary>
     public static SceneObject Chain() => new("Announcements",
         When("home", new("welcome") { Stage = "HomeScreenPopup" }),
         When("starter-pack", new("academy-completed") { Stage = FtueStages.StarterPackPopup }),
-        When("unlocked-challenges", new("challenges") { Stage = "UnlockedChallengesPopup" }),
-        When("unlocked-cards", new("cards") { Stage = "UnlockedCardsPopup" }),
+        When("unlocked-challenges", new() { Stage = "UnlockedChallengesPopup" }),
+        When("unlocked-cards", new() { Stage = "UnlockedCardsPopup" }),
         When("unlocked-friendly-match", new("friendly-match") { Stage = "UnlockedFriendlyMatchPopup" }),
-        When("unlocked-store", new("store") { Stage = FtueStages.UnlockedStorePopup }),
-        When("unlocked-name-change", new("name-change") { Dialog = NameChangePopup.Route }));
+        When("unlocked-store", new() { Stage = FtueStages.UnlockedStorePopup }, onNextVisit: true),
+        When("unlocked-name-change", new("name-change") { Dialog = NameChangePopup.Route }),
+        When("challenges", new("challenges") { Stage = "ChallengesExplained" }, onNextVisit: true),
+        When("store", new("store") { Stage = "StoreExplained" }, ConfigurablePopup.FrontendTabFlags.Store));
 
     void Initialise(IManagerService manager, IFtueService ftue, INavigationService navigation, INewsService news) =>
         (_manager, _ftue, _navigation, _news) = (manager, ftue, navigation, news);
 
     protected override async void OnEnable()
     {
-        _manager.ShowManager(sequence, uiCommandId: "");
-        await _manager.WaitForSequenceComplete();
-        if (IsDestroyed)
-            return;
+        if (sequence != null)
+        {
+            _manager.ShowManager(sequence, uiCommandId: "");
+            await _manager.WaitForSequenceComplete();
+            if (IsDestroyed)
+                return;
+        }
         Object.Active = false;
         if (Stage != null)
             _ftue.CompleteFtueStage(Stage);
@@ -60,9 +69,13 @@ sealed class ManagerAnnouncement(string sequence) : Component
             _news.MarkAsRead(item.ItemId);
     });
 
-    static SceneObject When(string popup, ManagerAnnouncement announcement) => new ConfigurablePopup($"/frontend/popups/{popup}")
-    {
-        PopupObject = announcement.Hidden(),
-        OnlyOnTab = ConfigurablePopup.FrontendTabFlags.Home,
-    }.Children(announcement);
+    static SceneObject When(
+        string popup, ManagerAnnouncement announcement, ConfigurablePopup.FrontendTabFlags tab = ConfigurablePopup.FrontendTabFlags.Home,
+        bool onNextVisit = false) =>
+        new ConfigurablePopup($"/frontend/popups/{popup}")
+        {
+            PopupObject = announcement.Hidden(),
+            OnlyOnTab = tab,
+            OnNextVisit = onNextVisit,
+        }.Children(announcement);
 }

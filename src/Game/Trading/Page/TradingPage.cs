@@ -18,17 +18,23 @@ static class TradingPage
         var buying = Lesson("trading.help.buying", "BuyScreenPopup", "buying", "magnifying-glass", "clock-countdown", "printer");
         var selling = Lesson("trading.help.selling", "SellScreenPopup", "selling", "swap", "coins", "arrow-u-up-left");
         Explain(view, "trading", welcome);
-        Explain(view.BuySide, "trading-buy", buying);
+        Explain(view.BuySide, "trading-buy", buying, after: "trading");
         Explain(view.SellSide, "trading-sell", selling);
         return new SceneObject("Trading", view, welcome, buying, selling).And(
             new TradingScreenLocationLoader { ViewModel = view, Welcome = welcome, BuyingHelp = buying, SellingHelp = selling });
     }
 
     /// <summary>Lets a popup open by itself when a new player first sees what it explains.</summary>
-    static void Explain(SceneObject subject, string config, SceneObject popup)
+    static void Explain(SceneObject subject, string config, SceneObject popup, string? after = null)
     {
         popup.And(new OverPages());
-        subject.And(new ConfigurablePopup($"/frontend/popups/{config}") { OnlyOnTab = FrontendTabFlags.Trading, PopupObject = popup });
+        subject.And(new ConfigurablePopup($"/frontend/popups/{config}")
+        {
+            OnlyOnTab = FrontendTabFlags.Trading,
+            PopupObject = popup,
+            After = after == null ? null : $"/frontend/popups/{after}",
+            OnNextVisit = after != null,
+        });
     }
 
     [TestScene("market-buy")]
