@@ -81,7 +81,8 @@ public sealed class MarketJourneys : IDisposable
         game.See("sells this card");
         game.Step(0.5);
         game.Tap("Sold recently");
-        game.See<PriceHistoryViewModel>(history => history.ActiveViewModels.Count > 0);
+        var history = game.See<PriceHistoryViewModel>(history => history.ActiveViewModels.Count > 0);
+        Assert.DoesNotContain(history.Object.FindAll<Button>(), button => button.CanBeUsed);
         game.Look("journey-market-offer");
 
         game.DoubleClick(game.PlaceOf($"Buy for {offer.Price}"));

@@ -260,6 +260,15 @@ public sealed class CardTests : IDisposable
     }
 
     [Fact]
+    public void A_card_that_leads_nowhere_does_not_pretend_to()
+    {
+        var tile = new CardCollectionCardViewModel { Model = new(Example, CardCollectionCardMode.View, copyCount: 0) };
+        _page.Add(tile.At(0, 0, 324, CardCollectionCardViewModel.HeightOf(324)));
+        _runtime.Step(0.1);
+        Assert.DoesNotContain(tile.Object.FindAll<Button>(), button => button.CanBeUsed);
+    }
+
+    [Fact]
     public void A_deck_shows_its_goalkeeper_first_or_a_place_for_one()
     {
         var slot = new SceneObject("slot");

@@ -75,6 +75,7 @@ public sealed class CardCollectionCardViewModel : ModelView<CardCollectionCardMo
     protected override void Show(CardCollectionCardModel model)
     {
         Follow(model.FrontendCardModel, _frontendCardViewModel.ShowIfOther);
+        _cardButton.Interactable = model.OnCardPressed != null;
 
         var (icon, text, isAllowed, _) = ActionOf(model);
         _actionButton.Object.Active = icon != null && isAllowed;

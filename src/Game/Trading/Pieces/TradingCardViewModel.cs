@@ -69,6 +69,7 @@ public sealed class TradingCardViewModel : ModelView<TradingCardModel>
         const float Disc = CardPrintableIndicatorViewModel.Size;
         var isListing = model.Mode == TradingCardMode.TradeListing;
         _face.ShowIfOther(FullCardModel.Of(model.Card));
+        _cardButton.Interactable = model.OnCardPressed != null;
         _counter.Object.Active = model.CopyCount > 1;
         _copyCount.Text = "x" + model.CopyCount.ToString(CultureInfo.InvariantCulture);
         _sellButton.Object.Active = !isListing;
