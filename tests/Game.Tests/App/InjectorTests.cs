@@ -3,6 +3,7 @@ using Autofac;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Engine;
 using Fieldmark.Game.App;
+using Fieldmark.Game.Match.Pitch;
 using Xunit;
 
 namespace Fieldmark.Game.Tests.App;
@@ -89,7 +90,9 @@ public class InjectorTests
     public void Everything_that_services_and_components_ask_for_is_bound()
     {
         using var game = new TestGame();
-        var services = game.Get<ILifetimeScope>();
+        // The match adds what only its scene has.
+        using var services = game.Get<ILifetimeScope>().BeginLifetimeScope(
+            static match => match.Register<ISlotLocator>(static _ => throw new NotSupportedException()));
         var nullability = new NullabilityInfoContext();
         var missing = from type in typeof(GameClient).Assembly.GetTypes().Concat(typeof(Component).Assembly.GetTypes())
                       where !type.IsInterface && !type.ContainsGenericParameters

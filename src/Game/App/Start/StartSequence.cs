@@ -42,6 +42,9 @@ public sealed class StartSequence : IDisposable
     long _stepStarted;
     bool _hasBegun;
 
+    /// <summary>The player has read that this device isn't known, which is why no account is found.</summary>
+    bool _isSecretRefused;
+
     GameOptions _options = null!;
     ILocalGameDataService _localData = null!;
     IProfileService _profile = null!;
@@ -172,7 +175,9 @@ public sealed class StartSequence : IDisposable
         var preferred = _localData.GetPreferredUserId();
         // They may all be on another backend.
         var hasBeenHere = (await _localData.OnChanged.FirstAsync())!.OwnProfiles.Any();
-        IReadOnlyList<RefreshTokens> own = await OrNone(_profile.Login()).ToTask(cancellation),
+        IReadOnlyList<RefreshTokens> own = await OrNone(_profile.Login())
+            .Do(static _ => { }, refusal => _isSecretRefused |= refusal is RequestException { ErrorCode: ErrorCodes.InvalidAuthSecret })
+            .ToTask(cancellation),
             ofPlatform = await SignInWithPlatform(cancellation);
 
         // An account that is locked in now has to be news when its key is back, or it would never be offered again.
@@ -192,7 +197,7 @@ public sealed class StartSequence : IDisposable
             return own.Contains(account) ? MissingLink.None : MissingLink.Secret;
         }
 
-        if (hasBeenHere && known.Count > 0 && !_localData.HasLockedSecrets && own.Count + ofPlatform.Count == 0)
+        if (hasBeenHere && !_isSecretRefused && known.Count > 0 && !_localData.HasLockedSecrets && own.Count + ofPlatform.Count == 0)
             await _errorService.ReportException(new ClientException(
                 _options.OwnCluster == null ? "account_missing" : "players_lost", "The backend doesn't know the accounts of this device."));
         Change(state => state with
