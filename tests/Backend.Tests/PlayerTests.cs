@@ -258,6 +258,24 @@ public sealed class PlayerTests
     }
 
     [Fact]
+    public async Task Only_friendlies_against_the_computer_make_it_better_or_worse()
+    {
+        await using var backend = await TestBackend.Start();
+        using var client = await backend.NewPlayer();
+        var results = backend.Running.Services.GetRequiredService<MatchResults>();
+        var player = (await backend.Running.Services.GetRequiredService<PlayerStore>().Find(client.Id))!;
+        await results.Report(player, new("person", GameMode.Friendly, MatchOutcome.Won));
+        await results.Report(player, new("training", GameMode.Training, MatchOutcome.Won) { Rival = ("Edda", -1) });
+        Assert.Equal(0, player.State!.FriendlyForm);
+        await results.Report(player, new("one", GameMode.Friendly, MatchOutcome.Won) { Rival = ("Edda", -1) });
+        await results.Report(player, new("two", GameMode.Friendly, MatchOutcome.Won) { Rival = ("Edda", -1) });
+        Assert.Equal(2, player.State!.FriendlyForm);
+        // Whoever gives up has lost, too.
+        await results.Report(player, new("three", GameMode.Friendly, MatchOutcome.Lost) { Rival = ("Edda", 3), Conceded = true });
+        Assert.Equal((1, 3), (player.State!.FriendlyForm, player.State.MatchesPlayed));
+    }
+
+    [Fact]
     public async Task An_invalid_deck_says_what_is_wrong()
     {
         await using var backend = await TestBackend.Start();

@@ -16,8 +16,8 @@ public sealed record ComputerLevel(int Foresight, CardTier HighestTier)
     public static readonly IReadOnlyList<ComputerLevel> Climb =
     [
         new(0, CardTier.Tier2), // training
-        new(7, CardTier.Tier2), // friendlies
-        new(19, CardTier.Tier2), // league 8
+        new(8, CardTier.Tier2), // friendlies
+        new(20, CardTier.Tier2), // league 8
         new(32, CardTier.Tier3),
         new(41, CardTier.Tier4),
         new(50, CardTier.Tier5),

@@ -38,7 +38,7 @@ public sealed class LessonJourneys
 
     /// <summary>At a close-up, at a request, and while the manager speaks.</summary>
     [Fact]
-    public void A_lesson_goes_on_when_the_line_is_back() => LoseTheLine("sixth-match", text => text is 2 or 3 or 8);
+    public void A_lesson_goes_on_when_the_line_is_back() => LoseTheLine("sixth-match", text => text is 1 or 2 or 7);
 
     [Theory(Explicit = true)]
     [MemberData(nameof(Lessons))]
