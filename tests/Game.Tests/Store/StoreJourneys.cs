@@ -133,7 +133,7 @@ public class StoreJourneys
     {
         using var game = TestGame.AtHome().InStore();
 
-        game.Tap(game.ButtonOf("Free gold"));
+        game.Tap(game.ButtonOf("Free coins"));
 
         var advert = game.See<AdvertScreen>();
         game.WaitForCoins(StartingCoins + 12);
@@ -142,7 +142,7 @@ public class StoreJourneys
         Assert.Empty(game.Runtime.Scenes.FindAll<GachaRewardScreenViewModel>());
         game.Tap(advert.Object.FindAll<Button>().Single(button => button.IsLive));
         Assert.Equal(12, Assert.Single(game.TakeRewards()).Amount);
-        Assert.False(game.ButtonOf("Free gold").FindAll<Button>().Single().Interactable);
+        Assert.False(game.ButtonOf("Free coins").FindAll<Button>().Single().Interactable);
     }
 
     [Fact]
@@ -151,7 +151,7 @@ public class StoreJourneys
         var answer = new Subject<Unit>();
         using var game = TestGame.AtHome(replace: services => services.Intercept<IAdPackApi>((_, result) =>
             answer.Take(1).SelectMany((IObservable<Unit>)result!))).InStore();
-        game.Tap(game.ButtonOf("Free gold"));
+        game.Tap(game.ButtonOf("Free coins"));
         game.Tap("Home");
         game.Settle();
 

@@ -54,7 +54,7 @@ public class StoreNeighbourTests
 
         clock.Advance(TimeSpan.FromSeconds(30));
 
-        game.Tap(game.ButtonOf("Free gold"));
+        game.Tap(game.ButtonOf("Free coins"));
         game.See<AdvertScreen>();
     }
 

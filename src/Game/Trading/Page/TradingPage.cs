@@ -52,7 +52,7 @@ static class TradingPage
         var tabs = Enum.GetValues<TradingTab>().Select(type => new TradingTabModel(type) { Selected = type == tab });
         var orders = Enumerable.Range(0, count).Select(i => new TradingCardModel(card, TradingCardMode.TradeListing, i % 3 == 0)
         {
-            InstantBuyPrice = MarketExamples.Gold(2 + 60 * i * i * i),
+            InstantBuyPrice = MarketExamples.Gold(2 + 400 * i * i * i),
             TimeRemainingModel = tab == TradingTab.Buy ? MarketExamples.TimeLeft(0.9 + 3 * i * i) : null,
         });
         var setAside = Enumerable.Range(0, 2 * count)
