@@ -16,10 +16,16 @@ static class Belongings
             .Sum(card => card?.Season == season ? Economy.CollectionPoints(card) : 0);
 
     /// <summary>What doesn't fit into the wallet is lost, and the player is told why.</summary>
-    public static PlayerState Earn(this PlayerState player, string currency, int amount)
+    public static PlayerState Earn(this PlayerState player, string currency, int amount) => player.Earn(currency, amount, out _);
+
+    /// <inheritdoc cref="Earn(PlayerState, string, int)"/>
+    /// <param name="arrived">What did fit.</param>
+    public static PlayerState Earn(this PlayerState player, string currency, int amount, out int arrived)
     {
-        var sum = (long)player.Wallet.GetValueOrDefault(currency) + amount;
-        player = player with { Wallet = player.Wallet.SetItem(currency, (int)Math.Min(FullestWallet, sum)) };
+        var had = player.Wallet.GetValueOrDefault(currency);
+        var sum = (long)had + amount;
+        arrived = (int)Math.Min(FullestWallet, sum) - had;
+        player = player with { Wallet = player.Wallet.SetItem(currency, had + arrived) };
         return sum > FullestWallet && !player.HasYetToHear("wallet-full") ? player.Hear("wallet-full") : player;
     }
 

@@ -60,9 +60,8 @@ public sealed class Rewards(GameWorld world, Progress progress)
 
         void Earn(string currency, int amount)
         {
-            var had = player.Wallet.GetValueOrDefault(currency);
-            player = player.Earn(currency, amount);
-            rewards.Currency[currency] = rewards.Currency.GetValueOrDefault(currency) + player.Wallet[currency] - had;
+            player = player.Earn(currency, amount, out var arrived);
+            rewards.Currency[currency] = rewards.Currency.GetValueOrDefault(currency) + arrived;
         }
 
         void Open(Pack pack)

@@ -50,21 +50,23 @@ static class Selling
 
     public static PlayerState Sell(this PlayerState player, SellOrder order, Profile buyer, DateTimeOffset at)
     {
-        var sale = new SellOrderCompleted
+        player = (player with { SellOrders = player.SellOrders.Remove(order) })
+            .Earn(Currencies.Gold, order.Price - order.Tax, out var arrived);
+        return player.Show(new WatchResponse
         {
-            SellOrderId = order.Id,
-            CardId = order.Copy.CardId,
-            Printable = order.Copy.Printable,
-            CurrencyId = Currencies.Gold,
-            BoughtAtPrice = order.Price,
-            BoughtAt = at.ToTimestamp(),
-            BuyerProfile = buyer,
-            SellerReceived = order.Price - order.Tax,
-            TransactionTax = order.Tax,
-        };
-        return (player with { SellOrders = player.SellOrders.Remove(order) })
-            .Earn(Currencies.Gold, sale.SellerReceived)
-            .Show(new WatchResponse { SellOrderCompleted = sale });
+            SellOrderCompleted = new()
+            {
+                SellOrderId = order.Id,
+                CardId = order.Copy.CardId,
+                Printable = order.Copy.Printable,
+                CurrencyId = Currencies.Gold,
+                BoughtAtPrice = order.Price,
+                BoughtAt = at.ToTimestamp(),
+                BuyerProfile = buyer,
+                SellerReceived = arrived,
+                TransactionTax = order.Tax,
+            },
+        });
     }
 
     /// <summary>Ends the orders whose time has come, in the order in which it came.</summary>

@@ -77,6 +77,16 @@ public sealed class TradeTests : IAsyncLifetime
     }
 
     [Fact]
+    public async Task A_sale_names_what_fits_into_the_sellers_wallet()
+    {
+        await _backend.Change(_seller, player => player with { Wallet = player.Wallet.SetItem(Currencies.Gold, 999_999_990) });
+        await Buy(_buyer, await List(_seller, Dear));
+        using var commands = _seller.WatchCommands();
+        var sale = (await commands.Next(command => command.SellOrderCompleted != null)).SellOrderCompleted;
+        Assert.Equal((Dear, 9), (sale.BoughtAtPrice, sale.SellerReceived));
+    }
+
+    [Fact]
     public async Task Of_two_buyers_and_a_seller_who_cancels_one_wins_and_the_others_pay_nothing()
     {
         var third = await Trader();
