@@ -14,6 +14,9 @@ sealed class RunningMatches : IDisposable
 {
     static readonly TimeSpan KeptAfterLastCall = TimeSpan.FromMinutes(30);
 
+    /// <summary>More than anybody plays at a time, on all his devices together.</summary>
+    const int MostOfPlayer = 10;
+
     readonly ConcurrentDictionary<string, (RunningMatch Match, int Team)> _seats = [];
     readonly MatchTable _table;
     readonly TimeProvider _time;
@@ -54,7 +57,10 @@ sealed class RunningMatches : IDisposable
         // Or a new match could be taken for one of those that were running before.
         await Resumed();
         foreach (var playerId in playerIds.OfType<string>())
+        {
             await GiveUpAwaited(playerId);
+            await GiveUpForgotten(playerId);
+        }
         var id = Guid.NewGuid().ToString("N")[..12];
         string[] tokens = [NewToken(), NewToken()];
         var record = new MatchRecord(id, setup,
@@ -95,6 +101,24 @@ sealed class RunningMatches : IDisposable
                 await Remove(match);
             else if (match.Record.Seats[team].PlayerId == playerId)
                 await match.Leave(team);
+        }
+    }
+
+    /// <summary>
+    /// Whoever begins one match after another against the computer loses those that he has been away from longest: each takes its room
+    /// until long after its end.
+    /// </summary>
+    async Task GiveUpForgotten(string playerId)
+    {
+        var begun = _seats.Values.Where(seat => seat.Match.Record.Seats is var seats
+                && seats[seat.Team].PlayerId == playerId && seats[1 - seat.Team].PlayerId is null)
+            .OrderByDescending(seat => seat.Match.SinceLastCall).ToList();
+        foreach (var (match, team) in begun.SkipLast(MostOfPlayer - 1))
+        {
+            await match.Act(team, null, new Concede());
+            await match.Report();
+            if (!IsOwed(match))
+                await Forget(match);
         }
     }
 
@@ -170,21 +194,28 @@ sealed class RunningMatches : IDisposable
         {
             foreach (var match in _seats.Values.Select(seat => seat.Match).Distinct().ToList())
             {
-                // A result that could not be written down yet is never thrown away.
-                var isOwed = match.State.Result is not null && !match.IsReported;
                 // While somebody's time runs, a match ends by itself, and only then its players can be told how.
                 var isPlayed = match.State is { Result: null, Period: not null } && match.Record.Setup.Mode != GameMode.Academy;
-                if (!match.IsDone && (match.SinceLastCall <= KeptAfterLastCall || match.IsWatched || isOwed || isPlayed))
+                if (!match.IsDone && (match.SinceLastCall <= KeptAfterLastCall || match.IsWatched || IsOwed(match) || isPlayed))
                     continue;
-                if (match.State.Result is not null)
-                    await _table.KeepEnds(EndsOf(match));
-                await Remove(match);
+                await Forget(match);
             }
         }
         catch (Exception failure)
         {
             _log.LogError(failure, "Old matches could not be removed");
         }
+    }
+
+    /// <summary>A result that could not be written down yet is never thrown away.</summary>
+    static bool IsOwed(RunningMatch match) => match.State.Result is not null && !match.IsReported;
+
+    /// <summary>Nothing but how it ended is kept.</summary>
+    async Task Forget(RunningMatch match)
+    {
+        if (match.State.Result is not null)
+            await _table.KeepEnds(EndsOf(match));
+        await Remove(match);
     }
 
     IEnumerable<(string TokenHash, MatchOutcome Outcome)> EndsOf(RunningMatch match) =>

@@ -206,6 +206,25 @@ public sealed class MatchServerTests
     }
 
     [Fact]
+    public async Task Of_many_matches_that_a_player_has_begun_he_loses_the_oldest()
+    {
+        await using var backend = await TestBackend.Start(matchPauses: false);
+        using var player = await backend.NewPlayer();
+        using var oldest = await PlayUntilAsked(backend, player);
+        backend.Time.Advance(TimeSpan.FromSeconds(1));
+        using var second = await PlayUntilAsked(backend, player);
+        backend.Time.Advance(TimeSpan.FromSeconds(1));
+        for (var others = 0; others < 9; others++)
+            (await PlayUntilAsked(backend, player)).Dispose();
+        await Refused("match_lost_meanwhile", StatusCode.NotFound, async () =>
+        {
+            await oldest.Join();
+            await oldest.Next();
+        });
+        await second.Act(MatchClient.Yield(second.Request!));
+    }
+
+    [Fact]
     public async Task Nobody_is_brought_together_with_a_player_who_is_gone()
     {
         await using var backend = await TestBackend.Start();
