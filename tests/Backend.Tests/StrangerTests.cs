@@ -3,6 +3,7 @@ using System.Net;
 using System.Net.Sockets;
 using System.Runtime.Versioning;
 using Games.Corvane.TesselMobilePresentation.Inventory.V1;
+using Games.Corvane.TesselMobilePresentation.Trading.V1;
 using Xunit;
 
 namespace Fieldmark.Backend.Tests;
@@ -69,5 +70,30 @@ public sealed class StrangerTests
         Assert.InRange(Stopwatch.GetElapsedTime(since).TotalSeconds, 0, 5);
         await Task.WhenAll(counts.Select(count => count.Next(told => told.Digital == first[0].Digital + 5)));
         counts.ForEach(count => count.Dispose());
+    }
+
+    /// <summary>Explicit, since on a busy machine anybody may have to wait for a second.</summary>
+    [Fact(Explicit = true)]
+    public async Task Thousands_of_open_searches_hold_nobody_up()
+    {
+        await using var backend = await TestBackend.Start();
+        using var stranger = await backend.NewPlayer();
+        using var player = await backend.NewPlayer();
+        var searches = Enumerable.Range(0, 3000)
+            .Select(_ => new TradingService.TradingServiceClient(stranger.Calls).SearchSellOrders()).ToList();
+        var answers = Task.WhenAll(searches.Select(async search =>
+        {
+            await search.RequestStream.WriteAsync(new());
+            await search.ResponseStream.MoveNext(default);
+        }));
+        var longest = TimeSpan.Zero;
+        while (!answers.IsCompleted)
+        {
+            var since = Stopwatch.GetTimestamp();
+            await player.Auth.PingAsync(new());
+            longest = Stopwatch.GetElapsedTime(since) is var took && took > longest ? took : longest;
+        }
+        Assert.InRange(longest.TotalSeconds, 0, 1);
+        searches.ForEach(search => search.Dispose());
     }
 }

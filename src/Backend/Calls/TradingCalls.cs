@@ -88,7 +88,7 @@ sealed class TradingCalls(
             do
             {
                 var change = market.NextChange(closed);
-                var found = await market.Search(call.Player().Id, query);
+                var found = await market.Search(call.Player(), query, closed);
                 if (!found.Equals(sent))
                     await responses.WriteAsync(sent = found, closed);
                 await Task.WhenAny(reading, change);

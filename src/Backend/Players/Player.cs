@@ -18,6 +18,9 @@ public sealed class Player(PlayerState state)
     /// <summary>Changes of one player happen one after another.</summary>
     internal SemaphoreSlim Turn { get; } = new(1);
 
+    /// <summary>So do his searches of the market, or whoever has thousands of them open would hold up everybody else.</summary>
+    internal SemaphoreSlim TurnToSearch { get; } = new(1);
+
     /// <summary>Ends when the state is no longer the given one, which may be at once.</summary>
     public Task ChangeAfter(PlayerState seen)
     {

@@ -47,8 +47,18 @@ sealed class MarketView
         await ((Task)Task.WhenAny(_changed.Next, _jumps.Next)).WaitAsync(LookAgainAfter, _time, stop)
             .ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
 
-    public Task<SearchSellOrdersResponse> Search(string buyer, SearchSellOrdersRequest query) =>
-        _book.Search(buyer, query, _time.GetUtcNow());
+    public async Task<SearchSellOrdersResponse> Search(Player buyer, SearchSellOrdersRequest query, CancellationToken stop)
+    {
+        await buyer.TurnToSearch.WaitAsync(stop);
+        try
+        {
+            return await _book.Search(buyer.Id, query, _time.GetUtcNow());
+        }
+        finally
+        {
+            buyer.TurnToSearch.Release();
+        }
+    }
 
     /// <summary>One order or offer, also when it is over: it has no time left then. Null when nothing is known of it.</summary>
     public async Task<WatchSellOrderResponse?> Describe(string id)
