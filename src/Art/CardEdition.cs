@@ -39,6 +39,10 @@ public sealed class CardEdition
         var left = Outline.Parse(leftOfPicture);
         Stub = all.Op(left, SKPathOp.Intersect);
         Body = all.Op(left, SKPathOp.Difference);
+        using var below = new SKPathBuilder();
+        below.AddRect(new SKRect(0, CardLayout.TextBottom + 1, CardLayout.Width, CardLayout.Height));
+        using var foot = below.Detach();
+        Foot = Body.Op(foot, SKPathOp.Intersect);
         SKPath[] above = [.. ((bool[])[false, true]).Select(hasAbility => Outline.Parse(aboveNames(CardLayout.PictureBottom(hasAbility))))];
         _pictures = [.. above.Select(path => Body.Op(path, SKPathOp.Intersect))];
         _reaches = [.. above.Select(path => path.Op(left, SKPathOp.Difference))];
@@ -71,6 +75,9 @@ public sealed class CardEdition
 
     /// <summary>The outline of the stub. Like all outlines here it is shared: read it, don't change it.</summary>
     public SKPath Stub { get; }
+
+    /// <summary>The lower edge of the paper, below all texts.</summary>
+    public SKPath Foot { get; }
 
     /// <summary>All that is beside the stub.</summary>
     internal SKPath Body { get; }

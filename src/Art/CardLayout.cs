@@ -42,7 +42,8 @@ public static class CardLayout
     public const float FirstNameX = 164, FirstNameTextSize = 42, FirstNameOpacity = 0.72f;
     public const float SurnameX = 162, SurnameWidth = 432;
     public const float AbilityNameTextSize = 30, AbilityTextSize = 31, AbilityLineStep = 34;
-    public const float NumberTextSize = 20, NumberRight = 606, NumberBaseline = 852;
+    public const float TextBottom = 854;
+    public const float NumberTextSize = 20, NumberRight = 606, NumberBaseline = 848;
 
     public static float StatTextSize(int value) => value is > 9 or < 0 ? 62 : 78;
 

@@ -29,14 +29,14 @@ public static class CardMappings
 
     static readonly SpriteParallelsVariant[] UnderRules =
     [
-        new(null, Palette.FlareLip), new(Foil.Sea, Palette.SkyDark), new(Foil.Ember, new(0xffc7283b)),
-        new(Foil.Gold, new(0xff9a6a00)), new(Foil.Mint, Palette.GoLip),
+        new(null, Palette.FlareLip), new(Foil.SeaInk, Palette.SkyDark), new(Foil.EmberInk, new(0xffc7283b)),
+        new(Foil.GoldInk, new(0xff9a6a00)), new(Foil.MintInk, Palette.GoLip),
     ];
 
     static readonly SpriteParallelsVariant[] UnderRulesAtNight =
     [
-        new(null, Palette.Lamp), new(Foil.Sea, new(0xff94d8fb)), new(Foil.Ember, new(0xffff9d7c)), new(Foil.Gold, Palette.Lamp),
-        new(Foil.Mint, new(0xffa5efd3)),
+        new(null, Palette.Lamp), new(Foil.SeaInk, new(0xff94d8fb)), new(Foil.EmberInk, new(0xffff9d7c)),
+        new(Foil.GoldInk, Palette.Lamp), new(Foil.MintInk, new(0xffa5efd3)),
     ];
 
     /// <summary>The foil of the stub, behind numbers and skills. It shines on every card of the tier.</summary>
@@ -52,7 +52,7 @@ public static class CardMappings
     public static BaseMapping<CardTier, MaterialParallelsVariant[]> CardTierToParallelsMaterialMapping { get; } =
         ByStock(paper: OnPaper, silver: OnPaper, night: AtNight(Foil.Prism), feast: AtNight(Foil.Gold));
 
-    /// <summary>Abilities: the line below them and the colour of their names.</summary>
+    /// <summary>Abilities: the edge below them and the colour of their names.</summary>
     public static BaseMapping<CardTier, SpriteParallelsVariant[]> CardTierToParallelsSpriteMapping { get; } =
         ByStock(paper: UnderRules, silver: UnderRules, night: UnderRulesAtNight, feast: UnderRulesAtNight);
 

@@ -22,7 +22,7 @@ public sealed record CardStyle
     /// <summary>The names of abilities.</summary>
     public SKColor AbilityTextMaterial { get; init; }
 
-    /// <summary>What abilities are underlined with.</summary>
+    /// <summary>What the paper ends in below abilities.</summary>
     public Foil? AbilityBottomFrame { get; init; }
 
     public SKColor CardNumberColor { get; init; }
@@ -65,5 +65,5 @@ public sealed record StatsIconsSet(SKColor Attack, SKColor Defence, SKColor Skil
 /// <summary>What the surname of one print of a card is set in: foil if it has any, else the colour.</summary>
 public sealed record MaterialParallelsVariant(Foil? Material, SKColor Color);
 
-/// <summary>What the abilities of one print of a card are underlined with, and the colour of their names.</summary>
+/// <summary>What one print of a card ends in below its abilities, and the colour of their names.</summary>
 public sealed record SpriteParallelsVariant(Foil? Sprite, SKColor Color);

@@ -48,8 +48,8 @@ public sealed class FoilPrint(Label label) : DrawEffect
     protected override void OnDestroy() => _paint.Dispose();
 }
 
-/// <summary>A line of foil.</summary>
-public sealed class FoilLine : Graphic
+/// <summary>An edge of a card in foil.</summary>
+public sealed class FoilEdge(SKPath outline) : Graphic
 {
     readonly SKPaint _paint = new() { IsAntialias = true };
     (Foil? Foil, Vector2 Corner, float Shift) _made;
@@ -65,7 +65,7 @@ public sealed class FoilLine : Graphic
             _paint.Shader?.Dispose();
             _paint.Shader = Foil?.CreateShader(new SKPoint(wanted.Corner.X, wanted.Corner.Y), wanted.Item3);
         }
-        painter.Canvas.DrawRoundRect(0, 0, size.X, size.Y, size.Y / 2, size.Y / 2, _paint);
+        painter.Canvas.DrawPath(outline, _paint);
     }
 
     protected override void OnDestroy()

@@ -16,7 +16,7 @@ public sealed class FullCardDetailsViewModel : ModelView<FullCardDetailsModel>
     /// <summary>Height of capitals and figures, as a part of the size.</summary>
     const float Capitals = 0.7f, Figures = 0.73f;
 
-    const float SurnameHeight = 220, TextRight = 574, TextBottom = 854;
+    const float SurnameHeight = 220, TextRight = 574;
 
     readonly Label _firstNameText = Line(Letters.Figures(CardLayout.FirstNameTextSize)), _secondNameText = Line(Letters.Figures(190));
     readonly Label _positionText = Line(Letters.Figures(CardLayout.PositionTextSize), TextAlign.Centre);
@@ -32,7 +32,7 @@ public sealed class FullCardDetailsViewModel : ModelView<FullCardDetailsModel>
     readonly CardEdition _edition;
     readonly SceneObject _names;
     readonly LocalizedFontEvent _abilitiesLocFont = new();
-    readonly FoilLine _bottomFrame = new();
+    readonly FoilEdge _bottomFrame;
 
     /// <summary>The surname once more, in foil that moves with the light.</summary>
     readonly Label _surnameShine = Line(Letters.Figures(190));
@@ -47,6 +47,7 @@ public sealed class FullCardDetailsViewModel : ModelView<FullCardDetailsModel>
             _firstNameText.Align = _secondNameText.Align = _surnameShine.Align = _abilityText.Align = TextAlign.Centre;
         _surnameFoil = new FoilPrint(_surnameShine);
         _surnameShine.And(_surnameFoil);
+        _bottomFrame = new FoilEdge(edition.Foot);
         _secondNameText.SmallestScale = _surnameShine.SmallestScale = 0.15f;
         const float skillSize = 2 * CardLayout.SkillRadius;
         var skills = new Column { Spacing = CardLayout.SkillIcons[1] - CardLayout.SkillIcons[0] - skillSize }
@@ -62,7 +63,7 @@ public sealed class FullCardDetailsViewModel : ModelView<FullCardDetailsModel>
             _positionText.At(
                 CardLayout.Margin, CardLayout.PositionBaseline - CardLayout.PositionTextSize * Capitals / 2 - 30,
                 edition.StubEdgeAt(CardLayout.PositionBaseline) + edition.ScallopRadius / 2 - CardLayout.Margin, 60),
-            _names, _bottomFrame, _abilityText.And(_abilitiesLocFont),
+            _names, _bottomFrame.Fill(), _abilityText.And(_abilitiesLocFont),
             _cardNumberText.At(
                 CardLayout.NumberRight - 106, CardLayout.NumberBaseline - CardLayout.NumberTextSize * Capitals / 2 - 15, 100, 30));
     }
@@ -201,9 +202,7 @@ public sealed class FullCardDetailsViewModel : ModelView<FullCardDetailsModel>
 
         var top = CardLayout.AbilityNameBaseline(surname) - CardLayout.AbilityNameTextSize * Figures / 2 - CardLayout.AbilityLineStep / 2;
         const float width = TextRight - CardLayout.FirstNameX;
-        _abilityText.At(LeftOf(width, CardLayout.FirstNameX), top, width, TextBottom - top);
-        // It ends before the card's number.
-        _bottomFrame.At(LeftOf(360, CardLayout.FirstNameX), TextBottom, 360, 5);
+        _abilityText.At(LeftOf(width, CardLayout.FirstNameX), top, width, CardLayout.TextBottom - top);
     }
 
     /// <summary>Where a text of this width begins: at its usual place, unless this edition has its texts in the middle.</summary>
