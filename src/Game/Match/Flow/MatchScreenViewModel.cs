@@ -309,6 +309,9 @@ public sealed class MatchScreenViewModel : Component, IAnimatedViewModel<MatchSc
     {
         if (model.IsLesson)
             await Pitch.Ball.Arrival;
+        // Whatever speaks next would cover whose turn it is.
+        if (model.FtuePopupModel.PopupId != null)
+            await PhaseBanner.Banner.Passed;
         Pitch.Highlight.Active = model.PossessionIntroReworkFtue;
         await FtuePopups.TransitionToModel(model.FtuePopupModel);
         Pitch.Highlight.Active = false;

@@ -3,6 +3,7 @@ using Fieldmark.Client.MatchState;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Game.Match.Cards;
 using Fieldmark.Game.Match.Hand;
+using Fieldmark.Game.Match.Hud;
 using Fieldmark.Game.Match.Prompts;
 using Fieldmark.Game.Tests.Match.Flow;
 using SkiaSharp;
@@ -58,6 +59,8 @@ public sealed class LessonJourneys
         using var stadium = new Stadium();
         var newcomer = Begin(stadium, "first-match");
         var game = newcomer.Seat.Game;
+        // Whose turn it is has been said before the first panel covers it.
+        newcomer.Reading = () => Assert.False(game.Runtime.Scenes.FindAll<PhaseBannerViewModel>().Single().Banner.Ribbon.IsLive);
         newcomer.PlayUntil(() => newcomer.Seat.IsAsked && newcomer.Seat.Newest!.Ftue.Stage == "highlightFirstPlaceCardRework");
         // The panel with which the lesson began has been closed.
         Assert.Contains(game.Log.All, line => line.Contains("Setting analytic property: stage_id=match_info"));
