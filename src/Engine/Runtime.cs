@@ -241,12 +241,11 @@ public sealed class Runtime : IDisposable
     /// </summary>
     public SKImage Screenshot(SceneObject stopAt)
     {
-        if (_graphics == null)
-            return SKImage.Create(new SKImageInfo(1, 1, SKColorType.Rgba8888, SKAlphaType.Opaque));
         var place = Stage.Pixels;
-        using var surface = CreateSurface(new SKSizeI((int)place.Width, (int)place.Height), _graphics);
+        using var surface = CreateSurface(_graphics == null ? default : new SKSizeI((int)place.Width, (int)place.Height), _graphics);
         surface.Canvas.Clear(SKColors.Black);
-        _painter.Draw(surface.Canvas, ToWindow * Matrix4x4.CreateTranslation(-place.Left, -place.Top, 0), stopAt);
+        if (_graphics != null)
+            _painter.Draw(surface.Canvas, ToWindow * Matrix4x4.CreateTranslation(-place.Left, -place.Top, 0), stopAt);
         return surface.Snapshot();
     }
 
