@@ -226,7 +226,7 @@ public sealed class Snapshot(GameWorld world, PlayerClock clock)
                 Cost = offer.ProductId is { } product
                     ? new() { ExternalStoreItemId = product }
                     : new() { Currency = new() { Amounts = { { offer.Currency, offer.Price } } } },
-                BundleVisual = Picture(offer.Goods),
+                BundleVisual = Picture(player.GoodsOf(offer)),
                 DisplayName = offer.Name.In(language),
                 DisplayDescription = offer.Description?.In(language) ?? "",
                 DisplayAdditionalText = offer.Contents?.In(language) ?? "",
