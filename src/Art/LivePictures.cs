@@ -57,7 +57,7 @@ public static class LivePictures
         var facts = string.Create(CultureInfo.InvariantCulture, $"{Version}\n{kind}\n{format.Width}x{format.Height}\n{id}");
         // What is printed around a footballer doesn't change himself.
         if (kind == PictureKind.Portrait)
-            card = card! with { Copies = 0, HasAbility = false };
+            card = card! with { Copies = 0, HasAbility = false, Season = 0, Wave = null };
         if (card is not null)
             facts += string.Create(CultureInfo.InvariantCulture,
                 $"\n{card.Id}\n{card.FirstName}\n{card.Surname}\n{card.Club}\n{(int)card.Position}\n{card.Tier}\n{card.Copies}\n{card.HasAbility}"

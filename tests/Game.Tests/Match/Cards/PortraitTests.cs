@@ -18,11 +18,13 @@ public class PortraitTests
     {
         var cards = RecordedMatch.Game(0).PlayerTeam.Cards;
         var (foreign, alike) = (new ActiveCardModel(cards[1], ActiveCardModel.ViewMode.Pitch), ActiveCardModel.FactsOf(cards[2]));
+        // A match tells less of a card than the backend knows.
+        var known = alike with { Copies = 25, HasAbility = true, Season = 3, Wave = WaveInks.Lantern };
         using var server = new FileServer();
         server.Add($"portraits/{foreign.ImageId}.png", LivePictures.Png(PictureKind.Portrait, alike.Id, alike));
         server.Add(
             $"portraits/{alike.Id}.png", LivePictures.Png(PictureKind.Portrait, alike.Id, alike),
-            etag: LivePictures.EntityTag(PictureKind.Portrait, alike.Id, alike));
+            etag: LivePictures.EntityTag(PictureKind.Portrait, alike.Id, known));
         using var game = new TestGame(configuration: JsonConvert.SerializeObject(new
         {
             @default = "test",
