@@ -235,6 +235,9 @@ public sealed class Runtime : IDisposable
         return surface.Snapshot();
     }
 
+    /// <summary>Whether a graphics card draws the game.</summary>
+    internal bool IsSeen => _graphics != null;
+
     /// <summary>
     /// What the player sees on the stage, pixel for pixel, up to and without one object. While no graphics card draws the game nobody sees
     /// it, and one dark pixel is enough. Whoever asks disposes it.

@@ -114,6 +114,39 @@ public class GameWindowTests
     }
 
     [Fact]
+    public void What_was_prepared_is_drawn_beside_the_game_and_shown_unless_it_was_renewed()
+    {
+        using var window = new GameWindow("preparing", new SKSizeI(1080, 1920));
+        using var runtime = new Runtime();
+        var (ink, threads) = (SKColors.Red, new List<int>());
+        var baked = new BakedGraphic((canvas, _) =>
+        {
+            threads.Add(Environment.CurrentManagedThreadId);
+            canvas.Clear(ink);
+        })
+        { IsIntricate = true, Enabled = false };
+        runtime.Scenes.Load("baked", new SceneObject("root", baked));
+        Show();
+
+        baked.Prepare();
+        SpinWait.SpinUntil(() => threads.Count == 1);
+        baked.Enabled = true;
+        Assert.Equal(SKColors.Red, Show());
+        Assert.NotEqual(Environment.CurrentManagedThreadId, Assert.Single(threads));
+
+        ink = SKColors.Blue;
+        baked.Renew();
+        Assert.Equal(SKColors.Blue, Show());
+
+        SKColor Show()
+        {
+            using var picture = window.Picture(runtime.Draw);
+            using var bitmap = SKBitmap.FromImage(picture);
+            return bitmap.GetPixel(500, 900);
+        }
+    }
+
+    [Fact]
     public unsafe void A_frame_counts_only_once_the_window_has_taken_it_and_one_that_stands_still_is_shown_twice()
     {
         using var window = new GameWindow("losing", new SKSizeI(270, 480));

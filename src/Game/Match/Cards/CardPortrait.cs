@@ -45,6 +45,8 @@ public sealed class CardPortrait : Component
         }
         _card = card;
         ShowLive();
+        if (_picture.Enabled)
+            _picture.Prepare();
     }
 
     protected override void LateUpdate()

@@ -25,6 +25,7 @@ public sealed class LargeFootballer : Component
     {
         _footballer = footballer;
         _picture.Renew();
+        _picture.Prepare();
     }
 
     /// <summary>The footballer of a card, in another pose than there.</summary>
