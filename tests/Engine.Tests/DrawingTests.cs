@@ -155,6 +155,17 @@ public class DrawingTests
         Assert.Equal(Red, game.ColourAt(50, 50));
     }
 
+    [Fact]
+    public void A_thing_that_is_seen_from_straight_above_lies_where_it_is_drawn()
+    {
+        SceneObject thing = Box(Red).At(100, 100, 100, 100);
+        thing.Elevation = 1000;
+        using var game = new TestGame(new Perspective { Matrix = Perspective.FromEye(Vector2.Zero, 2000) }.Children(thing));
+        Assert.Equal((Black, Red), (game.ColourAt(195, 195), game.ColourAt(205, 205)));
+        Assert.Equal((Red, Black), (game.ColourAt(395, 395), game.ColourAt(405, 405)));
+        Assert.Equal(new SKRect(200, 200, 400, 400), thing.StageRect);
+    }
+
     [Theory]
     [InlineData(0, false)]
     [InlineData(80, false)]

@@ -14,7 +14,7 @@ public static class Projection
     /// <summary>The smallest upright rectangle around a rectangle that is seen through the matrix.</summary>
     public static SKRect Map(in Matrix4x4 matrix, SKRect rect)
     {
-        if (matrix is { M12: 0, M21: 0, M14: 0, M24: 0 })
+        if (matrix is { M12: 0, M21: 0, M14: 0, M24: 0, M44: 1 })
         {
             float left = rect.Left * matrix.M11 + matrix.M41, right = rect.Right * matrix.M11 + matrix.M41;
             float top = rect.Top * matrix.M22 + matrix.M42, bottom = rect.Bottom * matrix.M22 + matrix.M42;
