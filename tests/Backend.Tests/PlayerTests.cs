@@ -257,6 +257,24 @@ public sealed class PlayerTests
             (await fresh.Next(state => state.CompetitionEvents is not null)).CompetitionEvents.Events[0].Energy.CurrentEnergy);
     }
 
+    /// <summary>While the other news are told he can already play in it.</summary>
+    [Fact]
+    public async Task A_player_hears_of_the_cup_before_he_hears_of_challenges()
+    {
+        await using var backend = await TestBackend.Start();
+        using var client = await backend.NewPlayer();
+        await backend.Change(client, state => state with { MatchesPlayed = Leagues.MatchesBeforeOpening - 1 });
+        var player = (await backend.Running.Services.GetRequiredService<PlayerStore>().Find(client.Id))!;
+        await backend.Running.Services.GetRequiredService<MatchResults>().Report(player, new("friendly", GameMode.Friendly, MatchOutcome.Won)
+        {
+            Feats = Enum.GetValues<Feat>().ToDictionary(feat => feat, _ => 1000),
+        });
+        using var commands = client.WatchCommands();
+        var first = await commands.Next(command => command.ManagerSequenceTriggered is not null || command.ChallengeClaimed is not null);
+        Assert.Equal("competition-unlocked", first.ManagerSequenceTriggered?.SequenceId);
+        await commands.Next(command => command.ChallengeClaimed is not null);
+    }
+
     [Fact]
     public async Task Only_friendlies_against_the_computer_make_it_better_or_worse()
     {

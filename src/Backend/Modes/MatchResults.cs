@@ -39,6 +39,9 @@ public sealed class MatchResults(PlayerStore players, GameWorld world, Progress 
 
     PlayerState Apply(PlayerState player, MatchResult result)
     {
+        // What the manager says about the cup comes before all other news: during those the player can already go and play in it.
+        if (result.Mode == GameMode.Friendly)
+            player = CountFriendly(player, result);
         var season = world.Running.Number;
         if (result.Mode is GameMode.Friendly or GameMode.Competitive && (result.Season ?? season) == season)
             player = CountFeats(player, result);
@@ -48,7 +51,6 @@ public sealed class MatchResults(PlayerStore players, GameWorld world, Progress 
         return result.Mode switch
         {
             GameMode.Academy when !result.Conceded => player with { AcademyStagesDone = player.AcademyStagesDone.Add(result.Stage) },
-            GameMode.Friendly => CountFriendly(player, result),
             GameMode.Competitive => Score(player, result),
             _ => player,
         };
