@@ -139,6 +139,7 @@ public sealed class PlayerTests
         await Name("\u3164", "display_name_characters");
         await Name("Ann\u034F", "display_name_characters");
         await Name("Ann\uFE0F", "display_name_characters");
+        await Name("Ann\u2D7F", "display_name_characters");
         await Buy("nothing", "offer_unavailable");
         await Buy("team-pack-of-last-year", "offer_unavailable");
         await Buy("welcome-bundle", "offer_unavailable");

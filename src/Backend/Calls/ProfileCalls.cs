@@ -30,6 +30,6 @@ sealed class ProfileCalls(PlayerStore players) : ProfileService.ProfileServiceBa
         || Rune.GetUnicodeCategory(rune) is UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark);
 
     /// <summary>The letters and marks that are ignored when a text is drawn: with them one player could look like another.</summary>
-    static bool IsUnseen(Rune rune) => rune.Value is 0x34F or 0x115F or 0x1160 or 0x17B4 or 0x17B5 or (>= 0x180B and <= 0x180F) or 0x3164
-        or (>= 0xFE00 and <= 0xFE0F) or 0xFFA0 or (>= 0xE0000 and <= 0xE0FFF);
+    static bool IsUnseen(Rune rune) => rune.Value is 0x34F or 0x115F or 0x1160 or 0x17B4 or 0x17B5 or (>= 0x180B and <= 0x180F) or 0x2D7F
+        or 0x3164 or (>= 0xFE00 and <= 0xFE0F) or 0xFFA0 or 0x1107F or 0x16FE4 or (>= 0xE0000 and <= 0xE0FFF);
 }

@@ -2,6 +2,7 @@ using System.Text;
 using System.Text.Json.Nodes;
 using Fieldmark.Backend.Players;
 using Fieldmark.Backend.Storage;
+using Fieldmark.Backend.Trading;
 using Fieldmark.Backend.World;
 using Games.Corvane.TesselMobilePresentation.Trading.V1;
 using Google.Protobuf.WellKnownTypes;
@@ -84,6 +85,22 @@ public sealed class TradeTests : IAsyncLifetime
         using var commands = _seller.WatchCommands();
         var sale = (await commands.Next(command => command.SellOrderCompleted != null)).SellOrderCompleted;
         Assert.Equal((Dear, 9), (sale.BoughtAtPrice, sale.SellerReceived));
+    }
+
+    [Fact]
+    public async Task Nobody_fills_the_market_alone_and_no_answer_is_larger_than_clients_take()
+    {
+        // As an earlier version allowed it.
+        await _backend.Change(_seller, player => player with
+        {
+            SellOrders =
+            [
+                .. Enumerable.Range(0, 6000).Select(number => new SellOrder(
+                    $"order-{number}", new($"copy-{number}", _card.Id, false), Dear, 10, _backend.Now.AddDays(1), null)),
+            ],
+        });
+        await Refused.With("too_many_sell_orders", () => List(_seller, Dear));
+        Assert.Equal(5000, (await Search(_buyer)).Count);
     }
 
     [Fact]
