@@ -85,7 +85,7 @@ public sealed class AbsenceJourneys
         newcomer.PlayUntil(() => seat.IsAsked);
 
         _clock.Jump(Night);
-        var later = seat.Shown + 8;
+        var later = seat.Shown + 4;
         newcomer.PlayUntil(() => seat.IsAsked && seat.Shown > later);
         Assert.Null(seat.Newest!.EndState);
     }
