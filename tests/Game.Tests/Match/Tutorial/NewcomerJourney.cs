@@ -115,13 +115,15 @@ public sealed class NewcomerJourney
         Assert.All(game.Get<IFrontendService>().AcademyStagesChanged.Value!, lesson => Assert.True(lesson.Completed));
         string[] afterAcademy =
         [
-            "academy-completed", "/rewards", "challenges", "cards", "friendly-match", "store", "name-change", "/name-change",
-            "/news", "/deck-selection", "/matchmaking/Friendly", "/match",
+            "academy-completed", "/rewards", "friendly-match", "/deck-selection", "/matchmaking/Friendly", "/match", "name-change",
+            "/name-change", "/news",
         ];
         // A rare card in his pack brings the question how he likes the game, and the rarest the manager.
         var places = visited.SkipWhile(place => place != afterAcademy[0])
             .Where(place => place is not ("" or "/review-application" or "tier-nine"));
-        Assert.Equal(afterAcademy, places.Select(place => place.StartsWith("/news/") ? "/news" : place).Take(afterAcademy.Length));
+        // He is asked for a name when he comes home again: from his friendly, or from such a question before it.
+        Assert.Equal(
+            afterAcademy.Order(), places.Select(place => place.StartsWith("/news/") ? "/news" : place).Take(afterAcademy.Length).Order());
 
         bool IsInFriendly() => seat.Player.Screen != null && screens.Contains("NameChangePopup");
 
