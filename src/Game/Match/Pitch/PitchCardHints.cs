@@ -11,10 +11,13 @@ sealed class PitchCardHints : Component
     const string FirstPass = "academy.firstPass", CentrePass = "academy.centrePass", StrongerPass = "academy.passToStrongerCard";
 
     readonly ActiveCardViewModel _face;
+    readonly SceneObject _withButton;
     readonly Hints _hints;
     IFtueAnalyticsDataService? _analytics;
 
-    public PitchCardHints(ActiveCardViewModel face) => (_face, _hints) = (face, new Hints(this));
+    /// <param name="withButton">The card and the button that hangs below it while it can be picked.</param>
+    public PitchCardHints(ActiveCardViewModel face, SceneObject withButton) =>
+        (_face, _withButton, _hints) = (face, withButton, new Hints(this));
 
     /// <summary>Whether the card is outlined while the lesson speaks of it.</summary>
     public static bool Highlights(PitchCardModel model) => model.TooltipRework
@@ -60,9 +63,9 @@ sealed class PitchCardHints : Component
         { Tooltip: TooltipType.CentrePass } => Pass(CentrePass, isReported: _analytics?.FtueIndex is 1 or 5 or 6),
         { Tooltip: TooltipType.SkillBoost } => new Hint("academy.skillBoost", Object, "boost_card", model.CardName),
         { Tooltip: TooltipType.StrongerPass } => Say("academy.strongerPass", "m1_pass_ball_3"),
-        { Tooltip: TooltipType.SelectCentreCard } => Say("academy.selectCentreCard"),
-        { Tooltip: TooltipType.SelectOpposite } => Say("academy.selectOpposite", "select_opponent"),
-        { Tooltip: TooltipType.SelectBallCarrier } => Say("academy.selectBallCarrier", "select_player"),
+        { Tooltip: TooltipType.SelectCentreCard } => new Hint("academy.selectCentreCard", _withButton),
+        { Tooltip: TooltipType.SelectOpposite } => new Hint("academy.selectOpposite", _withButton, "select_opponent"),
+        { Tooltip: TooltipType.SelectBallCarrier } => new Hint("academy.selectBallCarrier", _withButton, "select_player"),
         { Tooltip: TooltipType.MoveCard } or { TooltipRework: TooltipReworkType.MoveCard } => Say("academy.moveCard", "move_card"),
         { TooltipRework: TooltipReworkType.FirstPass } => Pass(FirstPass),
         { TooltipRework: TooltipReworkType.PassStrongerAttackingCard } => Pass(StrongerPass),

@@ -39,7 +39,8 @@ public sealed class PitchCardViewModel : Component, IAnimatedViewModel<PitchCard
     public PitchCardViewModel(ISlotLocator slotLocator, Perspective world)
     {
         (_slotLocator, _world) = (slotLocator, world);
-        _hints = new PitchCardHints(_card);
+        var withButton = new SceneObject("With its button").At(0, 0, CardWidth, 305);
+        _hints = new PitchCardHints(_card, withButton);
         _pose = new PoseGlide(this, ShowPose);
         _shadow = new Box { Colour = Palette.Ink.WithAlpha(90), Radius = CardRadius }
             .And(new PitchCardShadow { PitchCardTransform = this });
@@ -54,7 +55,8 @@ public sealed class PitchCardViewModel : Component, IAnimatedViewModel<PitchCard
             .And(new ButtonAudio { AudioEventOnClick = AudioIds.EVENTS.UI_CARD_SELECT });
         var back = new Box { Colour = Palette.Panel, Radius = CardRadius, Edge = 10, EdgeColour = Palette.Chalk };
         var front = new SceneObject("Front",
-            _card.Fill(), _outOfReach.Hidden(), _highlight.Fill(new Insets(-5)), _infoButton, _selectButton.At(24, 238, 192, 67));
+            _card.Fill(), _outOfReach.Hidden(), _highlight.Fill(new Insets(-5)), withButton, _infoButton,
+            _selectButton.At(24, 238, 192, 67));
         this.Sized(CardWidth, CardHeight).And(_order).And(_hitArea).And(_draggableElement).And(_dragTarget).And(_hints)
             .Children(_shadow, _body.And(new TwoSided { Front = front, Back = back }).Children(front, back));
         _draggableElement.RawDragState.Subscribe(FollowDrag);

@@ -18,9 +18,9 @@ public static class PitchView
     public static readonly Vector2 PlayerGoalScored = new(-780, -1520);
 
     /// <summary>From straight above, with room for a button below each card.</summary>
-    public static readonly Vector2 Picking = new(250, -414);
-    public static readonly Vector2 PickingWithOpponentGoalkeeper = new(-93, -161);
-    public static readonly Vector2 PickingWithPlayerGoalkeeper = new(-93, -427);
+    public static readonly Vector2 Picking = new(184, -414);
+    public static readonly Vector2 PickingWithOpponentGoalkeeper = new(-172, -161);
+    public static readonly Vector2 PickingWithPlayerGoalkeeper = new(-172, -427);
 
     /// <summary>The matrix for a <see cref="Perspective"/> that fills the stage.</summary>
     /// <param name="rise">1 when the pitch stands up before the player, and 0 when it lies there as usual.</param>

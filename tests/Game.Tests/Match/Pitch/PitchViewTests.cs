@@ -29,4 +29,20 @@ public class PitchViewTests
         var found = pitch.Hit(expected, new Vector3(0, 0, h), Vector3.UnitZ)!.Value;
         Assert.True(Vector3.Distance(new Vector3(u, v, h), found) < 1, found.ToString());
     }
+
+    /// <summary>From the upper edge of the last card to the lower edge of the button below the first one.</summary>
+    [Theory]
+    [InlineData(nameof(PitchView.Picking), 436, 1687)]
+    [InlineData(nameof(PitchView.PickingWithOpponentGoalkeeper), 170, 1687)]
+    [InlineData(nameof(PitchView.PickingWithPlayerGoalkeeper), 436, 1953)]
+    public void Whoever_picks_cards_sees_all_of_them_with_their_buttons(string camera, float top, float bottom)
+    {
+        const float belowScore = 140, aboveTable = 1558;
+        using var runtime = new Runtime();
+        var stand = (Vector2)typeof(PitchView).GetField(camera)!.GetValue(null)!;
+        var pitch = new Perspective { Matrix = PitchView.Look(stand, rise: 1) };
+        runtime.Scenes.Load("match", pitch.Children());
+        Assert.InRange(pitch.ToStage(new Vector3(900, top, 16)).Y, belowScore, aboveTable);
+        Assert.InRange(pitch.ToStage(new Vector3(900, bottom, 16)).Y, belowScore, aboveTable);
+    }
 }
