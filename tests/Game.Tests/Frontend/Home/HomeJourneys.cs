@@ -139,7 +139,7 @@ public sealed class HomeJourneys : IDisposable
         // Whoever thinks better of it comes back to where he was.
         game.TurnTo(MatchType.Friendly);
         game.Tap("Play");
-        game.See("Friendly: ready to play");
+        game.StepUntil(() => game.CanPress("Find match"), "The choice of a deck");
         game.Key("Escape");
         game.Settle();
         Assert.Equal(MatchType.Friendly, game.Home().Mode);
