@@ -121,7 +121,7 @@ public sealed class MatchInput : Component
             card.Refused = (home, over) =>
             {
                 var slot = SlotOf(over);
-                Explain(Refusals.OfPlaying(game.PlayerTeam.Cards[card.CardIndex], PlaceOf(slot), slot is not { IsPlayer: false }), home);
+                Tell(Refusals.OfPlaying(game.PlayerTeam.Cards[card.CardIndex], PlaceOf(slot), slot is not { IsPlayer: false }), home);
             };
         var isPicking = game.State.InputRequired?.Type != InputRequired.ChooseAction;
         model.TurnControlsModel.YieldRefused = button => Explain(isPicking ? Refusal.PickFirst : Refusal.FollowLesson, button);
@@ -132,13 +132,16 @@ public sealed class MatchInput : Component
             card.Refused = (home, over) =>
             {
                 var slot = SlotOf(over) is { IsPlayer: true } own ? PlaceOf(own)?.Position : null;
-                Explain(Refusals.OfMoving(game.PlayerTeam.Cards[card.CardIndex], slot), home);
+                Tell(Refusals.OfMoving(game.PlayerTeam.Cards[card.CardIndex], slot), home);
             };
         model.BallModel.Refused = over =>
         {
             if (over?.GetInParents<PitchCardViewModel>() is { Model: { } receiver } card)
-                Explain(Refusals.OfPassing((receiver.IsPlayerCard ? game.PlayerTeam : game.OpponentTeam).Cards[receiver.CardIndex]), card);
+                Tell(Refusals.OfPassing((receiver.IsPlayerCard ? game.PlayerTeam : game.OpponentTeam).Cards[receiver.CardIndex]), card);
         };
+
+        // While his last move is on its way the next one only comes too early: it is still his turn.
+        void Tell(Refusal? refusal, SceneObject about) => Explain(model.TurnControlsModel.HasActed ? null : refusal, about);
     }
 
     static CardSlotModel? SlotOf(SceneObject? over) => over?.GetInParents<CardSlotViewModel>()?.Model;

@@ -83,6 +83,19 @@ public class DragJourneys
     }
 
     [Fact]
+    public void Whoever_plays_the_next_card_too_soon_is_not_told_to_wait_for_his_turn()
+    {
+        using var match = new MatchMoment(HasEveryChoice);
+        var (game, card) = (match.Game, match.Card(card => card.CanPlace));
+        game.Drag(card, match.Slot(BackRight));
+        game.StepUntil(() => match.Screen.TurnControls.Model is { HasActed: true }, "his move on its way");
+        var next = match.Card(next => next.CardIndex != card.Model!.CardIndex);
+        game.Drag(next, match.Slot(BackRight));
+        Assert.Contains(Refused, match.Heard);
+        Assert.False(game.Shows("Wait for your turn."));
+    }
+
+    [Fact]
     public void A_flick_onto_the_discard_zone_counts_too()
     {
         using var match = new MatchMoment(game => game.PlayerTeam.Hand.Any(card => card.CanDiscard));
