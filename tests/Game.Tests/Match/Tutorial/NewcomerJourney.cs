@@ -113,17 +113,15 @@ public sealed class NewcomerJourney
         seat.Leave();
 
         Assert.All(game.Get<IFrontendService>().AcademyStagesChanged.Value!, lesson => Assert.True(lesson.Completed));
-        string[] afterAcademy =
+        // He is asked for a name when he comes home again: from his friendly, or from what a rare card in his pack brings before it.
+        string[][] ways =
         [
-            "academy-completed", "/rewards", "friendly-match", "/deck-selection", "/matchmaking/Friendly", "/match", "name-change",
-            "/name-change", "/news",
+            ["academy-completed", "/rewards", "friendly-match", "/deck-selection", "/matchmaking/Friendly", "/match"],
+            ["academy-completed", "name-change", "/name-change", "/news"],
         ];
-        // A rare card in his pack brings the question how he likes the game, and the rarest the manager.
-        var places = visited.SkipWhile(place => place != afterAcademy[0])
-            .Where(place => place is not ("" or "/review-application" or "tier-nine"));
-        // He is asked for a name when he comes home again: from his friendly, or from such a question before it.
-        Assert.Equal(
-            afterAcademy.Order(), places.Select(place => place.StartsWith("/news/") ? "/news" : place).Take(afterAcademy.Length).Order());
+        var places = visited.SkipWhile(place => place != "academy-completed")
+            .Select(place => place.StartsWith("/news/") ? "/news" : place).Distinct().ToList();
+        Assert.All(ways, way => Assert.Equal(way, places.Where(way.Contains)));
 
         bool IsInFriendly() => seat.Player.Screen != null && screens.Contains("NameChangePopup");
 
