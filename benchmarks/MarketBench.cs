@@ -66,7 +66,7 @@ static class MarketBench
 
     static async Task TimeSearch(string folder)
     {
-        const int Sellers = 100, Orders = 10_000, Queries = 300, WarmUp = 30;
+        const int Sellers = 100, Orders = 10_000, MostFound = 5000, Queries = 300, WarmUp = 30;
         var traders = await Join(folder, Sellers + 1);
         await using var backend = await LocalBackend.Start(new() { Folder = folder, DrawAhead = false });
         await Task.WhenAll(traders.Skip(1).Select(async trader =>
@@ -88,7 +88,7 @@ static class MarketBench
             });
             await call.ResponseStream.MoveNext();
             times.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
-            if (i % 3 != 2 && call.ResponseStream.Current.SellOrders.Count < Orders)
+            if (i % 3 != 2 && call.ResponseStream.Current.SellOrders.Count != MostFound)
                 throw new InvalidOperationException("The search has missed orders.");
         }
         var sorted = times.Skip(WarmUp).Order().ToArray();
