@@ -9,8 +9,11 @@ namespace Fieldmark.Backend.Storage;
 /// </summary>
 public sealed class Database : IDisposable
 {
-    /// <summary>As much may be lost of a file that isn't precious when the power fails.</summary>
-    static readonly TimeSpan UntilFlushed = TimeSpan.FromSeconds(1);
+    /// <summary>
+    /// As much may be lost of a file that isn't precious when the power fails. Whoever writes meanwhile waits for the disk after all, so it
+    /// must be rare.
+    /// </summary>
+    static readonly TimeSpan UntilFlushed = TimeSpan.FromSeconds(4);
 
     /// <summary>What stands behind a file's name in those that belong to it.</summary>
     static readonly string[] Parts = ["", "-wal", "-shm"];
