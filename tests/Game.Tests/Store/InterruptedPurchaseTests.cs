@@ -4,6 +4,7 @@ using Fieldmark.Client.Network;
 using Fieldmark.Client.Network.Api;
 using Fieldmark.Client.PlayerState.Store;
 using Fieldmark.Game.Store.Payment;
+using Fieldmark.Game.Tests.Frontend.Home;
 using Fieldmark.Game.Tests.Network;
 using Fieldmark.Game.Tests.PlayerState;
 using Fieldmark.Game.Tests.Rewards;
@@ -52,6 +53,8 @@ public sealed class InterruptedPurchaseTests : IDisposable
 
         using var second = isKilled ? StartAnew(first) : null;
         var game = second ?? ComeBack(first);
+        // A rare card in the pack would bring the question.
+        game.NeverAskForReview();
 
         if (lost == Lost.Answer)
             Assert.Equal(5, game.TakeRewards().Count);
