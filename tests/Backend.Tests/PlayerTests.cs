@@ -271,7 +271,9 @@ public sealed class PlayerTests
             Feats = Enum.GetValues<Feat>().ToDictionary(feat => feat, _ => 1000),
         });
         using var commands = client.WatchCommands();
-        var first = await commands.Next(command => command.ManagerSequenceTriggered is not null || command.ChallengeClaimed is not null);
+        // The first pack may hold the rarest card, of which the manager speaks too.
+        var first = await commands.Next(command =>
+            command.ManagerSequenceTriggered is { SequenceId: not "tier-nine" } || command.ChallengeClaimed is not null);
         Assert.Equal("competition-unlocked", first.ManagerSequenceTriggered?.SequenceId);
         await commands.Next(command => command.ChallengeClaimed is not null);
     }
