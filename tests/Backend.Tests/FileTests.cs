@@ -29,7 +29,19 @@ public sealed class FileTests
             free = 1_000_000_000;
             await Until(() => pictures.GetFiles().Length > 0);
         }
-        Directory.Delete(folder, true);
+        // The picture that was being drawn may still come.
+        await Until(() =>
+        {
+            try
+            {
+                Directory.Delete(folder, true);
+                return true;
+            }
+            catch (IOException)
+            {
+                return false;
+            }
+        });
 
         static async Task Until(Func<bool> isReached)
         {

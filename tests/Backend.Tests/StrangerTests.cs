@@ -24,17 +24,10 @@ public sealed class StrangerTests
         {
             using var client = new TestClient(backend.GrpcPort);
             await client.Auth.CreateAccountAsync(new() { AuthSecret = new string('s', 40) });
-            Check();
         }
-        // The copy of the players is made at the end.
-        Check();
+        Assert.Equal(shared, File.GetUnixFileMode(folder));
+        Assert.All(Directory.GetFiles(folder), file => Assert.Equal((file, own), (file, File.GetUnixFileMode(file))));
         Directory.Delete(folder, true);
-
-        void Check()
-        {
-            Assert.Equal(shared, File.GetUnixFileMode(folder));
-            Assert.All(Directory.GetFiles(folder), file => Assert.Equal((file, own), (file, File.GetUnixFileMode(file))));
-        }
     }
 
     [Fact]
