@@ -16,23 +16,16 @@ public sealed class DocumentObject
     static readonly Value TrueValue = Value.ForBool(true);
     static readonly Value FalseValue = Value.ForBool(false);
 
-    readonly string[] _names;
-    readonly object?[] _values;
+    readonly (string Name, object? Value)[] _members;
     Value? _written;
 
-    public DocumentObject(string[] names, params object?[] values)
-    {
-        if (names.Length != values.Length)
-            throw new ArgumentException("Every member needs a name and a value.");
-        _names = names;
-        _values = values;
-    }
+    public DocumentObject(params (string Name, object? Value)[] members) => _members = members;
 
-    public int Count => _names.Length;
+    public int Count => _members.Length;
 
-    public (string Name, object? Value) this[int index] => (_names[index], _values[index]);
+    public (string Name, object? Value) this[int index] => _members[index];
 
-    public object? this[string name] => Find(name, 0) is >= 0 and var index ? _values[index] : null;
+    public object? this[string name] => Find(name, 0) is >= 0 and var index ? _members[index].Value : null;
 
     public static object Number(long number) => number is >= -16 and < 240 ? SmallNumbers[number + 16] : (double)number;
 
@@ -51,9 +44,12 @@ public sealed class DocumentObject
     /// </summary>
     public int Find(string name, int guess)
     {
-        if (guess < _names.Length && ReferenceEquals(_names[guess], name))
+        if (guess < _members.Length && ReferenceEquals(_members[guess].Name, name))
             return guess;
-        return Array.IndexOf(_names, name);
+        for (var i = 0; i < _members.Length; i++)
+            if (_members[i].Name == name)
+                return i;
+        return -1;
     }
 
     /// <summary>The same object with another value at one place. Only what is among the copies, and so still nobody's, is changed.</summary>
@@ -61,28 +57,21 @@ public sealed class DocumentObject
     {
         var copy = this;
         if (!copies.Contains(this))
-            copies.Add(copy = new(_names, [.. _values]));
-        copy._values[index] = value;
+            copies.Add(copy = new([.. _members]));
+        copy._members[index].Value = value;
         return copy;
     }
 
     /// <summary>The same object without some members, and with others set.</summary>
     public DocumentObject Changed(MapField<string, Value> set, RepeatedField<string> delete)
     {
-        var (newNames, newValues) = (new List<string>(_names.Length + set.Count), new List<object?>(_names.Length + set.Count));
-        for (var i = 0; i < _names.Length; i++)
-        {
-            if (set.ContainsKey(_names[i]) || delete.Contains(_names[i]))
-                continue;
-            newNames.Add(_names[i]);
-            newValues.Add(_values[i]);
-        }
+        var members = new List<(string, object?)>(_members.Length + set.Count);
+        foreach (var member in _members)
+            if (!set.ContainsKey(member.Name) && !delete.Contains(member.Name))
+                members.Add(member);
         foreach (var (name, value) in set)
-        {
-            newNames.Add(string.Intern(name));
-            newValues.Add(FromValue(value));
-        }
-        return new([.. newNames], [.. newValues]);
+            members.Add((string.Intern(name), FromValue(value)));
+        return new([.. members]);
     }
 
     /// <summary>For an object that countless documents hold: it is written once and for all.</summary>
@@ -103,8 +92,11 @@ public sealed class DocumentObject
                 if (a.Count != b.Count)
                     return false;
                 for (var i = 0; i < a.Count; i++)
-                    if (b.Find(a._names[i], i) is var index && (index < 0 || !AreEqual(a._values[i], b._values[index])))
+                {
+                    var (name, value) = a[i];
+                    if (b.Find(name, i) is var index && (index < 0 || !AreEqual(value, b[index].Value)))
                         return false;
+                }
                 return true;
             case (object?[] a, object?[] b):
                 if (a.Length != b.Length)
@@ -140,8 +132,8 @@ public sealed class DocumentObject
                 return written;
             case DocumentObject record:
                 var members = new Struct();
-                for (var i = 0; i < record.Count; i++)
-                    members.Fields.Add(record._names[i], ToValue(record._values[i]));
+                foreach (var (name, member) in record._members)
+                    members.Fields.Add(name, ToValue(member));
                 return Value.ForStruct(members);
             default:
                 throw new ArgumentException($"A document holds no {value.GetType().Name}.");
@@ -165,10 +157,10 @@ public sealed class DocumentObject
                 return elements;
             case Value.KindOneofCase.StructValue:
                 var fields = value.StructValue.Fields;
-                var (names, values, next) = (new string[fields.Count], new object?[fields.Count], 0);
+                var (members, next) = (new (string, object?)[fields.Count], 0);
                 foreach (var (name, member) in fields)
-                    (names[next], values[next++]) = (string.Intern(name), FromValue(member));
-                return new DocumentObject(names, values);
+                    members[next++] = (string.Intern(name), FromValue(member));
+                return new DocumentObject(members);
             default:
                 return null;
         }

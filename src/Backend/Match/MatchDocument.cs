@@ -8,72 +8,51 @@ namespace Fieldmark.Backend.Match;
 /// </summary>
 public static class MatchDocument
 {
-    static readonly string[] PositionNames = ["x", "y"];
-    static readonly string[] PlaceNames = ["slot", "removedCards"];
-    static readonly string[] StatNames = ["value", "baseValue"];
-    static readonly string[] BallNames = ["team", "position", "movementType"];
-    static readonly string[] IdCardNames = ["id", "card"];
-    static readonly string[] IdTypeNames = ["id", "type"];
-    static readonly string[] ReferenceNames = ["team", "card"];
-    static readonly string[] PickNames = ["num", "cards", "optional"];
-    static readonly string[] DiscardNames = ["cards", "optional", "remaining"];
-    static readonly string[] BannerNames = ["id", "type", "payload"];
-    static readonly string[] AbilityNames = ["type", "cost", "exhaust", "used", "activeType"];
-    static readonly string[] CardNames =
-        ["id", "uid", "exhaustion", "skillBoost", "cost", "attack", "defence", "skill", "skillFlips", "abilities"];
-    static readonly string[] TeamNames =
-    [
-        "goals", "maxGoals", "energy", "strikes", "strikeLimit", "maxHandSize", "duration", "deadline", "activeGoalkeeper", "activeCards",
-        "hand", "deck", "discardPile", "forceDiscardedState", "skipDiscardedAnimationState", "cards",
-    ];
-    static readonly string[] RequestNames = ["id", "teamIndex", "type", "payload", "deadline", "duration"];
-    static readonly string[] ChooseActionNames =
-    [
-        "possibleAbilities", "possibleMoves", "validReceivers", "possibleDeployment", "goalkeepersToPlace", "possibleSkillBoosts",
-        "canYield",
-    ];
-    static readonly string[] RootNames =
-    [
-        "setupFinished", "canSurrender", "turnNumber", "maxTurns", "extraTimeNow", "fieldPosition", "fieldHalfLength", "maxGoals",
-        "skillFlipNoMatchPenalty", "hidePhaseUI", "hideEnergyUI", "hideScoreUI", "ftue", "ball", "gameContext", "characterData", "teams",
-        "extraTurns",
-        "phase", "halfTimeState", "inputRequired", "possessionFlip", "banner", "attack", "activeAbility", "teamConceded", "endState",
-    ];
-
     static readonly DocumentObject[] Positions =
         [.. Enumerable.Range(0, Pitch.Slots)
-            .Select(slot => new DocumentObject(PositionNames, Number(Pitch.Column(slot)), Number(slot % Pitch.Rows)).Shared())];
-    static readonly DocumentObject[] FreePlaces = Array.ConvertAll(Positions, position =>
-        new DocumentObject(PlaceNames, position, Array.Empty<object?>()).Shared());
+            .Select(slot => new DocumentObject(("x", Number(Pitch.Column(slot))), ("y", Number(slot % Pitch.Rows))).Shared())];
+    static readonly DocumentObject[] FreePlaces = Array.ConvertAll(Positions, position => Place(position).Shared());
     const int MostCommonStat = 16;
     static readonly DocumentObject[] Stats =
         [.. Enumerable.Range(0, MostCommonStat * MostCommonStat).Select(stat => NewStat(stat / MostCommonStat, stat % MostCommonStat))];
-    static readonly DocumentObject Empty = new DocumentObject([]).Shared();
-    static readonly DocumentObject NoCue = new(["stage", "payload"], null, null);
+    static readonly DocumentObject Empty = new DocumentObject().Shared();
+    static readonly DocumentObject NoCue = new(("stage", null), ("payload", null));
 
     public static DocumentObject Of(MatchState match)
     {
-        var setup = match.Setup;
-        object?[] values =
+        var hidesEnergy = Bool(match.Setup.HidesEnergy);
+        (string Name, object? Value)[] members =
         [
-            Bool(match.SetupFinished), Bool(match.CanSurrender), Number(match.Turn), Number(MatchRules.Turns), Bool(match.ExtraTime),
-            Number(match.FieldPosition), Number(MatchRules.FieldHalfLength), Number(match.MaxGoals),
-            Bool(true), Bool(setup.HidesEnergy), Bool(setup.HidesEnergy), Bool(false), Cue(match.Cue),
-            new DocumentObject(BallNames, Number(match.Ball.Team), Positions[match.Ball.Slot], Text(match.Ball.Movement)),
-            setup.Faces.Context, setup.Faces.Characters, new object?[] { Team(match, 0), Team(match, 1) },
-            Number(MatchRules.TurnsOfExtraTime),
-            Phase(match.Phase), match.Period is { } period ? new DocumentObject(IdTypeNames, period.Id, Text(period.Period)) : null,
-            Request(match), PossessionFlip(match.PossessionFlip), Banner(match), Duel(match.Duel), Ability(match.Ability),
-            match.Conceded is { } conceded ? new DocumentObject(["id", "team"], conceded.Id, Number(conceded.Team)) : null,
-            Result(match),
+            ("setupFinished", Bool(match.SetupFinished)),
+            ("canSurrender", Bool(match.CanSurrender)),
+            ("turnNumber", Number(match.Turn)),
+            ("maxTurns", Number(MatchRules.Turns)),
+            ("extraTimeNow", Bool(match.ExtraTime)),
+            ("fieldPosition", Number(match.FieldPosition)),
+            ("fieldHalfLength", Number(MatchRules.FieldHalfLength)),
+            ("maxGoals", Number(match.MaxGoals)),
+            ("skillFlipNoMatchPenalty", Bool(true)),
+            ("hidePhaseUI", hidesEnergy),
+            ("hideEnergyUI", hidesEnergy),
+            ("hideScoreUI", Bool(false)),
+            ("ftue", Cue(match.Cue)),
+            ("ball", Ball(match.Ball)),
+            ("gameContext", match.Setup.Faces.Context),
+            ("characterData", match.Setup.Faces.Characters),
+            ("teams", new object?[] { Team(match, 0), Team(match, 1) }),
+            ("extraTurns", Number(MatchRules.TurnsOfExtraTime)),
+            ("phase", Phase(match.Phase)),
+            ("halfTimeState", Period(match.Period)),
+            ("inputRequired", Request(match)),
+            ("possessionFlip", PossessionFlip(match.PossessionFlip)),
+            ("banner", Banner(match)),
+            ("attack", Duel(match.Duel)),
+            ("activeAbility", Ability(match.Ability)),
+            ("teamConceded", Conceded(match.Conceded)),
+            ("endState", Result(match)),
         ];
         // A member that has nothing to say is left out.
-        var count = values.Count(value => value is not null);
-        var (names, members) = (new string[count], new object?[count]);
-        for (int i = 0, next = 0; i < values.Length; i++)
-            if (values[i] is { } value)
-                (names[next], members[next++]) = (RootNames[i], value);
-        return new(names, members);
+        return new([.. members.Where(member => member.Value is not null)]);
     }
 
     static object Number(long number) => DocumentObject.Number(number);
@@ -84,17 +63,16 @@ public static class MatchDocument
     static DocumentObject Stat(int value, int printed) =>
         (uint)value < MostCommonStat && (uint)printed < MostCommonStat ? Stats[value * MostCommonStat + printed] : NewStat(value, printed);
 
-    static DocumentObject NewStat(int value, int printed) => new(StatNames, Number(value), Number(printed));
+    static DocumentObject NewStat(int value, int printed) => new(("value", Number(value)), ("baseValue", Number(printed)));
 
-    static DocumentObject Cue(Cue? cue)
-    {
-        if (cue is null)
-            return NoCue;
-        var payload = cue.Team < 0 ? null
-            : cue.Card >= 0 ? new DocumentObject(["teamIndex", "cardIndex"], Number(cue.Team), Number(cue.Card))
-            : new DocumentObject(["teamIndex", "position"], Number(cue.Team), Positions[cue.Slot]);
-        return new(["stage", "payload"], cue.Stage, payload);
-    }
+    static DocumentObject Ball(Ball ball) =>
+        new(("team", Number(ball.Team)), ("position", Positions[ball.Slot]), ("movementType", Text(ball.Movement)));
+
+    static DocumentObject Cue(Cue? cue) => cue is null ? NoCue : new(
+        ("stage", cue.Stage),
+        ("payload", cue.Team < 0 ? null : new DocumentObject(
+            ("teamIndex", Number(cue.Team)),
+            cue.Card >= 0 ? ("cardIndex", Number(cue.Card)) : ("position", Positions[cue.Slot]))));
 
     static DocumentObject Team(MatchState match, int team)
     {
@@ -112,15 +90,27 @@ public static class MatchDocument
         // Who has just answered sees his time go on until the next request: the client takes the old one away at once.
         var deadline = match.Request is { } request && request.Team == team ? request.Deadline : null;
         return new(
-            TeamNames, Number(side.Goals), Number(match.MaxGoals), Number(side.Energy), Number(side.Strikes),
-            Number(MatchRules.StrikeLimit), Number(MatchRules.HandLimit),
-            deadline is null ? null : Number(MatchRules.AnswerSeconds), deadline is { } end ? Number(end) : null,
-            Number(side.Goalkeeper), columns,
-            DocumentObject.Numbers(side.Hand), DocumentObject.Numbers([.. side.Deck.Order()]), DocumentObject.Numbers(side.DiscardPile),
-            CardEvent(side.ForcedDiscard), CardEvent(side.SilentDiscard), cards);
+            ("goals", Number(side.Goals)),
+            ("maxGoals", Number(match.MaxGoals)),
+            ("energy", Number(side.Energy)),
+            ("strikes", Number(side.Strikes)),
+            ("strikeLimit", Number(MatchRules.StrikeLimit)),
+            ("maxHandSize", Number(MatchRules.HandLimit)),
+            ("duration", deadline is null ? null : Number(MatchRules.AnswerSeconds)),
+            ("deadline", deadline is { } end ? Number(end) : null),
+            ("activeGoalkeeper", Number(side.Goalkeeper)),
+            ("activeCards", columns),
+            ("hand", DocumentObject.Numbers(side.Hand)),
+            ("deck", DocumentObject.Numbers([.. side.Deck.Order()])),
+            ("discardPile", DocumentObject.Numbers(side.DiscardPile)),
+            ("forceDiscardedState", CardEvent(side.ForcedDiscard)),
+            ("skipDiscardedAnimationState", CardEvent(side.SilentDiscard)),
+            ("cards", cards));
     }
 
-    static DocumentObject? CardEvent(CardEvent? discard) => discard is null ? null : new(IdCardNames, discard.Id, Number(discard.Card));
+    static DocumentObject? CardEvent(CardEvent? discard) => discard is null ? null : CardEvent(discard.Id, discard.Card);
+
+    static DocumentObject CardEvent(string id, int card) => new(("id", id), ("card", Number(card)));
 
     /// <summary>A card on the pitch; slot -1 is the goalkeeper.</summary>
     static DocumentObject Card(MatchState match, int team, int slot)
@@ -128,33 +118,38 @@ public static class MatchDocument
         var card = slot < 0 ? MatchRules.Goalkeeper : match.Teams[team].Slots[slot];
         var state = match.Teams[team].Cards[card];
         var face = match.Card(team, card);
-        var names = new List<string>();
-        var abilities = new List<object?>();
+        var abilities = new (string, object?)[face.Abilities.Length + (state.Stunned ? 1 : 0)];
         for (var i = 0; i < face.Abilities.Length; i++)
-        {
-            names.Add(face.Abilities[i].Id);
-            abilities.Add(AbilityState(face.Abilities[i], (state.Used & 1 << i) != 0, Activity(match, team, card, i)));
-        }
+            abilities[i] = AbilityState(face.Abilities[i], (state.Used & 1 << i) != 0, Activity(match, team, card, i));
         if (state.Stunned)
-        {
-            names.Add("STUNNED");
-            abilities.Add(new DocumentObject(AbilityNames, "stunned", Number(0), Bool(false), Bool(false), "active"));
-        }
-        return new(CardNames, face.Printed.Id, Uid(team, card), Number(state.Exhaustion),
-            state.BoostId is null ? null : new DocumentObject(IdCardNames, state.BoostId, Number(state.BoostCard)),
-            Stat(face.Printed.Cost, face.Printed.Cost),
-            Stat(slot < 0 ? face.Printed.Attack : CardValues.Attack(match, team, slot), face.Printed.Attack),
-            Stat(
-                slot < 0 && match.Teams[team].Goalkeeper < 0 ? face.Printed.Defence : CardValues.Defence(match, team, slot),
-                face.Printed.Defence),
-            Stat(face.Printed.Skill, face.Printed.Skill), Stat(state.BoostId is null ? 1 : 2, 1),
-            names.Count == 0 ? Empty : new DocumentObject([.. names], [.. abilities]));
+            abilities[^1] = ("STUNNED", AbilityState("stunned", 0, false, "active"));
+        return Card(
+            team, card, face, state.Exhaustion,
+            state.BoostId is { } boost ? CardEvent(boost, state.BoostCard) : null,
+            slot < 0 ? face.Printed.Attack : CardValues.Attack(match, team, slot),
+            slot < 0 && match.Teams[team].Goalkeeper < 0 ? face.Printed.Defence : CardValues.Defence(match, team, slot),
+            abilities);
     }
 
-    static string Uid(int team, int card) => string.Create(CultureInfo.InvariantCulture, $"{team}:{card}");
+    static DocumentObject Card(
+        int team, int card, MatchCard face, int exhaustion, DocumentObject? boost, int attack, int defence,
+        (string, object?)[] abilities) => new(
+        ("id", face.Printed.Id),
+        ("uid", string.Create(CultureInfo.InvariantCulture, $"{team}:{card}")),
+        ("exhaustion", Number(exhaustion)),
+        ("skillBoost", boost),
+        ("cost", Stat(face.Printed.Cost, face.Printed.Cost)),
+        ("attack", Stat(attack, face.Printed.Attack)),
+        ("defence", Stat(defence, face.Printed.Defence)),
+        ("skill", Stat(face.Printed.Skill, face.Printed.Skill)),
+        ("skillFlips", Stat(boost is null ? 1 : 2, 1)),
+        ("abilities", abilities.Length == 0 ? Empty : new DocumentObject(abilities)));
 
-    static DocumentObject AbilityState(CardAbility ability, bool used, string activity) =>
-        new(AbilityNames, Text(ability.Kind), Number(MatchCard.CostOf(ability)), Bool(false), Bool(used), activity);
+    static (string, object?) AbilityState(CardAbility ability, bool used, string activity) =>
+        (ability.Id, AbilityState(Text(ability.Kind), MatchCard.CostOf(ability), used, activity));
+
+    static DocumentObject AbilityState(string type, int cost, bool used, string activity) =>
+        new(("type", type), ("cost", Number(cost)), ("exhaust", Bool(false)), ("used", Bool(used)), ("activeType", activity));
 
     /// <summary>Ready while it can still take effect, active while it does.</summary>
     static string Activity(MatchState match, int team, int card, int ability)
@@ -173,88 +168,117 @@ public static class MatchDocument
         };
     }
 
-    static DocumentObject? Phase(Phase? phase) => phase is null ? null : new(["id", "phase", "team", "canPlayGoalkeeper", "actionLimit"],
-        phase.Id, phase.Fast ? "fast" : "positioning", Number(phase.Team), Bool(phase.CanPlayGoalkeeper), phase.Fast ? Number(1) : null);
+    static DocumentObject? Phase(Phase? phase) => phase is null ? null : new(
+        ("id", phase.Id),
+        ("phase", phase.Fast ? "fast" : "positioning"),
+        ("team", Number(phase.Team)),
+        ("canPlayGoalkeeper", Bool(phase.CanPlayGoalkeeper)),
+        ("actionLimit", phase.Fast ? Number(1) : null));
+
+    static DocumentObject? Period(PeriodEvent? period) =>
+        period is null ? null : new(("id", period.Id), ("type", Text(period.Period)));
 
     /// <summary>What the computer may do is nobody's business, but that it has its turn is shown.</summary>
-    static DocumentObject? Request(MatchState match)
+    static DocumentObject? Request(MatchState match) => match.Request is not { } request ? null : new(
+        ("id", request.Id),
+        ("teamIndex", Number(request.Team)),
+        ("type", Text(request.Kind)),
+        ("payload", match.Setup.Teams[request.Team].Computer is null ? Choice(match, request) : Empty),
+        ("deadline", request.Deadline is { } deadline ? Number(deadline) : null),
+        ("duration", request.Deadline is null ? null : Number(MatchRules.AnswerSeconds)));
+
+    static DocumentObject Choice(MatchState match, Request request) => request switch
     {
-        if (match.Request is not { } request)
-            return null;
-        var payload = match.Setup.Teams[request.Team].Computer is not null ? Empty
-            : request.Moves is { } moves ? ChooseAction(match, request.Team, moves)
-            : request.Kind == RequestKind.DiscardCard ? new(DiscardNames,
-                DocumentObject.Numbers([.. request.Cards.Select(card => card.Card)]), Bool(request.Optional), Number(request.Count))
-            : new(PickNames, Number(request.Count),
-                request.Cards.Select(card => new DocumentObject(ReferenceNames, Number(card.Team), Number(card.Card))).ToArray(),
-                Bool(request.Optional));
-        return new(RequestNames, request.Id, Number(request.Team), Text(request.Kind), payload,
-            request.Deadline is { } deadline ? Number(deadline) : null, request.Deadline is null ? null : Number(MatchRules.AnswerSeconds));
-    }
+        { Moves: { } moves } => ChooseAction(match, request.Team, moves),
+        { Kind: RequestKind.DiscardCard } => new(
+            ("cards", DocumentObject.Numbers([.. request.Cards.Select(card => card.Card)])),
+            ("optional", Bool(request.Optional)),
+            ("remaining", Number(request.Count))),
+        _ => new(
+            ("num", Number(request.Count)),
+            ("cards", request.Cards.Select(card => new DocumentObject(("team", Number(card.Team)), ("card", Number(card.Card)))).ToArray()),
+            ("optional", Bool(request.Optional))),
+    };
 
     static DocumentObject ChooseAction(MatchState match, int team, Moves moves)
     {
         var slots = match.Teams[team].Slots;
-        return new(ChooseActionNames,
-            PerCard(moves.Abilities, (card, ability) => match.Card(team, card).Abilities[ability].Id),
-            PerCard(moves.Steps, (_, slot) => Positions[slot]),
-            DocumentObject.Numbers([.. Pitch.Members(moves.Receivers)]),
-            PerCard(moves.Places, (_, slot) =>
-                slots[slot] < 0 ? FreePlaces[slot] : new(PlaceNames, Positions[slot], new[] { Number(slots[slot]) })),
-            DocumentObject.Numbers([.. Pitch.Members(moves.Goalkeepers)]),
-            PerCard(moves.Boosts, (_, target) => Number(target)),
-            Bool(moves.CanYield));
+        return new(
+            ("possibleAbilities", PerCard(moves.Abilities, (card, ability) => match.Card(team, card).Abilities[ability].Id)),
+            ("possibleMoves", PerCard(moves.Steps, (_, slot) => Positions[slot])),
+            ("validReceivers", DocumentObject.Numbers(Pitch.Members(moves.Receivers))),
+            ("possibleDeployment", PerCard(moves.Places, (_, slot) =>
+                slots[slot] < 0 ? FreePlaces[slot] : Place(Positions[slot], Number(slots[slot])))),
+            ("goalkeepersToPlace", DocumentObject.Numbers(Pitch.Members(moves.Goalkeepers))),
+            ("possibleSkillBoosts", PerCard(moves.Boosts, (_, target) => Number(target))),
+            ("canYield", Bool(moves.CanYield)));
     }
+
+    static DocumentObject Place(DocumentObject position, params object?[] removed) => new(("slot", position), ("removedCards", removed));
 
     static DocumentObject PerCard(int[] sets, Func<int, int, object> member)
     {
-        var names = new List<string>();
-        var lists = new List<object?>();
+        var lists = new List<(string, object?)>();
         for (var card = 0; card < sets.Length; card++)
-        {
-            if (sets[card] == 0)
-                continue;
-            names.Add(card.ToString(CultureInfo.InvariantCulture));
-            lists.Add(Pitch.Members(sets[card]).Select(value => member(card, value)).ToArray());
-        }
-        return names.Count == 0 ? Empty : new([.. names], [.. lists]);
+            if (sets[card] != 0)
+                lists.Add((
+                    card.ToString(CultureInfo.InvariantCulture),
+                    Array.ConvertAll(Pitch.Members(sets[card]), value => member(card, value))));
+        return lists.Count == 0 ? Empty : new([.. lists]);
     }
 
-    static DocumentObject? PossessionFlip(PossessionFlip? flip) =>
-        flip is null ? null : new(["id", "cards", "winningTeam", "winningTeamOnEmptyDeck"],
-        flip.Id, DocumentObject.Numbers(flip.Cards), Number(flip.WinningTeam), Number(flip.TossWinner));
+    static DocumentObject? PossessionFlip(PossessionFlip? flip) => flip is null ? null : new(
+        ("id", flip.Id),
+        ("cards", DocumentObject.Numbers(flip.Cards)),
+        ("winningTeam", Number(flip.WinningTeam)),
+        ("winningTeamOnEmptyDeck", Number(flip.TossWinner)));
 
     static DocumentObject? Banner(MatchState match) => match switch
     {
-        { DiscardBanner: { } discard } => new(BannerNames, discard.Id, "discard",
-            new DocumentObject(["team", "numToDiscard"], Number(discard.Team), Number(discard.Count))),
-        { SkippedAttack: { } skipped } =>
-            new(BannerNames, skipped.Id, "attackSkipped", new DocumentObject(["reason"], Text(skipped.Reason))),
+        { DiscardBanner: { } discard } =>
+            Banner(discard.Id, "discard", ("team", Number(discard.Team)), ("numToDiscard", Number(discard.Count))),
+        { SkippedAttack: { } skipped } => Banner(skipped.Id, "attackSkipped", ("reason", Text(skipped.Reason))),
         _ => null,
     };
 
-    static DocumentObject? Duel(Duel? duel) => duel is null ? null : new(["id", "attackingTeam", "winningTeam", "teams"],
-        duel.Id, Number(duel.AttackingTeam), Number(duel.WinningTeam), duel.Sides.Select(side => new DocumentObject(
-            ["card", "remainingFlips", "flippedCards"], Number(side.Card), Number(0), side.Flips.Select(Flip).ToArray())).ToArray());
+    static DocumentObject Banner(string id, string type, params (string, object?)[] payload) =>
+        new(("id", id), ("type", type), ("payload", new DocumentObject(payload)));
 
-    static DocumentObject Flip(Flip flip) => new(["card", "matches", "matchingSkills", "boost", "bonusBoost"],
-        Number(flip.Card), Bool(flip.Matching != 0), SkillNames(flip.Matching), Number(0), Number(flip.BonusBoost));
+    static DocumentObject? Duel(Duel? duel) => duel is null ? null : new(
+        ("id", duel.Id),
+        ("attackingTeam", Number(duel.AttackingTeam)),
+        ("winningTeam", Number(duel.WinningTeam)),
+        ("teams", duel.Sides.Select(side => new DocumentObject(
+            ("card", Number(side.Card)),
+            ("remainingFlips", Number(0)),
+            ("flippedCards", side.Flips.Select(Flip).ToArray()))).ToArray()));
 
-    static DocumentObject? Ability(AbilityEvent? ability)
-    {
-        if (ability is null)
-            return null;
-        var type = Text(ability.Ability.Kind);
-        return new(["uid", "team", "character", "abilityId", "localStateId", "abilityType", "payload", "showBanner"],
-            ability.Id, Number(ability.Team), Number(ability.Card), type, ability.Ability.Id, type,
-            ability.Ability.Kind == CardAbilityKind.Shotblocker ? new DocumentObject(["boost"], Number(1)) : Empty, Bool(true));
-    }
+    static DocumentObject Flip(Flip flip) => new(
+        ("card", Number(flip.Card)),
+        ("matches", Bool(flip.Matching != 0)),
+        ("matchingSkills", SkillNames(flip.Matching)),
+        ("boost", Number(0)),
+        ("bonusBoost", Number(flip.BonusBoost)));
 
-    static DocumentObject? Result(MatchState match) => match.Result is not { } result ? null : new(["winningTeam", "conceded", "teams"],
-        Number(result.WinningTeam), Bool(result.Conceded),
-        match.Teams.Select(side => new DocumentObject(["goals"], Number(side.Goals))).ToArray());
+    static DocumentObject? Ability(AbilityEvent? ability) => ability is null ? null : new(
+        ("uid", ability.Id),
+        ("team", Number(ability.Team)),
+        ("character", Number(ability.Card)),
+        ("abilityId", Text(ability.Ability.Kind)),
+        ("localStateId", ability.Ability.Id),
+        ("abilityType", Text(ability.Ability.Kind)),
+        ("payload", ability.Ability.Kind == CardAbilityKind.Shotblocker ? new DocumentObject(("boost", Number(1))) : Empty),
+        ("showBanner", Bool(true)));
 
-    static object?[] SkillNames(int skills) => [.. Pitch.Members(skills).Select(skill => Text((CardSkill)skill))];
+    static DocumentObject? Conceded(TeamEvent? conceded) =>
+        conceded is null ? null : new(("id", conceded.Id), ("team", Number(conceded.Team)));
+
+    static DocumentObject? Result(MatchState match) => match.Result is not { } result ? null : new(
+        ("winningTeam", Number(result.WinningTeam)),
+        ("conceded", Bool(result.Conceded)),
+        ("teams", match.Teams.Select(side => new DocumentObject(("goals", Number(side.Goals)))).ToArray()));
+
+    static object?[] SkillNames(int skills) => Array.ConvertAll(Pitch.Members(skills), skill => Text((CardSkill)skill));
 
     /// <summary>The name of an enumeration's value as the document writes it.</summary>
     static string Text<T>(T value) where T : struct, Enum =>
@@ -282,34 +306,38 @@ public static class MatchDocument
 
         public Faces(IReadOnlyList<TeamSetup> teams, MatchCard[][] cards)
         {
-            Context = new(["teamData"], (object)teams.Select(Player).ToArray<object?>());
-            var different = cards.SelectMany(deck => deck).DistinctBy(card => card.Printed.Id).ToArray();
-            Characters = new([.. different.Select(card => card.Printed.Id)], [.. different.Select(Character)]);
+            Context = new(("teamData", teams.Select(Player).ToArray()));
+            Characters = new([.. cards.SelectMany(deck => deck).DistinctBy(card => card.Printed.Id).Select(Character)]);
             Cards = [.. cards.Select((deck, team) => deck.Select((face, card) => Resting(team, card, face)).ToArray<object?>())];
         }
 
         static DocumentObject Player(TeamSetup team)
         {
-            var look = new DocumentObject(["avatar", "banner", "ball", "cardBack"],
-                team.Customisation.Avatar, team.Customisation.Banner, team.Customisation.Ball, team.Customisation.CardBack);
-            return team.Standing is not { } standing ? new(["name", "customisation"], team.Name, look)
-                : new(["name", "customisation", "competition"], team.Name, look, new DocumentObject(
-                    ["currentLeague", "currentPoints", "currentWins", "currentLoses", "currentDraws", "currentGoalDifference"],
-                    Number(standing.League), Number(standing.Points), Number(standing.Wins), Number(standing.Losses),
-                    Number(standing.Draws),
-                    Number(standing.GoalDifference)));
+            var (name, look) = (("name", team.Name), ("customisation", Look(team.Customisation)));
+            return team.Standing is { } standing ? new(name, look, ("competition", Competition(standing))) : new(name, look);
         }
 
-        static DocumentObject Character(MatchCard card) => new(["skillTypes", "club", "fast", "position", "firstName", "secondName"],
-            SkillNames(card.Skills), card.Printed.Club, Bool(card.Fast), Text(card.Printed.Position), card.Printed.FirstName,
-            card.Printed.SecondName);
+        static DocumentObject Look(MatchCustomisation look) =>
+            new(("avatar", look.Avatar), ("banner", look.Banner), ("ball", look.Ball), ("cardBack", look.CardBack));
 
-        static DocumentObject Resting(int team, int card, MatchCard face) =>
-            new(CardNames, face.Printed.Id, Uid(team, card), Number(0), null,
-            Stat(face.Printed.Cost, face.Printed.Cost), Stat(face.Printed.Attack, face.Printed.Attack),
-            Stat(face.Printed.Defence, face.Printed.Defence), Stat(face.Printed.Skill, face.Printed.Skill), Stat(1, 1),
-            face.Abilities.Length == 0 ? Empty : new DocumentObject(
-                [.. face.Abilities.Select(ability => ability.Id)],
-                [.. face.Abilities.Select(ability => AbilityState(ability, false, "inactive"))]));
+        static DocumentObject Competition(MatchStanding standing) => new(
+            ("currentLeague", Number(standing.League)),
+            ("currentPoints", Number(standing.Points)),
+            ("currentWins", Number(standing.Wins)),
+            ("currentLoses", Number(standing.Losses)),
+            ("currentDraws", Number(standing.Draws)),
+            ("currentGoalDifference", Number(standing.GoalDifference)));
+
+        static (string, object?) Character(MatchCard card) => (card.Printed.Id, new DocumentObject(
+            ("skillTypes", SkillNames(card.Skills)),
+            ("club", card.Printed.Club),
+            ("fast", Bool(card.Fast)),
+            ("position", Text(card.Printed.Position)),
+            ("firstName", card.Printed.FirstName),
+            ("secondName", card.Printed.SecondName)));
+
+        static DocumentObject Resting(int team, int card, MatchCard face) => Card(
+            team, card, face, 0, null, face.Printed.Attack, face.Printed.Defence,
+            Array.ConvertAll(face.Abilities, ability => AbilityState(ability, false, "inactive")));
     }
 }

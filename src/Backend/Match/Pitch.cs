@@ -27,9 +27,11 @@ public static class Pitch
     public static bool IsNear(int slot, int other) => Math.Abs(Column(slot) - Column(other)) <= 1;
 
     /// <summary>The members of a set that is kept as bits, in rising order.</summary>
-    public static IEnumerable<int> Members(int set)
+    public static int[] Members(int set)
     {
-        for (; set != 0; set &= set - 1)
-            yield return BitOperations.TrailingZeroCount(set);
+        var members = new int[BitOperations.PopCount((uint)set)];
+        for (var i = 0; i < members.Length; i++, set &= set - 1)
+            members[i] = BitOperations.TrailingZeroCount(set);
+        return members;
     }
 }

@@ -144,10 +144,8 @@ sealed class MatchClient : IDisposable
         return choices.Count == 0 ? Yield(request) : _dice.Pick(choices)();
     }
 
-    static Struct Answer(
-        DocumentObject request, string type, params (string Name, object? Value)[] members) => DocumentObject.ToValue(new DocumentObject(
-        ["id", "type", .. members.Select(member => member.Name)],
-        [request["id"], type, .. members.Select(member => member.Value)])).StructValue;
+    static Struct Answer(DocumentObject request, string type, params (string, object?)[] members) =>
+        DocumentObject.ToValue(new DocumentObject([("id", request["id"]), ("type", type), .. members])).StructValue;
 
     public void Dispose()
     {
