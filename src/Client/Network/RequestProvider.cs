@@ -26,6 +26,7 @@ public sealed class RequestProvider : IRequestProvider
     /// <summary>One try at a call. It hands over every message, and ends as the call ends.</summary>
     delegate Task Attempt<out TResult>(CallOptions options, Action<TResult> receive, CancellationToken cancellation);
 
+    readonly HashSet<object> _unanswered = [];
     Attempts _attempts = null!;
     IObservable<ApiOptions> _options = null!;
     ApiOptions? _latestOptions;
@@ -40,7 +41,7 @@ public sealed class RequestProvider : IRequestProvider
     /// <summary>
     /// The calls that have been made and not been answered yet. Whoever steps the game faster than the clock lets no time pass meanwhile.
     /// </summary>
-    public int Unanswered { get; private set; }
+    public int Unanswered => _unanswered.Count;
 
     void Initialise(
         IRequestOptions requestOptions, IRequestSettings requestSettings, IRequestAuthentication requestAuthentication,
@@ -55,166 +56,36 @@ public sealed class RequestProvider : IRequestProvider
 
     public IObservable<TResult> ServerStreamingRequest<TResult>(
         Func<CallOptions, AsyncServerStreamingCall<TResult>> call, RequestType requestType, bool mayBeSilent,
-        [CallerMemberName] string name = "")
-    {
-        Note("ServerStreamingRequest", name, requestType);
-        return Request<TResult>(requestType, name, mayBeSilent, int.MaxValue,
+        [CallerMemberName] string name = "") =>
+        Request<TResult>(requestType, name, mayBeSilent, int.MaxValue,
             (options, receive, cancellation) => _attempts.Read(call, options, receive, cancellation));
-    }
 
     public IObservable<TResult> UnaryRequest<TResult>(
         Func<CallOptions, AsyncUnaryCall<TResult>> call, RequestType requestType, [CallerMemberName] string name = "")
     {
-        Note("UnaryRequest", name, requestType);
         string? id = null;
         return Request<TResult>(requestType, name, false, MostRetries, async (options, receive, cancellation) =>
         {
             // It outlives failures: nobody knows whether a call that was never answered has been carried out.
             id ??= Guid.NewGuid().ToString("N");
-            var answer = await _attempts.Ask(call, WithRequestId(options, id), cancellation);
+            options = options.WithHeaders([.. options.Headers ?? [], new Metadata.Entry(RequestIdHeader, id)]);
+            var answer = await _attempts.Ask(call, options, cancellation);
             id = null;
             receive(answer);
         });
     }
 
     /// <param name="name">A facade's, with the operation after a dot.</param>
-    void Note(string kind, string name, RequestType requestType) =>
-        _logger.Info($"RequestProvider::{kind}: '{name.Replace(".", "' - '", StringComparison.Ordinal)}' - '{requestType}'");
-
     IObservable<TResult> Request<TResult>(
-        RequestType type, string name, bool mayBeSilent, int retries, Attempt<TResult> attempt) =>
-        Observable.Create<TResult>(observer =>
+        RequestType type, string name, bool mayBeSilent, int retries, Attempt<TResult> attempt, [CallerMemberName] string kind = "")
+    {
+        _logger.Info($"RequestProvider::{kind}: '{name.Replace(".", "' - '", StringComparison.Ordinal)}' - '{type}'");
+        return Observable.Create<TResult>(observer =>
         {
             var cancellation = new CancellationDisposable();
-            Run(type, name, mayBeSilent, retries, attempt, observer, cancellation.Token);
+            new Call<TResult>(this, type, name, mayBeSilent, retries, attempt, observer, cancellation.Token).Run();
             return cancellation;
         });
-
-    async void Run<TResult>(
-        RequestType type, string name, bool mayBeSilent, int retries, Attempt<TResult> attempt, IObserver<TResult> observer,
-        CancellationToken cancellation)
-    {
-        using var pauses = new ExponentialBackoff(FirstPause, LongestPause, int.MaxValue);
-        var isRenewed = false;
-        var isAwaited = false;
-        var player = type == RequestType.Unauthenticated ? null : _latestOptions?.Player;
-        using var end = Disposable.Create(() => _notice?.Forget(observer));
-        while (true)
-        {
-            var stamp = 0;
-            string? token = null;
-            Exception? failure = null;
-            try
-            {
-                var options = await Prepare(type, player, name, cancellation);
-                token = type == RequestType.Unauthenticated ? null : options.AccessToken;
-                if (!mayBeSilent)
-                {
-                    stamp = _monitor.TickLastActionTimestamp();
-                    (isAwaited, Unanswered) = (true, Unanswered + 1);
-                }
-                await attempt(
-                    type == RequestType.Unauthenticated ? options.UnauthenticatedCallOptions : options.AuthenticatedCallOptions, Receive,
-                    cancellation);
-            }
-            catch (Exception e)
-            {
-                failure = e;
-            }
-            NoteAnswer();
-
-            if (cancellation.IsCancellationRequested)
-            {
-                _monitor.Withdraw(stamp);
-                return;
-            }
-            if (failure == null)
-            {
-                observer.OnCompleted();
-                return;
-            }
-            failure = Explain(failure, name);
-            var kind = (failure as RequestException)?.Kind;
-            if (kind == FailureKind.SignedOut && !string.IsNullOrEmpty(token))
-            {
-                _logger.Exception(failure);
-                Renew(token);
-                type = RequestType.AwaitAuthentication;
-                if (!isRenewed)
-                {
-                    isRenewed = true;
-                    continue;
-                }
-                // Whoever doesn't take the new token either can't do his part.
-                kind = FailureKind.Unable;
-            }
-            if (kind is FailureKind.Unable or FailureKind.Closed)
-                await Tell(observer, (RequestException)failure, mayBeSilent, cancellation);
-            else if (kind != FailureKind.Unanswered || retries-- == 0)
-            {
-                _logger.Info($"RequestProvider: {name} has failed.");
-                observer.OnError(failure);
-                return;
-            }
-            pauses.MoveNext();
-            _logger.Warning($"RequestProvider: {name} can't be done now: {failure.Message} Retrying in {pauses.Current}...");
-            await Task.Delay(pauses.Current, _runtime.TimeProvider, cancellation)
-                .ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing | ConfigureAwaitOptions.ContinueOnCapturedContext);
-        }
-
-        void NoteAnswer()
-        {
-            if (isAwaited)
-                (isAwaited, Unanswered) = (false, Unanswered - 1);
-        }
-
-        void Receive(TResult message)
-        {
-            NoteAnswer();
-            if (cancellation.IsCancellationRequested)
-                return;
-            pauses.Reset();
-            isRenewed = false;
-            _monitor.ResetLastActionTimestamp();
-            _notice?.Forget(observer);
-            try
-            {
-                observer.OnNext(message);
-            }
-            catch (Exception e)
-            {
-                // It ends the subscription, but it is no failure of the call.
-                _logger.Exception(e);
-            }
-        }
-    }
-
-    /// <summary>The options to call with, as soon as they suit the request.</summary>
-    Task<ApiOptions> Prepare(RequestType type, string? player, string name, CancellationToken cancellation) => _options
-        .Where(options =>
-        {
-            // What one player has asked for must not happen to the next one. Whoever signs out knows that it won't be done, so no screen
-            // tells.
-            if (player != null && options.Player != player)
-                throw new ClientException(ErrorCodes.NetworkError, $"{name} was asked for by a player who is no longer signed in.");
-            if (type != RequestType.AwaitAuthentication || !string.IsNullOrEmpty(options.AccessToken))
-                return true;
-            _logger.Info("RequestProvider: No access token. Will wait for one...");
-            return false;
-        })
-        .FirstAsync().ToTask(cancellation);
-
-    /// <summary>Puts into the words of the error service why a call has failed for good.</summary>
-    Exception Explain(Exception failure, string name)
-    {
-        if (failure is RpcException rpc)
-            failure = RequestException.From(rpc);
-        if (failure is RequestException { Kind: not FailureKind.Unanswered })
-            _monitor.ResetLastActionTimestamp();
-        // As long as other calls are answered, no screen tells of a lost connection, so the player has to hear of this one.
-        return failure is TimeoutException && _monitor.IsAnswering
-            ? new ClientException(ErrorCodes.RequestTimedOut, $"{name} was never answered.", failure)
-            : failure;
     }
 
     void Renew(string token)
@@ -229,28 +100,145 @@ public sealed class RequestProvider : IRequestProvider
     async Task Tell(object call, RequestException failure, bool mayBeSilent, CancellationToken cancellation)
     {
         if (_runtime.IsInMatch())
-        {
             _notice?.Forget(call);
-            return;
-        }
-        if (failure.Kind != FailureKind.Closed)
-        {
+        else if (failure.Kind != FailureKind.Closed)
             // The player needn't sign in again, whatever the server says of his token.
             _notice?.Tell(call, failure.Kind == FailureKind.SignedOut ? null : failure.ErrorCode, mayBeSilent);
-            return;
+        else
+        {
+            if (_told.IsCompleted)
+                _told = _errorService.ReportException(failure).ToTask();
+            await _told.WaitAsync(cancellation)
+                .ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing | ConfigureAwaitOptions.ContinueOnCapturedContext);
         }
-        if (_told.IsCompleted)
-            _told = _errorService.ReportException(failure).ToTask();
-        await _told.WaitAsync(cancellation)
-            .ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing | ConfigureAwaitOptions.ContinueOnCapturedContext);
     }
 
-    static CallOptions WithRequestId(CallOptions options, string id)
+    /// <summary>One call, from its subscription to its end, with all the attempts that it takes.</summary>
+    sealed class Call<TResult>(
+        RequestProvider provider, RequestType type, string name, bool mayBeSilent, int retries, Attempt<TResult> attempt,
+        IObserver<TResult> observer, CancellationToken cancellation)
     {
-        var headers = new Metadata();
-        foreach (var header in options.Headers ?? [])
-            headers.Add(header);
-        headers.Add(RequestIdHeader, id);
-        return options.WithHeaders(headers);
+        readonly ExponentialBackoff _pauses = new(FirstPause, LongestPause, int.MaxValue);
+        readonly string? _player = type == RequestType.Unauthenticated ? null : provider._latestOptions?.Player;
+        string? _token;
+        bool _isRenewed;
+
+        public async void Run()
+        {
+            var failure = await Try();
+            while (failure != null && await MayTryAgain(failure))
+                failure = await Try();
+            provider._notice?.Forget(this);
+            if (failure == null)
+                observer.OnCompleted();
+            else
+                observer.OnError(failure);
+        }
+
+        /// <returns>Why the attempt has failed. One that was called off hasn't, and nobody hears of its end.</returns>
+        async Task<Exception?> Try()
+        {
+            var stamp = 0;
+            try
+            {
+                var options = await Prepare();
+                (var callOptions, _token) = type == RequestType.Unauthenticated
+                    ? (options.UnauthenticatedCallOptions, null)
+                    : (options.AuthenticatedCallOptions, options.AccessToken);
+                if (!mayBeSilent)
+                {
+                    stamp = provider._monitor.TickLastActionTimestamp();
+                    provider._unanswered.Add(this);
+                }
+                await attempt(callOptions, Receive, cancellation);
+                return null;
+            }
+            catch (Exception e)
+            {
+                return cancellation.IsCancellationRequested ? null : Explain(e);
+            }
+            finally
+            {
+                provider._unanswered.Remove(this);
+                if (cancellation.IsCancellationRequested)
+                    provider._monitor.Withdraw(stamp);
+            }
+        }
+
+        /// <summary>The options to call with, as soon as they suit the request.</summary>
+        Task<ApiOptions> Prepare() => provider._options
+            .Where(options =>
+            {
+                // What one player has asked for must not happen to the next one. Whoever signs out knows that it won't be done, so no
+                // screen tells.
+                if (_player != null && options.Player != _player)
+                    throw new ClientException(ErrorCodes.NetworkError, $"{name} was asked for by a player who is no longer signed in.");
+                if (type != RequestType.AwaitAuthentication || !string.IsNullOrEmpty(options.AccessToken))
+                    return true;
+                provider._logger.Info("RequestProvider: No access token. Will wait for one...");
+                return false;
+            })
+            .FirstAsync().ToTask(cancellation);
+
+        void Receive(TResult message)
+        {
+            provider._unanswered.Remove(this);
+            if (cancellation.IsCancellationRequested)
+                return;
+            _pauses.Reset();
+            _isRenewed = false;
+            provider._monitor.ResetLastActionTimestamp();
+            provider._notice?.Forget(this);
+            try
+            {
+                observer.OnNext(message);
+            }
+            catch (Exception e)
+            {
+                // It ends the subscription, but it is no failure of the call.
+                provider._logger.Exception(e);
+            }
+        }
+
+        /// <summary>Puts into the words of the error service why an attempt has failed.</summary>
+        Exception Explain(Exception failure)
+        {
+            if (failure is RpcException rpc)
+                failure = RequestException.From(rpc);
+            if (failure is RequestException { Kind: not FailureKind.Unanswered })
+                provider._monitor.ResetLastActionTimestamp();
+            // As long as other calls are answered, no screen tells of a lost connection, so the player has to hear of this one.
+            return failure is TimeoutException && provider._monitor.IsAnswering
+                ? new ClientException(ErrorCodes.RequestTimedOut, $"{name} was never answered.", failure)
+                : failure;
+        }
+
+        /// <summary>Decides what a failure means. If it may pass, the answer comes when the next attempt is due.</summary>
+        async Task<bool> MayTryAgain(Exception failure)
+        {
+            var kind = (failure as RequestException)?.Kind;
+            if (kind == FailureKind.SignedOut && !string.IsNullOrEmpty(_token))
+            {
+                provider._logger.Exception(failure);
+                provider.Renew(_token);
+                type = RequestType.AwaitAuthentication;
+                if (!_isRenewed)
+                    return _isRenewed = true;
+                // Whoever doesn't take the new token either can't do his part.
+                kind = FailureKind.Unable;
+            }
+            if (kind is FailureKind.Unable or FailureKind.Closed)
+                await provider.Tell(this, (RequestException)failure, mayBeSilent, cancellation);
+            else if (kind != FailureKind.Unanswered || retries-- == 0)
+            {
+                provider._logger.Info($"RequestProvider: {name} has failed.");
+                return false;
+            }
+            _pauses.MoveNext();
+            provider._logger.Warning($"RequestProvider: {name} can't be done now: {failure.Message} Retrying in {_pauses.Current}...");
+            await Task.Delay(_pauses.Current, provider._runtime.TimeProvider, cancellation)
+                .ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing | ConfigureAwaitOptions.ContinueOnCapturedContext);
+            return true;
+        }
     }
 }
