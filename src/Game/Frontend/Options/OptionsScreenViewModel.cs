@@ -1,53 +1,68 @@
 using Fieldmark.Client.Core.Mvvm;
+using Fieldmark.Client.Navigation;
 using Fieldmark.Client.PlayerState.Account;
+using Fieldmark.Game.Frontend.Codes;
 
 namespace Fieldmark.Game.Frontend.Options;
 
-/// <summary>The controls of the settings. What they change comes back as a new model.</summary>
+/// <summary>The settings: sound, language, currency, power, codes, and the ways to help and to the account.</summary>
 public sealed class OptionsScreenViewModel : ModelView<OptionsScreenModel>
 {
     const double CopiedSeconds = 1.5;
 
+    readonly Slider _musicVolumeSlider = Slider(0, 100), _sfxVolumeSlider = Slider(0, 100);
+    readonly Toggle _musicButton = Switch(), _sfxButton = Switch();
+    readonly Dropdown _changeLanguageDropdown = Dropdown(), _changeCurrencyDropdown = Dropdown();
+    readonly Label _powerSavingText = Text("settings.powerSavingOff", Letters.Condensed(38), TextAlign.Centre);
+    readonly Button _powerSavingButton;
+    readonly PlatformLoginButtonViewModel _platformLoginButton = new(ButtonLook.RaisedOnPanel);
+    readonly Button _promoCodesBlock = Leading("codes.title", "gift", RedeemPopup.Route);
+    readonly Button _playerIdButton = new();
+    readonly Label _playerIdText = Plain("", Letters.Condensed(34, Palette.Quiet));
+    readonly Shape _playerIdIcon = Icon("copy", 44);
+    readonly Label _applicationVersionText = Quiet("settings.version"), _serverClusterText = Quiet("settings.server");
     double _copiedUntil;
 
-    public required Slider MusicVolumeSlider { get; init; }
-
-    public required Slider SfxVolumeSlider { get; init; }
-
-    public required Toggle MusicButton { get; init; }
-
-    public required Toggle SfxButton { get; init; }
-
-    public required Dropdown ChangeLanguageDropdown { get; init; }
-
-    public required Dropdown ChangeCurrencyDropdown { get; init; }
-
-    public required Button PowerSavingButton { get; init; }
-
-    public required PlatformLoginButtonViewModel PlatformLoginButton { get; init; }
-
-    public required SceneObject PromoCodesBlock { get; init; }
-
-    public required Button PlayerIdButton { get; init; }
-
-    public required Label PlayerIdText { get; init; }
-
-    public required Shape PlayerIdIcon { get; init; }
-
-    public required Label ApplicationVersionText { get; init; }
-
-    public required Label ServerClusterText { get; init; }
+    public OptionsScreenViewModel()
+    {
+        _powerSavingText.Wrap = _playerIdText.Wrap = false;
+        _powerSavingButton = Pressable(ButtonLook.RaisedOnPanel, _powerSavingText);
+        _playerIdButton.And(new ButtonAudio()).And(new PressLook()).And(new Box { Colour = Palette.Ink, Radius = 24 }).Children(
+            new Row { Spacing = 12, Padding = new Insets(28, 0), Alignment = new Vector2(0, 0.5f) }.Children(
+                Text("settings.playerId", Letters.Condensed(34)), _playerIdText.Grow(), _playerIdIcon));
+        var popup = Popup("settings.title",
+            SettingRow("music-notes", "settings.music", _musicVolumeSlider, _musicButton),
+            SettingRow("speaker-high", "settings.effects", _sfxVolumeSlider, _sfxButton),
+            Gap(),
+            SettingRow("globe", "settings.language", _changeLanguageDropdown),
+            SettingRow("tag", "settings.currency", _changeCurrencyDropdown),
+            SettingRow("battery-medium", "settings.powerSaving", _powerSavingButton.Sized(420, 84)),
+            _platformLoginButton.Tall(112),
+            Separator(),
+            _promoCodesBlock.Tall(112),
+            Gap(),
+            new Row { Spacing = 20 }.Tall(112).Children(
+                Leading("settings.help", "lifebuoy", Support.SupportPopup.Route),
+                Leading("settings.legal", "scroll", Legal.LegalPopup.Route)),
+            Gap(),
+            _playerIdButton.Tall(96),
+            Gap(),
+            _applicationVersionText,
+            _serverClusterText);
+        popup.CloseButton.And(new NavigationButton());
+        this.Children(popup);
+    }
 
     protected override void Awake()
     {
-        MusicVolumeSlider.Changed += volume => Model?.OnMusicVolumeChanged?.Invoke(volume);
-        SfxVolumeSlider.Changed += volume => Model?.OnSfxVolumeChanged?.Invoke(volume);
-        MusicButton.Changed += _ => Model?.OnMusicClicked?.Invoke();
-        SfxButton.Changed += _ => Model?.OnSFXClicked?.Invoke();
-        ChangeLanguageDropdown.Changed += index => Model?.OnLanguageChanged?.Invoke(index);
-        ChangeCurrencyDropdown.Changed += index => Model?.OnCurrencyChanged?.Invoke(index);
-        PowerSavingButton.Clicked += () => Model?.OnPowerSavingClicked?.Invoke();
-        PlayerIdButton.Clicked += () =>
+        _musicVolumeSlider.Changed += volume => Model?.OnMusicVolumeChanged?.Invoke(volume);
+        _sfxVolumeSlider.Changed += volume => Model?.OnSfxVolumeChanged?.Invoke(volume);
+        _musicButton.Changed += _ => Model?.OnMusicClicked?.Invoke();
+        _sfxButton.Changed += _ => Model?.OnSFXClicked?.Invoke();
+        _changeLanguageDropdown.Changed += index => Model?.OnLanguageChanged?.Invoke(index);
+        _changeCurrencyDropdown.Changed += index => Model?.OnCurrencyChanged?.Invoke(index);
+        _powerSavingButton.Clicked += () => Model?.OnPowerSavingClicked?.Invoke();
+        _playerIdButton.Clicked += () =>
         {
             Model?.OnPlayerIdClicked?.Invoke();
             _copiedUntil = Runtime.Time.Now + CopiedSeconds;
@@ -65,28 +80,28 @@ public sealed class OptionsScreenViewModel : ModelView<OptionsScreenModel>
 
     protected override void Show(OptionsScreenModel model)
     {
-        MusicVolumeSlider.SetWithoutNotify(model.MusicVolume);
-        SfxVolumeSlider.SetWithoutNotify(model.SfxVolume);
-        MusicButton.SetWithoutNotify(model.MusicEnabled);
-        SfxButton.SetWithoutNotify(model.SFXEnabled);
-        Fill(ChangeLanguageDropdown, model.Languages, model.SelectedLanguage);
-        Fill(ChangeCurrencyDropdown, model.Currencies, model.SelectedCurrency);
-        PowerSavingButton.Label().LocText = model.PowerSavingMode switch
+        _musicVolumeSlider.SetWithoutNotify(model.MusicVolume);
+        _sfxVolumeSlider.SetWithoutNotify(model.SfxVolume);
+        _musicButton.SetWithoutNotify(model.MusicEnabled);
+        _sfxButton.SetWithoutNotify(model.SFXEnabled);
+        Fill(_changeLanguageDropdown, model.Languages, model.SelectedLanguage);
+        Fill(_changeCurrencyDropdown, model.Currencies, model.SelectedCurrency);
+        _powerSavingText.LocText = model.PowerSavingMode switch
         {
             1 => new LocTextData("settings.frames", 60),
             2 => new LocTextData("settings.frames", 30),
             _ => "settings.powerSavingOff",
         };
-        PlatformLoginButton.Object.Active = model.PlatformLoginButtonModel != null;
-        PlatformLoginButton.Model = model.PlatformLoginButtonModel;
-        PromoCodesBlock.Active = model.ShowRedeemButton;
-        PlayerIdText.Text = model.PlayerId;
-        ApplicationVersionText.LocText = new("settings.version", Named("AppVersion", model.ApplicationVersion));
-        ServerClusterText.LocText = new("settings.server", Named("ServerCluster", model.ServerCluster));
+        _platformLoginButton.Object.Active = model.PlatformLoginButtonModel != null;
+        _platformLoginButton.Model = model.PlatformLoginButtonModel;
+        _promoCodesBlock.Object.Active = model.ShowRedeemButton;
+        _playerIdText.Text = model.PlayerId;
+        _applicationVersionText.LocText = new("settings.version", Values(("AppVersion", model.ApplicationVersion)));
+        _serverClusterText.LocText = new("settings.server", Values(("ServerCluster", model.ServerCluster)));
     }
 
     void ShowCopied(bool copied) =>
-        (PlayerIdIcon.Path, PlayerIdIcon.Colour) =
+        (_playerIdIcon.Path, _playerIdIcon.Colour) =
             copied ? (Art.Icons.Path("check-fat"), Palette.Go) : (Art.Icons.Path("copy"), Palette.Chalk);
 
     static void Fill(Dropdown dropdown, IReadOnlyList<string> options, int selected)
@@ -95,5 +110,8 @@ public sealed class OptionsScreenViewModel : ModelView<OptionsScreenModel>
         dropdown.SetWithoutNotify(selected);
     }
 
-    static Dictionary<string, object?> Named(string name, string value) => new() { [name] = value };
+    static Button Leading(LocalizedString text, string icon, string url) =>
+        Button(text, ButtonLook.RaisedOnPanel, 40, icon).And(new NavigationButton(url, popup: true)).Wide(410);
+
+    static Label Quiet(LocalizedString text) => Text(text, Letters.Condensed(30, Palette.Quiet), TextAlign.Centre).Tall(36);
 }
