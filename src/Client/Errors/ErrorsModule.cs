@@ -16,11 +16,11 @@ public sealed class ErrorsModule : Module
         builder.RegisterType<GenericErrorHandler>().Keyed<IErrorHandler>(ErrorHandlerType.Generic).SingleInstance();
         builder.RegisterType<PopupErrorHandler>().AsSelf().Keyed<IErrorHandler>(ErrorHandlerType.Popup).SingleInstance();
 
-        builder.Register(_ => NetworkErrorScreen.Build()).SingleInstance();
+        builder.RegisterType<NetworkErrorScreenViewModel>().SingleInstance();
         builder.Register(services => new EntryLayer(services.Resolve<NetworkErrorScreenViewModel>(), 100));
         builder.RegisterType<UnableNotice>().SingleInstance();
         builder.Register(services => new EntryLayer(services.Resolve<UnableNotice>(), 95));
-        builder.Register(_ => ErrorScreen.Build()).SingleInstance();
+        builder.RegisterType<ErrorScreenViewModel>().SingleInstance();
         builder.Register(services => new EntryLayer(services.Resolve<ErrorScreenViewModel>(), 200));
         builder.RegisterPopup(GenericErrorPopup.Name, GenericErrorPopup.Build, GenericErrorPopup.Route);
     }

@@ -137,7 +137,7 @@ public class EverySceneTests
     {
         using var runtime = Open("kit-dialog", language);
         var filters = new CardFilterDropdowns(runtime.Texts, default, Observer.Create<CardFilterParameters>(static _ => { }));
-        var field = DropdownViewModel.Build(isFilter: true).At(32, 300, 410, 138);
+        var field = new DropdownViewModel(isFilter: true).At(32, 300, 410, 138);
         runtime.Scenes.Load("filter", field);
         foreach (var model in typeof(CardFilterDropdowns).GetMethods().Where(method => method.ReturnType == typeof(DropdownModel))
             .Select(method => (DropdownModel)method.Invoke(filters, method.GetParameters().Length > 0 ? [null] : [])!))

@@ -170,7 +170,7 @@ public sealed class WidgetTests : IDisposable
     public void A_dropdown_tells_only_what_the_player_chose()
     {
         var heard = new List<int>();
-        var dropdown = Place(DropdownViewModel.Build(isFilter: true));
+        var dropdown = Place(new DropdownViewModel(isFilter: true));
         dropdown.Model = new DropdownModel("Skill", ["All", "Speed", "Control"], 1) { OnValueChanged = heard.Add };
         Assert.Equal(["Skill", "Speed"], Texts(dropdown));
         dropdown.Dropdown.Selected = 2;
@@ -185,7 +185,7 @@ public sealed class WidgetTests : IDisposable
     public void A_field_shows_its_value_in_words_until_somebody_types(string format, string expected)
     {
         var heard = new List<string>();
-        var field = Place(FormattedInputFieldViewModel.Build());
+        var field = Place(new FormattedInputFieldViewModel());
         field.DisplayTextFormatString = format;
         field.Model = new FormattedInputFieldModel("120") { ContentType = ContentType.Integer, OnInputChanged = heard.Add };
         _runtime.Step(0.1);

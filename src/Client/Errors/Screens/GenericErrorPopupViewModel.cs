@@ -3,25 +3,20 @@ using Fieldmark.Client.Core.Mvvm;
 namespace Fieldmark.Client.Errors.Screens;
 
 /// <summary>Says why something was not done.</summary>
-public sealed class GenericErrorPopupViewModel : Component, IViewModel<GenericErrorPopupModel>
+public sealed class GenericErrorPopupViewModel : ModelView<GenericErrorPopupModel>
 {
-    GenericErrorPopupModel? _model;
+    readonly Label _title, _description;
 
-    public required Label Title { get; init; }
-
-    public required Label Description { get; init; }
-
-    public required Button DismissButton { get; init; }
-
-    public GenericErrorPopupModel Model
+    public GenericErrorPopupViewModel()
     {
-        set
-        {
-            _model = value;
-            Title.LocText = value.ErrorPopupInfo.Title;
-            Description.LocText = value.ErrorPopupInfo.Description;
-        }
+        this.Children(Notice("", "", "common.ok", out var ok).Out(out var popup));
+        (_title, _description) = (popup.Title, popup.Content.Object.FindAll<Label>().First());
+        DismissButton = ok;
+        ok.Clicked += () => Model?.OnDismissPressed();
     }
 
-    protected override void Awake() => DismissButton.Clicked += () => _model?.OnDismissPressed();
+    public Button DismissButton { get; }
+
+    protected override void Show(GenericErrorPopupModel model) =>
+        (_title.LocText, _description.LocText) = (model.ErrorPopupInfo.Title, model.ErrorPopupInfo.Description);
 }

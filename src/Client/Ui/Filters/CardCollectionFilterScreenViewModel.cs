@@ -7,8 +7,8 @@ namespace Fieldmark.Client.Ui.Filters;
 /// <summary>The popup in which lists of cards are narrowed and sorted.</summary>
 public sealed class CardCollectionFilterScreenViewModel : ModelView<CardCollectionFilterScreenModel>
 {
-    readonly DropdownContainerViewModel _filterDropdownContainer = Fields(138, static () => DropdownViewModel.Build(isFilter: true));
-    readonly DropdownContainerViewModel _sortingDropdownContainer = Fields(92, SortingField);
+    readonly DropdownContainerViewModel _filterDropdownContainer = Fields(138, static () => new(isFilter: true));
+    readonly DropdownContainerViewModel _sortingDropdownContainer = Fields(92, static () => new());
     readonly Button _resetButton = Button("search.reset", ButtonLook.RaisedOnPanel), _applyButton = Button("search.apply", textSize: 52);
 
     public CardCollectionFilterScreenViewModel()
@@ -41,12 +41,5 @@ public sealed class CardCollectionFilterScreenViewModel : ModelView<CardCollecti
     {
         var grid = new Grid { Columns = 2, CellSize = new Vector2(410, height), Spacing = new Vector2(20, 26) };
         return grid.With(new DropdownContainerViewModel { Container = grid, Template = template });
-    }
-
-    static DropdownViewModel SortingField()
-    {
-        var dropdown = Dropdown();
-        dropdown.IsHighlighted = true;
-        return dropdown.With(new DropdownViewModel { Dropdown = dropdown });
     }
 }

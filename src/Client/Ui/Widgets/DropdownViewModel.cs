@@ -3,33 +3,33 @@ using Fieldmark.Client.Ui.Lists;
 
 namespace Fieldmark.Client.Ui.Widgets;
 
-/// <summary>Shows a dropdown with its name.</summary>
+/// <summary>Lets the player choose one of several.</summary>
 public sealed class DropdownViewModel : ModelView<DropdownModel>
 {
-    public required Dropdown Dropdown { get; init; }
+    readonly Label _labelText = Plain("", Letters.Condensed(34, Palette.Quiet));
+    readonly bool _isFilter;
 
-    public Label? LabelText { get; init; }
-
-    /// <summary>The first choice lets everything through, and any other one stands out.</summary>
-    public bool IsFilter { get; init; }
-
-    /// <summary>A field with its name above it.</summary>
-    public static DropdownViewModel Build(bool isFilter = false)
+    /// <param name="isFilter">It has its name above it. The first choice lets everything through, and any other one stands out.</param>
+    public DropdownViewModel(bool isFilter = false)
     {
-        var (label, dropdown) = (Plain("", Letters.Condensed(34, Palette.Quiet)), Controls.Dropdown());
-        return new Column { Spacing = 4 }.Tall(138).Children(label.Tall(42), dropdown.Tall(92))
-            .With(new DropdownViewModel { Dropdown = dropdown, LabelText = label, IsFilter = isFilter });
+        _isFilter = isFilter;
+        if (isFilter)
+            this.And(new Column { Spacing = 4 }).Tall(138).Children(_labelText.Tall(42), Dropdown.Tall(92));
+        else
+            this.Children(Dropdown);
+        Dropdown.IsHighlighted = !isFilter;
+        Dropdown.Changed += index =>
+        {
+            Highlight(index);
+            Model?.OnValueChanged?.Invoke(index);
+        };
     }
 
-    protected override void Awake() => Dropdown.Changed += index =>
-    {
-        Highlight(index);
-        Model?.OnValueChanged?.Invoke(index);
-    };
+    public Dropdown Dropdown { get; } = new();
 
     protected override void Show(DropdownModel model)
     {
-        LabelText?.Text = model.Label ?? "";
+        _labelText.Text = model.Label ?? "";
         // News that changes nothing in an open list must not take it from under the player's hand.
         if (!Dropdown.Options.SequenceEqual(model.OptionDataList))
             Dropdown.Close();
@@ -43,7 +43,7 @@ public sealed class DropdownViewModel : ModelView<DropdownModel>
 
     void Highlight(int index)
     {
-        if (IsFilter)
+        if (_isFilter)
             Dropdown.IsHighlighted = index > 0;
     }
 }

@@ -6,26 +6,25 @@ namespace Fieldmark.Client.Ui.Widgets;
 /// <summary>A field that shows its value in words of its own while nobody types, such as a price with its currency.</summary>
 public sealed class FormattedInputFieldViewModel : ModelView<FormattedInputFieldModel>
 {
-    public required TextField InputField { get; init; }
-
     /// <summary>Lies over the field while nobody types.</summary>
-    public required Label DisplayText { get; init; }
+    readonly Label _displayText;
+
+    public FormattedInputFieldViewModel(ContentType type = ContentType.Standard, TextStyle? style = null)
+    {
+        InputField = Field(null, type, style);
+        _displayText = Plain("", style ?? Letters.Condensed(40));
+        this.Children(InputField.Children(_displayText.Fill(new Insets(28, 0))));
+        InputField.Ended += text => Model?.OnInputChanged?.Invoke(text);
+    }
+
+    public TextField InputField { get; }
 
     /// <summary>With {0} for the value.</summary>
     public string DisplayTextFormatString { get; set; } = "{0}";
 
-    public static FormattedInputFieldViewModel Build(ContentType type = ContentType.Standard, TextStyle? style = null)
-    {
-        var field = Field(null, type, style);
-        var display = Plain("", style ?? Letters.Condensed(40)).Fill(new Insets(28, 0));
-        return field.Children(display).With(new FormattedInputFieldViewModel { InputField = field, DisplayText = display });
-    }
-
-    protected override void Awake() => InputField.Ended += text => Model?.OnInputChanged?.Invoke(text);
-
     protected override void Show(FormattedInputFieldModel model)
     {
-        DisplayText.Text = Format(model.InputFieldValue);
+        _displayText.Text = Format(model.InputFieldValue);
         InputField.SetWithoutNotify(model.InputFieldValue);
         InputField.Interactable = model.Interactable;
         if (model.ContentType is { } type)
@@ -33,7 +32,7 @@ public sealed class FormattedInputFieldViewModel : ModelView<FormattedInputField
     }
 
     // Either the value as it is shown or as it is typed, never both.
-    protected override void LateUpdate() => (DisplayText.Enabled, InputField.Label.Enabled) = (!InputField.IsEditing, InputField.IsEditing);
+    protected override void LateUpdate() => (_displayText.Enabled, InputField.Label.Enabled) = (!InputField.IsEditing, InputField.IsEditing);
 
     string Format(string value)
     {

@@ -13,7 +13,7 @@ public sealed class EntryScene
     {
         Navigator = _root.Attach(new SceneNavigator
         {
-            LoadingScreen = LoadingScreenViewModel.Build().Hidden(),
+            LoadingScreen = new LoadingScreenViewModel().Hidden(),
             Backdrop = new ScreenshotBackgroundScreenViewModel().Named("Backdrop"),
         });
         Gate = _root.Attach(new PopupGate(Navigator));

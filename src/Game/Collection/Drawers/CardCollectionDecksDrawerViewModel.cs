@@ -13,16 +13,13 @@ public sealed class CardCollectionDecksDrawerViewModel : CardCollectionDrawerVie
     const string CardCounterFormat = "{1}/{2}";
 
     readonly CardStrip _cards = new();
-    readonly DropdownViewModel _deckDropdown;
+    readonly DropdownViewModel _deckDropdown = new();
     readonly DeckRulesetContainerViewModel _rulesets;
     readonly Label _cardCounterText = Plain("", Letters.Figures(44)), _firstFaultText = DrawerParts.Remark();
     readonly SerialDisposable _verdict = new();
 
     public CardCollectionDecksDrawerViewModel() : base(DrawerParts.Height, expandedHeight: 1624)
     {
-        var dropdown = Dropdown();
-        dropdown.IsHighlighted = true;
-        _deckDropdown = dropdown.With(new DropdownViewModel { Dropdown = dropdown });
         var chips = new Row { Spacing = 8 };
         _rulesets = chips.With(new DeckRulesetContainerViewModel { Container = chips, Template = DeckRulesetViewModel.Chip });
         _cardCounterText.Wrap = _firstFaultText.Wrap = false;

@@ -7,15 +7,12 @@ namespace Fieldmark.Game.Collection.Drawers;
 /// <summary>Up to which tier spare copies go, how many that are, and what they bring.</summary>
 public sealed class CardCollectionReleaseDrawerViewModel : CardCollectionDrawerViewModel<CardCollectionReleaseDrawerModel>
 {
-    readonly DropdownViewModel _unwantedTierDropdown;
+    readonly DropdownViewModel _unwantedTierDropdown = new();
     readonly StoreCostViewModel _releaseUnwantedButton = new(50);
     readonly Label _numCardsText = Text("", Letters.Condensed(34, Palette.Quiet));
 
     public CardCollectionReleaseDrawerViewModel() : base(DrawerParts.Height)
     {
-        var dropdown = Dropdown();
-        dropdown.IsHighlighted = true;
-        _unwantedTierDropdown = dropdown.With(new DropdownViewModel { Dropdown = dropdown });
         Content.Children(
             DrawerParts.Heading("release.drawer"),
             DrawerParts.InfoButton().Out(out var info),

@@ -1,25 +1,27 @@
 using Fieldmark.Client.Core.Mvvm;
+using Fieldmark.Client.Navigation;
 
 namespace Fieldmark.Game.Frontend.AccountDeletion;
 
 /// <summary>Asks whether the account is really to be deleted. While it is, there is nothing left to answer.</summary>
 public sealed class ConfirmAccountDeletePopupViewModel : ModelView<ConfirmAccountDeletePopupModel>
 {
-    public required Button CancelButton { get; init; }
+    readonly Button _cancelButton, _closeButton, _confirmButton;
 
-    public required Button CloseButton { get; init; }
-
-    public required Button ConfirmButton { get; init; }
-
-    protected override void Awake()
+    public ConfirmAccountDeletePopupViewModel()
     {
-        CancelButton.Clicked += Cancel;
-        CloseButton.Clicked += Cancel;
-        ConfirmButton.Clicked += () => Model?.OnConfirmPressed();
+        var popup = Question(
+            "accountDeletion.title", "accountDeletion.text", "accountDeletion.keep", "accountDeletion.delete", out _cancelButton,
+            out _confirmButton);
+        _closeButton = popup.CloseButton;
+        _cancelButton.Clicked += () => Model?.OnCancelPressed();
+        _closeButton.Clicked += () => Model?.OnCancelPressed();
+        _confirmButton.Clicked += () => Model?.OnConfirmPressed();
+        // Else he could leave while the buttons are off, and play on with an account that is going.
+        _cancelButton.And(new BackKeyButton());
+        this.Children(popup);
     }
 
     protected override void Show(ConfirmAccountDeletePopupModel model) =>
-        CancelButton.Interactable = CloseButton.Interactable = ConfirmButton.Interactable = !model.IsDeleting;
-
-    void Cancel() => Model?.OnCancelPressed();
+        _cancelButton.Interactable = _closeButton.Interactable = _confirmButton.Interactable = !model.IsDeleting;
 }

@@ -1,38 +1,43 @@
 using Fieldmark.Client.Core.Mvvm;
 using Fieldmark.Client.Errors;
+using Fieldmark.Client.Navigation;
 
 namespace Fieldmark.Game.Frontend.Codes;
 
 /// <summary>A field for a promotional code, and below it what was wrong with the last one.</summary>
 public sealed class RedeemPopupViewModel : ModelView<RedeemPopupModel>
 {
-    public required Button RedeemButton { get; init; }
+    readonly Button _redeemButton = Button("codes.redeem", textSize: 52);
+    readonly Label _errorText = Text("", Letters.Bold(40, Palette.Error));
+    readonly Row _errorRow;
+    readonly Box _codeFrame;
 
-    public required TextField CodeInput { get; init; }
-
-    public required Box CodeFrame { get; init; }
-
-    public required Label ErrorText { get; init; }
-
-    public required Row ErrorRow { get; init; }
-
-    public required ErrorCodeMapping ErrorCodeMapping { get; init; }
-
-    protected override void Awake()
+    public RedeemPopupViewModel()
     {
-        RedeemButton.Clicked += () => Model?.OnRedeemButtonClicked?.Invoke();
-        CodeInput.Ended += code => Model?.OnCodeEditSubmitted?.Invoke(code);
-        CodeInput.Confirmed += RedeemButton.Click;
+        var codeInput = Field("codes.hint", style: Letters.Figures(72, Palette.Ink));
+        codeInput.Placeholder!.Get<Label>()!.Style = Letters.Condensed(48, Pieces.QuietOnChalk);
+        _codeFrame = codeInput.Object.Get<Box>()!;
+        (_codeFrame.Colour, _codeFrame.EdgeColour) = (Palette.Chalk, Palette.Error);
+        _errorRow = SideBySide(16, Icon("warning", 40, Palette.Error), _errorText.Grow());
+        this.Children(Popup("codes.title",
+            Text("codes.label", Letters.Condensed(36, Palette.Quiet)).Tall(42), codeInput.Tall(132), _errorRow.Tall(96),
+            _redeemButton.Tall(132)).Out(out var popup));
+        popup.CloseButton.And(new NavigationButton());
+        _redeemButton.Clicked += () => Model?.OnRedeemButtonClicked?.Invoke();
+        codeInput.Ended += code => Model?.OnCodeEditSubmitted?.Invoke(code);
+        codeInput.Confirmed += _redeemButton.Click;
     }
 
     protected override void Show(RedeemPopupModel model)
     {
         var isRefused = model.ErrorCode.Length > 0;
-        ErrorText.LocText = isRefused ? ErrorCodeMapping.GetErrorInfoForErrorCode(model.ErrorCode).Description : default(LocTextData);
+        _errorText.LocText = isRefused
+            ? ErrorOptions.ErrorCodeMapping.GetErrorInfoForErrorCode(model.ErrorCode).Description
+            : default(LocTextData);
         // Its place is kept, so that the button doesn't move under the pointer.
-        foreach (var part in ErrorRow.Object.Children)
+        foreach (var part in _errorRow.Object.Children)
             part.Active = isRefused;
-        CodeFrame.Edge = isRefused ? 8 : 0;
-        RedeemButton.Interactable = !model.IsBusy;
+        _codeFrame.Edge = isRefused ? 8 : 0;
+        _redeemButton.Interactable = !model.IsBusy;
     }
 }

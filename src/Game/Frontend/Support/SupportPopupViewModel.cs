@@ -1,22 +1,28 @@
 using Fieldmark.Client.Core.Mvvm;
+using Fieldmark.Client.Navigation;
 
 namespace Fieldmark.Game.Frontend.Support;
 
 /// <summary>Three ways to get help.</summary>
 public sealed class SupportPopupViewModel : Component, IViewModel<SupportPopupModel?>
 {
-    public required Button HelpCenterButton { get; init; }
-
-    public required Button CreateTicketButton { get; init; }
-
-    public required Button MyTicketButton { get; init; }
+    public SupportPopupViewModel()
+    {
+        this.Children(Popup("support.title",
+            Text("support.text", Letters.Condensed(40, Palette.Quiet)),
+            Gap(),
+            Way("support.answers", "question", () => Model?.OnHelpCenterClicked()),
+            Way("support.write", "paper-plane-tilt", () => Model?.OnCreateNewTicketClicked()),
+            Way("support.messages", "chat-circle-text", () => Model?.OnMyTicketsClicked())).Out(out var popup));
+        popup.CloseButton.And(new NavigationButton());
+    }
 
     public SupportPopupModel? Model { private get; set; }
 
-    protected override void Awake()
+    static Button Way(LocalizedString text, string icon, Action clicked)
     {
-        HelpCenterButton.Clicked += () => Model?.OnHelpCenterClicked();
-        CreateTicketButton.Clicked += () => Model?.OnCreateNewTicketClicked();
-        MyTicketButton.Clicked += () => Model?.OnMyTicketsClicked();
+        var button = Button(text, ButtonLook.RaisedOnPanel, 42, icon).Tall(116);
+        button.Clicked += clicked;
+        return button;
     }
 }

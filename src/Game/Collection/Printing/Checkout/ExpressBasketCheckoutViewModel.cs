@@ -8,8 +8,7 @@ public sealed class ExpressBasketCheckoutViewModel : ModelView<ExpressBasketChec
 {
     readonly Label _upgradeCostText = Plain("", Letters.Figures(48));
     readonly ToggleViewModel _upgrade, _useDeliveryAsBilling;
-    readonly DropdownViewModel _deliveryCountries = DropdownViewModel.Build(isFilter: true);
-    readonly DropdownViewModel _billingCountries = DropdownViewModel.Build(isFilter: true);
+    readonly DropdownViewModel _deliveryCountries = new(isFilter: true), _billingCountries = new(isFilter: true);
     readonly Layer _billing = new();
     readonly DeliveryOptionContainerViewModel _deliveryOptions;
 
