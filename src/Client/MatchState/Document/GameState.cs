@@ -78,6 +78,14 @@ public sealed class GameState : IDeltaState
     [JsonProperty("hideScoreUI")]
     public bool HideScoreUI { get; set; }
 
+    /// <summary>What is to be seen by itself when it is new: its id, or a number that rises.</summary>
+    [JsonIgnore]
+    public object?[] Moments =>
+    [
+        PossessionFlip?.Id, HalfTimeState?.Id, Banner is { Type: BannerType.AttackSkipped } skipped ? skipped.Id : null, Attack?.Id,
+        Teams.Sum(static team => team.Goals), Teams.Sum(static team => team.Strikes), TeamConceded?.Id,
+    ];
+
     /// <summary>
     /// A copy whose teams, cards, hands, grids and ball can be changed. Everything else is shared: replace it, don't change it.
     /// </summary>

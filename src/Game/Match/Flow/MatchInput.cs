@@ -64,8 +64,7 @@ public sealed class MatchInput : Component
         var isAskedAnew = OwnRequest(state) != OwnRequest(last);
         if (isAskedAnew)
             _cancelDrop?.Invoke();
-        var isSkipped = state.Banner is { Type: BannerType.AttackSkipped } banner && banner.Id != last.Banner?.Id;
-        if (isAskedAnew || isSkipped || MomentsOf(state) != MomentsOf(last))
+        if (isAskedAnew || !state.Moments.SequenceEqual(last.Moments))
             Detail.Hide();
         if (state.EndState == null)
             return;
@@ -166,11 +165,6 @@ public sealed class MatchInput : Component
     }
 
     protected override void OnDestroy() => _dragging?.Dispose();
-
-    /// <summary>What fills the screen when it changes.</summary>
-    static (string?, string?, string?, string?, int?, int?) MomentsOf(GameState state) => (
-        state.Attack?.Id, state.PossessionFlip?.Id, state.HalfTimeState?.Id, state.TeamConceded?.Id,
-        state.Teams.Sum(static team => team.Goals), state.Teams.Sum(static team => team.Strikes));
 
     string? OwnRequest(GameState state) => state.InputRequired is { } request && request.TeamIndex == _playerIndex ? request.Id : null;
 

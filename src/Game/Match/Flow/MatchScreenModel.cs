@@ -64,10 +64,6 @@ public sealed class MatchScreenModel(GameModel game, int alertTimeSeconds, bool 
 
     public FtuePopupControllerModel FtuePopupModel { get; } = new(game);
 
-    /// <summary>The state brings a ribbon or a duel.</summary>
-    public bool HasNews => AttackModel.ShowScreen || PhaseBannerModel.Show || HalfTimeBannerModel.Show
-        || DiscardingBannerModel.Show || AttackSkippedBannerModel.Show || AbilityBannerModel.Show;
-
     /// <summary>The match is decided: after this state comes only the result.</summary>
     public bool IsLast
     {

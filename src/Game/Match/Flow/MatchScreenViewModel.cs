@@ -13,6 +13,17 @@ namespace Fieldmark.Game.Match.Flow;
 /// <summary>The whole screen of a match. The order in which its views get a state is the flow of a turn.</summary>
 public sealed class MatchScreenViewModel : Component, IAnimatedViewModel<MatchScreenModel?>
 {
+    sealed record Ribbon(AnimatedBanner Banner, Func<MatchScreenModel, bool> HasNews, Func<MatchScreenModel, Task> Play);
+
+    readonly MatchHud _hud = new();
+    readonly HandFullWarningViewModel _handFullWarning = new();
+    readonly StrikeScreenViewModel _strikeScreen;
+    readonly ConcededScreenViewModel _concedeScreen = new();
+    readonly FtuePopupControllerViewModel _ftuePopups;
+
+    /// <summary>In the order in which they tell what is new.</summary>
+    readonly List<Ribbon> _ribbons = [];
+
     /// <summary>How to tell a drag to each view that it changes, as far as they have been given the present state.</summary>
     readonly List<Action<MatchScreenModel>> _followingInput = [];
 
@@ -25,53 +36,69 @@ public sealed class MatchScreenViewModel : Component, IAnimatedViewModel<MatchSc
     /// <summary>The goal that decided the match has been celebrated.</summary>
     bool _isDecided;
 
-    public required PitchStage Pitch { get; init; }
+    /// <summary>All that is seen, from the turf up.</summary>
+    public MatchScreenViewModel()
+    {
+        _strikeScreen = new() { PlayerStrikeLocation = PlayerPanel.StrikeLocation, OpponentStrikeLocation = OpponentPanel.StrikeLocation };
+        _ftuePopups = new() { Target = Pitch.Highlight };
+        GoalScreen.Counted += ShowScores;
+        this.And(_hud).Children(
+            Pitch.Object,
+            _hud.UpperTable(OpponentHand),
+            OptionalDiscardSelection,
+            DiscardZone,
+            Announce(PhaseBanner, static model => model.PhaseBannerModel),
+            _hud.LowerTable(TurnControls, _handFullWarning, PlayerHand),
+            ActiveCardSelection,
+            _hud.Lower(PlayerPanel),
+            _hud.Upper(OpponentPanel),
+            PickCardsSelection,
 
-    public required HandCardsContainerViewModel PlayerHand { get; init; }
+            Announce(new HalfTimeBannerViewModel(), static model => model.HalfTimeBannerModel),
+            Announce(new DiscardingBannerViewModel(), static model => model.DiscardingBannerModel),
+            Announce(new AttackSkippedBannerViewModel(), static model => model.AttackSkippedBannerModel),
+            Announce(AbilityBanner, static model => model.AbilityBannerModel),
 
-    public required HandCardsContainerViewModel OpponentHand { get; init; }
+            PossessionFlip,
+            Attack,
+            GoalScreen,
+            _strikeScreen,
+            _concedeScreen,
+            EndScreen,
+            _ftuePopups);
+    }
 
-    public required TeamPanelViewModel PlayerPanel { get; init; }
+    public PitchStage Pitch { get; } = new();
 
-    public required TeamPanelViewModel OpponentPanel { get; init; }
+    public HandCardsContainerViewModel PlayerHand { get; } = new(isPlayer: true);
 
-    public required TurnControlsViewModel TurnControls { get; init; }
+    public HandCardsContainerViewModel OpponentHand { get; } = new(isPlayer: false);
 
-    public required PhaseBannerViewModel PhaseBanner { get; init; }
+    public TeamPanelViewModel PlayerPanel { get; } = new(isPlayerPanel: true);
 
-    public required HalfTimeBannerViewModel HalfTimeBanner { get; init; }
+    public TeamPanelViewModel OpponentPanel { get; } = new(isPlayerPanel: false);
 
-    public required DiscardingBannerViewModel DiscardBanner { get; init; }
+    public TurnControlsViewModel TurnControls { get; } = new();
 
-    public required AttackSkippedBannerViewModel AttackSkippedBanner { get; init; }
+    public PhaseBannerViewModel PhaseBanner { get; } = new();
 
-    public required AbilityBannerViewModel AbilityBanner { get; init; }
+    public AbilityBannerViewModel AbilityBanner { get; } = new();
 
-    public required DiscardZoneViewModel DiscardZone { get; init; }
+    public DiscardZoneViewModel DiscardZone { get; } = new();
 
-    public required ActiveCardSelectionViewModel ActiveCardSelection { get; init; }
+    public ActiveCardSelectionViewModel ActiveCardSelection { get; } = new();
 
-    public required PickCardsSelectionViewModel PickCardsSelection { get; init; }
+    public PickCardsSelectionViewModel PickCardsSelection { get; } = new();
 
-    public required DiscardSelectionViewModel OptionalDiscardSelection { get; init; }
+    public DiscardSelectionViewModel OptionalDiscardSelection { get; } = new();
 
-    public required HandFullWarningViewModel HandFullWarning { get; init; }
+    public PossessionFlipScreenViewModel PossessionFlip { get; } = new();
 
-    public required PossessionFlipScreenViewModel PossessionFlip { get; init; }
+    public AttackScreenViewModel Attack { get; } = new();
 
-    public required AttackScreenViewModel Attack { get; init; }
+    public GoalScreenViewModel GoalScreen { get; } = new();
 
-    public required GoalScreenViewModel GoalScreen { get; init; }
-
-    public required StrikeScreenViewModel StrikeScreen { get; init; }
-
-    public required ConcededScreenViewModel ConcedeScreen { get; init; }
-
-    public required MatchEndScreenViewModel EndScreen { get; init; }
-
-    public required FtuePopupControllerViewModel FtuePopups { get; init; }
-
-    public required MatchHud Hud { get; init; }
+    public MatchEndScreenViewModel EndScreen { get; } = new();
 
     public SceneObject PlayerEnergyRectTransform => PlayerPanel.EnergyRectTransform;
 
@@ -90,11 +117,8 @@ public sealed class MatchScreenViewModel : Component, IAnimatedViewModel<MatchSc
             PlayerPanel.Model = value.PlayerPanelModel;
             OpponentPanel.Model = value.OpponentPanelModel;
             TurnControls.Model = value.TurnControlsModel;
-            PhaseBanner.Model = value.PhaseBannerModel;
-            HalfTimeBanner.Model = value.HalfTimeBannerModel;
-            DiscardBanner.Model = value.DiscardingBannerModel;
-            AttackSkippedBanner.Model = value.AttackSkippedBannerModel;
-            AbilityBanner.Model = value.AbilityBannerModel;
+            foreach (var ribbon in _ribbons)
+                ribbon.Banner.CancelAnimation();
             PossessionFlip.Model = value.PossessionFlipModel;
             value.AttackModel.PitchCards = Pitch.Cards.GetCards;
             Attack.Model = value.AttackModel;
@@ -103,14 +127,14 @@ public sealed class MatchScreenViewModel : Component, IAnimatedViewModel<MatchSc
             Pitch.Field.Model = value.FieldModel;
             SetCrowdEnergyLevel(value.FieldModel.FieldPosition);
             Pitch.Ball.Model = value.BallModel;
-            HandFullWarning.Model = value.HandFullWarningModel;
+            _handFullWarning.Model = value.HandFullWarningModel;
             PlayerHand.Model = value.PlayerHandModel;
             OpponentHand.Model = value.OpponentHandModel;
             Pitch.Cards.Model = value.PitchCardsModel;
-            StrikeScreen.Model = value.StrikeModel;
-            ConcedeScreen.Model = value.ConcedeModel;
+            _strikeScreen.Model = value.StrikeModel;
+            _concedeScreen.Model = value.ConcedeModel;
             EndScreen.Model = value.EndModel;
-            FtuePopups.Model = value.FtuePopupModel;
+            _ftuePopups.Model = value.FtuePopupModel;
             FollowBall(value.BallModel);
             _followingInput.Clear();
             _followingInput.AddRange(ShowGridInput, ShowFieldInput, ShowHandInput, ShowPitchInput);
@@ -134,13 +158,9 @@ public sealed class MatchScreenViewModel : Component, IAnimatedViewModel<MatchSc
         {
             await PossessionFlip.TransitionToModel(newModel.PossessionFlipModel);
             await TurnControls.TransitionToModel(newModel.TurnControlsModel);
-            if (newModel.HasNews)
-                HurryRibbons();
-            await PhaseBanner.TransitionToModel(newModel.PhaseBannerModel);
-            await HalfTimeBanner.TransitionToModel(newModel.HalfTimeBannerModel);
-            await DiscardBanner.TransitionToModel(newModel.DiscardingBannerModel);
-            await AttackSkippedBanner.TransitionToModel(newModel.AttackSkippedBannerModel);
-            await AbilityBanner.TransitionToModel(newModel.AbilityBannerModel);
+            HurryRibbons(newModel);
+            foreach (var ribbon in _ribbons)
+                await ribbon.Play(newModel);
             await PlayAttack(newModel.AttackModel);
             await PlayGoal(newModel);
             _isDecided = newModel.GoalModel is { GoalScored: true, IsLast: true };
@@ -154,13 +174,13 @@ public sealed class MatchScreenViewModel : Component, IAnimatedViewModel<MatchSc
             await Together(
                 Follow(PlayerHand.TransitionToModel(newModel.PlayerHandModel), ShowHandInput),
                 OpponentHand.TransitionToModel(newModel.OpponentHandModel),
-                HandFullWarning.TransitionToModel(newModel.HandFullWarningModel));
+                _handFullWarning.TransitionToModel(newModel.HandFullWarningModel));
             newModel.PitchCardsModel.IsScored = newModel.IsScored;
             await PlayPitchCards(newModel.PitchCardsModel);
             await Together(
                 PlayerPanel.RemoveDiscard(newModel.PlayerPanelModel), OpponentPanel.RemoveDiscard(newModel.OpponentPanelModel));
-            await StrikeScreen.TransitionToModel(newModel.StrikeModel);
-            await ConcedeScreen.TransitionToModel(newModel.ConcedeModel);
+            await _strikeScreen.TransitionToModel(newModel.StrikeModel);
+            await _concedeScreen.TransitionToModel(newModel.ConcedeModel);
         }
         await EndScreen.TransitionToModel(newModel.EndModel);
         if (!_isDecided)
@@ -186,18 +206,18 @@ public sealed class MatchScreenViewModel : Component, IAnimatedViewModel<MatchSc
         ActiveCardSelection.Model = model.ActiveCardSelectionModel;
         PickCardsSelection.Model = model.PickCardsSelectionModel;
         OptionalDiscardSelection.Model = model.DiscardSelectionModel;
-        Hud.ClearTable(model.ActiveCardSelectionModel.Show);
+        _hud.ClearTable(model.ActiveCardSelectionModel.Show);
     }
 
-    public void SnapHudVisibility(bool visible) => Hud.Snap(visible);
+    public void SnapHudVisibility(bool visible) => _hud.Snap(visible);
 
     /// <summary>Ends at once: a duel's curtain closes while the controls leave.</summary>
     public Task AnimateHudVisibility(bool visible)
     {
-        if (visible == Hud.IsVisible)
+        if (visible == _hud.IsVisible)
             return Task.CompletedTask;
         PlayHUDSoundEffect(visible);
-        Hud.Play(visible);
+        _hud.Play(visible);
         return Task.CompletedTask;
     }
 
@@ -214,8 +234,6 @@ public sealed class MatchScreenViewModel : Component, IAnimatedViewModel<MatchSc
         foreach (var card in Pitch.Cards.GetCards())
             card.HighlightState(_isOwnBall);
     }
-
-    protected override void Awake() => GoalScreen.Counted += ShowScores;
 
     protected override void Start() => this.PostSound(AudioIds.EVENTS.CWD_AMBIENCE_BED);
 
@@ -249,12 +267,20 @@ public sealed class MatchScreenViewModel : Component, IAnimatedViewModel<MatchSc
         return transition;
     }
 
-    /// <summary>What passes while the match goes on makes way for the next news.</summary>
-    void HurryRibbons()
+    /// <summary>Has the ribbon tell what is new on the way to each state, after those that were named before it.</summary>
+    BannerViewModel<T> Announce<T>(BannerViewModel<T> ribbon, Func<MatchScreenModel, T> model) where T : class, IBannerModel
     {
-        PhaseBanner.Banner.Hurry();
-        DiscardBanner.Banner.Hurry();
-        AbilityBanner.Banner.Hurry();
+        _ribbons.Add(new(ribbon.Banner, state => model(state).Show, state => ribbon.TransitionToModel(model(state))));
+        return ribbon;
+    }
+
+    /// <summary>What passes while the match goes on makes way for the next ribbon or a duel.</summary>
+    void HurryRibbons(MatchScreenModel model)
+    {
+        if (!model.AttackModel.ShowScreen && !_ribbons.Exists(ribbon => ribbon.HasNews(model)))
+            return;
+        foreach (var ribbon in _ribbons)
+            ribbon.Banner.Hurry();
     }
 
     async Task PlayAttack(AttackScreenModel attack)
@@ -313,7 +339,7 @@ public sealed class MatchScreenViewModel : Component, IAnimatedViewModel<MatchSc
         if (model.FtuePopupModel.PopupId != null)
             await PhaseBanner.Banner.Passed;
         Pitch.Highlight.Active = model.PossessionIntroReworkFtue;
-        await FtuePopups.TransitionToModel(model.FtuePopupModel);
+        await _ftuePopups.TransitionToModel(model.FtuePopupModel);
         Pitch.Highlight.Active = false;
         if (model.PreviewCardFtue || model.PreviewCardReworkFtue)
             await WaitForPreview(model.PlayerHandModel);

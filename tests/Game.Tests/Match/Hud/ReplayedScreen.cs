@@ -16,7 +16,7 @@ sealed class ReplayedScreen : Component
         this.And(new RecordedPictures()).Children(Screen);
     }
 
-    public MatchScreenViewModel Screen { get; } = MatchScene.Screen();
+    public MatchScreenViewModel Screen { get; } = new();
 
     /// <summary>The first moment at which this holds for one of the two teams.</summary>
     public static GameModel Find(Func<MatchScreenModel, bool> moment) =>
