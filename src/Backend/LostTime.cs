@@ -2,7 +2,8 @@ namespace Fieldmark.Backend;
 
 /// <summary>
 /// Adds up the time that nobody could use, and that therefore costs no player his turn: the machine slept, or nobody at all got through.
-/// Whoever merely cuts his own line loses his time as always, as long as anybody else is there.
+/// Whoever merely cuts his own line loses his time as always, as long as anybody else is there. The third reason concerns each match alone,
+/// since a disk may have room for one and none for another: nothing can be saved (<see cref="Moment.AllLostSince"/>).
 /// </summary>
 sealed class LostTime(TimeProvider time, TimeJumps jumps)
 {
@@ -11,16 +12,15 @@ sealed class LostTime(TimeProvider time, TimeJumps jumps)
 
     readonly Lock _lock = new();
     int _calls;
-    long _silentSince = time.GetTimestamp();
-    TimeSpan _silences;
+    TimeSpan _silentSince = jumps.Awake, _silences;
 
-    /// <summary>Up to this moment. Whoever compares it with an earlier value knows how much was lost since.</summary>
-    public TimeSpan Total
+    /// <summary>Whoever compares it with an earlier one knows how much was lost since.</summary>
+    public Moment Now
     {
         get
         {
             lock (_lock)
-                return jumps.Total + _silences + Silence;
+                return new(time.GetUtcNow(), jumps.Total + _silences + Silence);
         }
     }
 
@@ -48,9 +48,20 @@ sealed class LostTime(TimeProvider time, TimeJumps jumps)
     {
         lock (_lock)
             if (--_calls == 0)
-                _silentSince = time.GetTimestamp();
+                _silentSince = jumps.Awake;
     }
 
     TimeSpan Silence => _calls > 0 ? TimeSpan.Zero
-        : time.GetElapsedTime(_silentSince) is var silence && silence < LongestSilence ? silence : LongestSilence;
+        : jumps.Awake - _silentSince is var silence && silence < LongestSilence ? silence : LongestSilence;
+}
+
+/// <summary>From when on somebody's time counts.</summary>
+/// <param name="Date">What the clock showed.</param>
+/// <param name="Lost">What had been lost by then, or null when all that comes later is lost.</param>
+readonly record struct Moment(DateTimeOffset Date, TimeSpan? Lost)
+{
+    public static Moment AllLostSince(DateTimeOffset date) => new(date, null);
+
+    /// <summary>What is lost for two reasons counts once.</summary>
+    public TimeSpan LostSince(Moment earlier) => Lost - earlier.Lost ?? Date - earlier.Date;
 }

@@ -10,7 +10,7 @@ public sealed class TimeJumps : IDisposable
     static readonly TimeSpan LookEvery = TimeSpan.FromSeconds(3);
 
     /// <summary>Clocks are put right by less all the time.</summary>
-    static readonly TimeSpan Smallest = TimeSpan.FromSeconds(1);
+    public static readonly TimeSpan Smallest = TimeSpan.FromSeconds(1);
 
     /// <summary>On a busy machine timers may be late by less.</summary>
     static readonly TimeSpan ShortestStop = TimeSpan.FromSeconds(5);
@@ -35,18 +35,21 @@ public sealed class TimeJumps : IDisposable
         _pulse = _machine.CreateTimer(_ => Pulse(), null, LookEvery, LookEvery);
     }
 
-    /// <summary>
-    /// How far the date has come without time passing that anybody could use, up to this moment; less than nothing when the clock was set
-    /// back. Whoever compares it with an earlier value knows how long the machine has slept since, or the program was stopped.
-    /// </summary>
-    public TimeSpan Total
+    /// <summary>For how long this program could do something: the machine was awake, and nobody had stopped it.</summary>
+    public TimeSpan Awake
     {
         get
         {
             lock (_lock)
-                return _time.GetUtcNow() - _startDate - _time.GetElapsedTime(_start) + _stopped + Stop;
+                return _time.GetElapsedTime(_start) - _stopped - Stop;
         }
     }
+
+    /// <summary>
+    /// How far the date has come without time passing that anybody could use, up to this moment; less than nothing when the clock was set
+    /// back. Whoever compares it with an earlier value knows how long the machine has slept since, or the program was stopped.
+    /// </summary>
+    public TimeSpan Total => _time.GetUtcNow() - _startDate - Awake;
 
     /// <summary>Ends a few seconds after the next jump. Whoever waits for a date has to look again then.</summary>
     public Task Next => _jumped.Next;

@@ -19,14 +19,17 @@ public sealed class TimeJumpTests
     {
         var time = new FakeTimeProvider();
         using var jumps = new TimeJumps(time, time);
+        var lost = new LostTime(time, jumps);
         for (var second = 0; second < 60; second++)
             time.Advance(TimeSpan.FromSeconds(1));
         Assert.Equal(TimeSpan.Zero, jumps.Total);
-        var next = jumps.Next;
+        var (before, next) = (lost.Now, jumps.Next);
         // Whatever goes off afterwards finds all the time gone at once.
         time.Advance(TimeSpan.FromSeconds(100));
         Assert.InRange(jumps.Total.TotalSeconds, 95, 100);
         Assert.True(next.IsCompleted);
+        // Nobody was there either, but that is the same time.
+        Assert.Equal(TimeSpan.FromSeconds(100), lost.Now.LostSince(before));
     }
 
     [Fact]

@@ -21,9 +21,6 @@ sealed class RunningMatch : IDisposable
     /// <summary>Clocks differ: nobody loses a move that his own clock still allowed.</summary>
     static readonly TimeSpan Grace = TimeSpan.FromSeconds(2);
 
-    /// <summary>Clocks are put right by less all the time.</summary>
-    static readonly TimeSpan LongestSlip = TimeSpan.FromSeconds(1);
-
     /// <summary>More batches than can have been lost when the power failed.</summary>
     const int VersionsLeftOut = 1000;
 
@@ -58,10 +55,9 @@ sealed class RunningMatch : IDisposable
     readonly Signal _more = new();
     DocumentObject? _shown;
     int _nextVersion;
-    TimeSpan _lostWhenAsked;
 
-    /// <summary>Since when nothing can be written down, and so nobody's move counts, and what had been lost by then.</summary>
-    (DateTimeOffset Since, TimeSpan Lost)? _unable;
+    /// <summary>When the time of whoever is to answer began to run.</summary>
+    Moment _asked;
 
     /// <summary>The accounts know it. They don't remember for ever what they were told, so they are told no more.</summary>
     bool _isTold;
@@ -76,7 +72,7 @@ sealed class RunningMatch : IDisposable
         KeptMatch kept, MatchTable table, TimeProvider time, LostTime lost, bool pauses, ILogger log, Func<RunningMatch, Task> report)
     {
         (_table, _time, _lost, _pauses, _log, _report) = (table, time, lost, pauses, log, report);
-        _lostWhenAsked = lost.Total;
+        _asked = lost.Now;
         Record = kept.Record;
         State = kept.State;
         _batches = [.. kept.Batches];
@@ -86,7 +82,7 @@ sealed class RunningMatch : IDisposable
         _isHere = [.. Record.Seats.Select(seat => seat.PlayerId is null)];
         _hasSeenEnd = [.. _isHere];
         _lastCall = time.GetTimestamp();
-        _timer = time.CreateTimer(_ => _ = Tick(), null, Timeout.InfiniteTimeSpan, Timeout.InfiniteTimeSpan);
+        _timer = time.CreateTimer(_ => _ = Try(Tick), null, Timeout.InfiniteTimeSpan, Timeout.InfiniteTimeSpan);
     }
 
     public MatchRecord Record { get; }
@@ -116,7 +112,7 @@ sealed class RunningMatch : IDisposable
         else if (State.Request?.Deadline is { } deadline)
         {
             // On a full disk he is asked later, and all the time since the question is lost until then.
-            _unable = (DateTimeOffset.FromUnixTimeSeconds(deadline - MatchRules.AnswerSeconds), _lostWhenAsked);
+            _asked = Moment.AllLostSince(DateTimeOffset.FromUnixTimeSeconds(deadline - MatchRules.AnswerSeconds));
             await Change((state, now) => MatchRules.AskAgain(state, now));
         }
         else if (State.Request is not null)
@@ -124,7 +120,7 @@ sealed class RunningMatch : IDisposable
     }
 
     /// <summary>After the date has jumped: nobody could use the time that the machine has slept, so it doesn't count.</summary>
-    public Task Postpone() => Change((state, now) => HasLostTime(state) ? AskLater(state, now) : new(state, [], Verdict.StaleInput));
+    public Task Postpone() => Try(() => Change(AskLater));
 
     public async Task<Verdict> Act(int team, string? requestId, MatchAction action)
     {
@@ -234,8 +230,8 @@ sealed class RunningMatch : IDisposable
             if (_isStopped)
                 return Verdict.MatchOver;
             // Deadlines count from here, and the machine may fall asleep before they are on the disk.
-            var (begun, lost) = (_time.GetUtcNow(), _lost.Total);
-            var changed = change(State, begun.ToUnixTimeSeconds());
+            var now = _lost.Now;
+            var changed = change(State, now.Date.ToUnixTimeSeconds());
             if (changed.Verdict != Verdict.Accepted)
                 return changed.Verdict;
             var added = Batches(_shown, changed.Documents, _nextVersion);
@@ -246,13 +242,13 @@ sealed class RunningMatch : IDisposable
             }
             catch
             {
-                _unable ??= (begun, lost);
+                // Nobody's move counts until one can be saved. What was lost before still is.
+                _asked = Moment.AllLostSince(now.Date - now.LostSince(_asked));
                 // Whoever couldn't make his move tries again sooner than that, and so comes before the clock.
                 TryAgain();
                 throw;
             }
-            State = changed.State;
-            (_lostWhenAsked, _unable) = (lost, null);
+            (State, _asked) = (changed.State, now);
             GoOn();
             (_shown, _nextVersion) = (changed.Documents[^1], _nextVersion + added.Count);
             _latest.SetTarget(new(_batches.Count, added));
@@ -326,37 +322,41 @@ sealed class RunningMatch : IDisposable
 
     async Task Tick()
     {
-        try
+        var asked = State;
+        if (asked.Result is not null)
+            await Report();
+        else if (asked.Request is null && _isHere.Contains(false))
+            await CallOff();
+        else if (asked.Request?.Deadline is not null && _lost.IsSilent)
+            TryAgain();
+        else if (asked.Request is { } question && IsComputer(question.Team))
         {
-            var asked = State;
-            if (asked.Result is not null)
-            {
-                await Report();
-                return;
-            }
-            if (asked.Request is null && _isHere.Contains(false))
-            {
-                await CallOff();
-                return;
-            }
-            if (asked.Request?.Deadline is not null && _lost.IsSilent)
-            {
-                TryAgain();
-                return;
-            }
-            var move = asked.Request is { Team: var team } && IsComputer(team) ? await Think(asked) : null;
+            var move = await Think(asked);
+            await Change((state, now) => MatchRules.Act(state, question.Team, question.Id, move, now));
+        }
+        else
             await Change((state, now) => state.Request switch
             {
                 null => state.SetupFinished ? MatchRules.KickOff(state, now) : MatchRules.FinishSetup(state),
-                { } request when move is not null => MatchRules.Act(state, request.Team, asked.Request!.Id, move, now),
-                _ when HasLostTime(state) => AskLater(state, now),
+                _ when AskLater(state, now) is { Verdict: Verdict.Accepted } later => later,
                 { Deadline: { } deadline } when now >= deadline + Grace.TotalSeconds => MatchRules.TimeOut(state, now),
                 _ => TooEarly(state),
             });
-        }
-        catch (Exception failure) when (!_isStopped)
+    }
+
+    /// <summary>For what no player waits for: the clock comes back to it until it has succeeded.</summary>
+    async Task Try(Func<Task> work)
+    {
+        var before = State;
+        try
         {
-            TryAgain(failure);
+            await work();
+        }
+        catch (Exception failure)
+        {
+            // A player's move may have been saved meanwhile, and then the match goes on already.
+            if (!_isStopped && State == before)
+                TryAgain(failure);
         }
     }
 
@@ -373,13 +373,14 @@ sealed class RunningMatch : IDisposable
         }
     }
 
-    /// <summary>The time since the last change that nobody could use. What is lost for two reasons counts once.</summary>
-    TimeSpan Lost => _unable is var (since, before) ? before - _lostWhenAsked + (_time.GetUtcNow() - since) : _lost.Total - _lostWhenAsked;
-
-    bool HasLostTime(MatchState state) => state.Request?.Deadline != null && Lost.Duration() > LongestSlip;
-
-    MatchChange AskLater(MatchState state, long now) =>
-        MatchRules.AskAgain(state, now, state.Request!.Deadline + (long)Lost.TotalSeconds);
+    /// <summary>Gives a player back what he has lost since he was asked.</summary>
+    MatchChange AskLater(MatchState state, long now)
+    {
+        var lost = _lost.Now.LostSince(_asked);
+        return state.Request?.Deadline is { } deadline && lost.Duration() > TimeJumps.Smallest
+            ? MatchRules.AskAgain(state, now, deadline + (long)lost.TotalSeconds)
+            : new(state, [], Verdict.StaleInput);
+    }
 
     /// <summary>The player answered in the last moment, or the timer went off a little before the clock got there.</summary>
     MatchChange TooEarly(MatchState state)
@@ -389,24 +390,15 @@ sealed class RunningMatch : IDisposable
     }
 
     /// <summary>Writes the result down for those who played, once the match is over.</summary>
-    public async Task Report()
+    public Task Report() => State.Result is null || IsReported ? Task.CompletedTask : Try(async () =>
     {
-        if (State.Result is null || IsReported)
-            return;
-        try
-        {
-            if (!_isTold)
-                await _report(this);
-            _isTold = true;
-            await _table.MarkReported(Record.Id);
-            IsReported = true;
-            GoOn();
-        }
-        catch (Exception failure) when (!_isStopped)
-        {
-            TryAgain(failure);
-        }
-    }
+        if (!_isTold)
+            await _report(this);
+        _isTold = true;
+        await _table.MarkReported(Record.Id);
+        IsReported = true;
+        GoOn();
+    });
 
     /// <summary>The batches of the last change, as most players are sent them at once.</summary>
     sealed record Latest(int First, List<StateChanged> Batches)

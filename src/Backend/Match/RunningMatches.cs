@@ -175,16 +175,7 @@ sealed class RunningMatches : IDisposable
             // Before the matches are looked at, since time may jump again meanwhile.
             jump = _jumps.Next;
             foreach (var match in _seats.Values.Select(seat => seat.Match).Distinct().ToList())
-            {
-                try
-                {
-                    await match.Postpone();
-                }
-                catch (Exception failure)
-                {
-                    _log.LogError(failure, "Match {Match} could not give back the time that was slept through", match.Record.Id);
-                }
-            }
+                await match.Postpone();
         }
     }
 

@@ -319,20 +319,27 @@ public sealed class MatchServerTests
         await using var backend = await TestBackend.Start(matchPauses: false, new LineLog(log.Enqueue));
         using var player = await backend.NewPlayer();
         using var match = await PlayUntilAsked(backend, player);
-        var (action, deadline) = (MatchClient.Yield(match.Request!), DeadlineOf(match));
+        var (action, deadline, left) = (MatchClient.Yield(match.Request!), DeadlineOf(match), Left());
         using (new FullDisk(backend.Folder))
         {
             await Refused("internal_error", StatusCode.Internal, () => match.Act(action));
             await Pass(backend, TimeSpan.FromMinutes(10));
+            backend.Jump(TimeSpan.FromHours(1));
+            // Whatever the clock has begun by now comes before this, and so finds no room either.
+            await Refused("internal_error", StatusCode.Internal, () => match.Act(action));
         }
-        await Pass(backend, TimeSpan.FromSeconds(10));
-        await match.Until(() => match.Request is not null && DeadlineOf(match) >= deadline + 600);
+        // The next try may be planned only now, and the clock has to go on until it comes.
+        await Pass(backend, match.Until(() => match.Request is not null && DeadlineOf(match) >= deadline + 4200));
+        // The machine slept while nothing could be saved, but that time was lost only once.
+        Assert.InRange(Left(), 0, left);
         Assert.Equal(0.0, StrikesOf(match));
         // He has been asked again meanwhile, but that makes his answer no other.
         await match.Act(action);
         Assert.Collection(log.Where(line => line.StartsWith("Backend: Match ", StringComparison.Ordinal)),
             line => Assert.Contains("can't go on", line, StringComparison.Ordinal),
             line => Assert.EndsWith("goes on", line, StringComparison.Ordinal));
+
+        double Left() => DeadlineOf(match) - backend.Now.ToUnixTimeSeconds();
     }
 
     [Theory]
