@@ -14,9 +14,9 @@ namespace Fieldmark.Game.Tests.PlayerState;
 /// </summary>
 sealed class ScriptedGame : IDisposable
 {
-    public ScriptedGame(Action<ContainerBuilder>? replace = null)
+    public ScriptedGame(Action<ContainerBuilder>? replace = null, string? folder = null)
     {
-        Game = new TestGame(timeProvider: Clock, replace: services =>
+        Game = new TestGame(folder, Clock, services =>
         {
             services.RegisterInstance<IFrontendApi>(Tap);
             services.RegisterInstance<IBaseAssetLoaderService<AssetType>>(Files);
