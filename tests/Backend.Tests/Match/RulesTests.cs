@@ -281,19 +281,11 @@ public sealed class RulesTests
 
     static List<Card> Deck(params (int Card, Func<Card, Card> Change)[] special)
     {
-        var deck = Enumerable.Range(0, MatchRules.DeckSize).Select(index => new Card
+        var deck = Academy.AwayTeam.Select((card, index) => card with
         {
-            Id = $"CARD_{index}",
-            Number = "001",
-            Season = 1,
-            Tier = CardTier.Base,
-            Wave = CardWave.Wave1,
-            FirstName = "First",
-            SecondName = $"Second {index}",
             Club = $"Club {index}",
             Position = index == 0 ? CardPosition.Goalkeeper : CardPosition.Midfielder,
             Skills = [],
-            Abilities = [],
             Cost = 1,
             Attack = 5,
             Defence = index == 0 ? 6 : 5,

@@ -1,7 +1,7 @@
 namespace Fieldmark.Client.PlayerState.Inventory;
 
 /// <summary>A card, and the copies that the player owns.</summary>
-public sealed class CardCollectionCardData(CardData cardData)
+public sealed class CardCollectionCardData(CardData cardData) : IListedCard
 {
     List<string>? _instanceIds, _printableInstanceIds;
 

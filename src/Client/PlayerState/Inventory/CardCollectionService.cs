@@ -9,7 +9,7 @@ namespace Fieldmark.Client.PlayerState.Inventory;
 /// <summary>Joins the cards with the player's copies, and makes all lists anew whenever something changes that they depend on.</summary>
 public sealed class CardCollectionService : ICardCollectionService, IDisposable
 {
-    static readonly CardOrder DefaultOrder = new(SortType.CardNumber, SortDirection.Ascending);
+    static readonly IComparer<IListedCard?> DefaultOrder = CardOrder.Of(SortType.CardNumber).In(SortDirection.Ascending);
 
     readonly ReactiveProperty<CardFilterParameters> _filterParameters = new(CardFilterParameters.CardCollectionDefault),
         _filterOverride = new(default);
@@ -67,7 +67,7 @@ public sealed class CardCollectionService : ICardCollectionService, IDisposable
     public void RemoveFilterOverride() => _filterOverride.Value = default;
 
     public List<string> SortCardList(List<string> cardList, bool gkAtFront) =>
-        Sort(cardList, gkAtFront, new(CardFilterParameters.SortType, CardFilterParameters.SortDirection));
+        Sort(cardList, gkAtFront, CardOrder.Of(CardFilterParameters.SortType).In(CardFilterParameters.SortDirection));
 
     public List<string> SortCardListWithDefaultFilter(List<string> cardList, bool gkAtFront) => Sort(cardList, gkAtFront, DefaultOrder);
 
@@ -77,7 +77,7 @@ public sealed class CardCollectionService : ICardCollectionService, IDisposable
         string.IsNullOrEmpty(id) ? Observable.Return<T?>(null) : items.Select(items => items.GetValueOrDefault(id));
 
     /// <summary>Cards that the game doesn't know stand before all others, as if their number were the lowest.</summary>
-    List<string> Sort(List<string> cardList, bool gkAtFront, CardOrder order)
+    List<string> Sort(List<string> cardList, bool gkAtFront, IComparer<IListedCard?> order)
     {
         var sorted = cardList.Select(id => (Id: id, Card: _cards.GetValueOrDefault(id)))
             .OrderBy(item => item.Card, Comparer<CardCollectionCardData?>.Create((a, b) =>
@@ -129,7 +129,7 @@ public sealed class CardCollectionService : ICardCollectionService, IDisposable
                 && CardFilterParametersUtils.CardDataMatchesFilter(card.CardData, combined, terms))
                 kept.Add(card);
         }
-        kept.Sort(new CardOrder(combined.SortType, combined.SortDirection));
+        kept.Sort(CardOrder.Of(combined.SortType).In(combined.SortDirection));
         _filteredCards.OnNext(
             new([.. kept], filter, filterOverride, combined, total, owned, combined.Season is { } season ? PointsOf(season) : owned));
     }

@@ -77,25 +77,3 @@ public enum BuyType
     Auction = 0,
     InstantBuy = 1,
 }
-
-/// <summary>What a list of cards is sorted by.</summary>
-public enum SortType
-{
-    CardNumber = 0,
-    Energy = 1,
-    Name = 2,
-    Attack = 3,
-    Defence = 4,
-    Skill = 5,
-    Copies = 6,
-    Rarity = 7,
-    Price = 8,
-    TimeRemaining = 9,
-}
-
-/// <summary>From which end a list is sorted.</summary>
-public enum SortDirection
-{
-    Ascending = 0,
-    Descending = 1,
-}

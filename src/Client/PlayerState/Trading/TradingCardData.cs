@@ -5,7 +5,7 @@ namespace Fieldmark.Client.PlayerState.Trading;
 
 /// <summary>A sell order together with its card.</summary>
 public sealed record TradingCardData(
-    string SellOrderId, CardData CardData, bool IsPrintable, int Price, string CurrencyId, DateTime ExpiresAt)
+    string SellOrderId, CardData CardData, bool IsPrintable, int Price, string CurrencyId, DateTime ExpiresAt) : IListedCard
 {
     /// <summary>Whether the player has another copy. Known of his own orders only.</summary>
     public bool IsOwned { get; init; }

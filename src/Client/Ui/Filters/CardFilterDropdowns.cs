@@ -57,7 +57,7 @@ public sealed class CardFilterDropdowns(Texts texts, CardFilterParameters filter
         SortType[] types = [.. availableTypes ?? Enum.GetValues<SortType>()];
         var names = types.Select(type => texts.Get(FilterNames.SortTypeToLocalizedStringMapping.GetDataForId(type)));
         return Create(SortingStrings.SortOnText, [.. names], Array.IndexOf(types, filter.SortType),
-            (filter, index) => filter with { SortType = types[index], SortDirection = FirstDirectionOf(types[index]) });
+            (filter, index) => filter with { SortType = types[index], SortDirection = CardOrder.Of(types[index]).FirstDirection });
     }
 
     public DropdownModel CreateSortDirectionDropdownModel()
@@ -67,12 +67,6 @@ public sealed class CardFilterDropdowns(Texts texts, CardFilterParameters filter
         return Create(SortingStrings.SortDirectionText, [.. names], (int)filter.SortDirection,
             static (filter, index) => filter with { SortDirection = (SortDirection)index });
     }
-
-    /// <summary>The best come first, and names begin with A. The player can turn it round.</summary>
-    static SortDirection FirstDirectionOf(SortType type) => type
-        is SortType.Attack or SortType.Defence or SortType.Skill or SortType.Copies or SortType.Rarity
-        ? SortDirection.Descending
-        : SortDirection.Ascending;
 
     DropdownModel Values<T>(
         LocalizedString label, T? value, Func<T, LocTextData> name, Func<CardFilterParameters, T?, CardFilterParameters> set)

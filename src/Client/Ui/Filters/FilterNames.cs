@@ -56,16 +56,7 @@ public static class FilterNames
         new(BuyType.InstantBuy, "filters.buying.instantBuy"));
 
     public static BaseMapping<SortType, LocalizedString> SortTypeToLocalizedStringMapping { get; } = new(SortType.CardNumber, default,
-        new(SortType.CardNumber, "filters.sorting.cardNumber"),
-        new(SortType.Energy, "filters.sorting.energy"),
-        new(SortType.Name, "filters.sorting.name"),
-        new(SortType.Attack, "filters.sorting.attack"),
-        new(SortType.Defence, "filters.sorting.defence"),
-        new(SortType.Skill, "filters.sorting.skill"),
-        new(SortType.Copies, "filters.sorting.copies"),
-        new(SortType.Rarity, "filters.sorting.rarity"),
-        new(SortType.Price, "filters.sorting.price"),
-        new(SortType.TimeRemaining, "filters.sorting.timeRemaining"));
+        [.. CardOrder.All.Select(order => new BaseIdDataPair<SortType, LocalizedString>(order.Type, order.Name))]);
 
     public static BaseMapping<SortDirection, LocalizedString> SortDirectionToLocalizedStringMapping { get; } = new(
         SortDirection.Ascending, default,

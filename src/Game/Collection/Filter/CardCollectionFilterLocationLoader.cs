@@ -22,10 +22,7 @@ public sealed class CardCollectionFilterLocationLoader : BaseFilterLocationLoade
     }
 
     protected override IReadOnlyList<SortType> AvailableSortTypes { get; } =
-    [
-        SortType.CardNumber, SortType.Energy, SortType.Name, SortType.Attack, SortType.Defence, SortType.Skill, SortType.Copies,
-        SortType.Rarity,
-    ];
+        [.. CardOrder.All.Select(order => order.Type).Except([SortType.Price, SortType.TimeRemaining])];
 
     void Initialise(ICardCollectionService collection) => _collection = collection;
 
