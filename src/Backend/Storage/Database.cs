@@ -9,11 +9,11 @@ namespace Fieldmark.Backend.Storage;
 /// </summary>
 public sealed class Database : IDisposable
 {
-    /// <summary>
-    /// As much may be lost of a file that isn't precious when the power fails. Whoever writes meanwhile waits for the disk after all, so it
-    /// must be rare.
-    /// </summary>
+    /// <summary>As much may be lost of a file that isn't precious when the power fails.</summary>
     static readonly TimeSpan UntilFlushed = TimeSpan.FromSeconds(4);
+
+    /// <summary>In pages. A log that is written to all the time never ends by itself, and has to be ended while everybody waits.</summary>
+    const int LongestLog = 16_000;
 
     /// <summary>What stands behind a file's name in those that belong to it.</summary>
     static readonly string[] Parts = ["", "-wal", "-shm"];
@@ -24,10 +24,12 @@ public sealed class Database : IDisposable
     readonly Action<Database> _prepare;
     readonly bool _isPrecious;
     readonly Thread _worker;
+    readonly Lock _flushing = new();
     SqliteConnection? _connection;
     SaveCount? _saves;
     long _changes;
     int _isFlushDue;
+    volatile bool _isLogTooLong;
 
     /// <summary>The file is opened, and <paramref name="prepare"/> makes its tables, when somebody first needs it.</summary>
     /// <param name="path">The file.</param>
@@ -128,7 +130,7 @@ public sealed class Database : IDisposable
 
     void OpenFile()
     {
-        _connection = new(new SqliteConnectionStringBuilder { DataSource = _path, Pooling = false }.ToString());
+        _connection = Connect(SqliteOpenMode.ReadWriteCreate);
         try
         {
             OwnerOnly.Prepare(_path);
@@ -137,6 +139,8 @@ public sealed class Database : IDisposable
             Execute("pragma synchronous = extra");
             Execute("pragma journal_mode = wal");
             Execute(_isPrecious ? "pragma synchronous = full" : "pragma synchronous = normal");
+            if (!_isPrecious)
+                Execute("pragma wal_autocheckpoint = 0");
             if (!_isPrecious && Query("pragma integrity_check", row => row.GetString(0)) is not ["ok"])
                 throw new SqliteException("The file is damaged.", SQLitePCL.raw.SQLITE_CORRUPT);
             Execute("begin");
@@ -153,14 +157,20 @@ public sealed class Database : IDisposable
         }
     }
 
+    SqliteConnection Connect(SqliteOpenMode mode) =>
+        new(new SqliteConnectionStringBuilder { DataSource = _path, Pooling = false, Mode = mode }.ToString());
+
     void Close()
     {
         foreach (var command in _commands.Values)
             command.Dispose();
         _commands.Clear();
-        _connection?.Dispose();
-        _saves?.Dispose();
-        (_connection, _saves) = (null, null);
+        lock (_flushing)
+        {
+            _connection?.Dispose();
+            _saves?.Dispose();
+            (_connection, _saves) = (null, null);
+        }
     }
 
     SqliteCommand Prepare(string sql, ReadOnlySpan<object?> parameters)
@@ -247,22 +257,47 @@ public sealed class Database : IDisposable
         }
         foreach (var job in done)
             job.Complete();
+        if (_isLogTooLong)
+            BeginLogAnew();
     }
 
-    /// <summary>Beside the work on the file, which goes on meanwhile.</summary>
+    /// <summary>
+    /// Flushes the log and moves it into the file, beside the work on both: on the database's thread all answers would wait for the disk.
+    /// </summary>
     async Task FlushSoon()
     {
         await Task.Delay(UntilFlushed);
         Volatile.Write(ref _isFlushDue, 0);
+        lock (_flushing)
+        {
+            if (_connection == null)
+                return;
+            try
+            {
+                using var beside = Connect(SqliteOpenMode.ReadWrite);
+                beside.Open();
+                using var flush = new SqliteCommand("pragma wal_checkpoint(passive)", beside);
+                using var result = flush.ExecuteReader();
+                _isLogTooLong = result.Read() && result.GetInt32(1) > LongestLog;
+            }
+            catch (SqliteException)
+            {
+                // The next change finds out what is wrong with the file.
+            }
+        }
+    }
+
+    /// <summary>Hardly anything is left to move, as the rest has just been moved beside the work.</summary>
+    void BeginLogAnew()
+    {
+        _isLogTooLong = false;
         try
         {
-            using var log = File.OpenHandle(
-                _path + "-wal", FileMode.Open, FileAccess.ReadWrite, FileShare.ReadWrite | FileShare.Delete);
-            RandomAccess.FlushToDisk(log);
+            Execute("pragma wal_checkpoint(restart)");
         }
-        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+        catch (SqliteException)
         {
-            // It has been closed, or the next change finds out what is wrong with it.
+            // The next change finds out what is wrong with the file.
         }
     }
 
