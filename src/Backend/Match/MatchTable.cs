@@ -25,9 +25,13 @@ public sealed class MatchTable(string path) : IDisposable
     readonly Database _database = new(path, database =>
     {
         database.Execute(
-            "create table if not exists matches (id text primary key, record blob not null, state blob not null, reported integer not null default 0) without rowid");
+            "create table if not exists matches (id text primary key, record blob not null, state blob not null, reported integer not null default 0)");
+        // Not beside the state, which changes with every move: a row is always written whole.
+        database.Execute("create table if not exists records (match text primary key, record blob not null)");
+        database.Execute("insert or ignore into records select id, record from matches where record <> x''");
+        database.Execute("update matches set record = x'' where record <> x''");
         database.Execute(
-            "create table if not exists batches (match text, version integer, batch blob not null, primary key (match, version)) without rowid");
+            "create table if not exists batches (match text, version integer, batch blob not null, primary key (match, version))");
         database.Execute("create table if not exists ends (token text primary key, outcome integer not null)");
         // Those of a match that was played while its file had to be replaced.
         database.Execute("delete from batches where match not in (select id from matches)");
@@ -39,7 +43,8 @@ public sealed class MatchTable(string path) : IDisposable
         var current = JsonSerializer.SerializeToUtf8Bytes(state, MatchTableJson.Default.MatchState);
         return _database.Do(database =>
         {
-            database.Execute("insert into matches (id, record, state) values (@0, @1, @2)", record.Id, written, current);
+            database.Execute("insert into matches (id, record, state) values (@0, x'', @1)", record.Id, current);
+            database.Execute("insert into records values (@0, @1)", record.Id, written);
             AddBatches(database, record.Id, 0, batches);
         });
     }
@@ -59,6 +64,7 @@ public sealed class MatchTable(string path) : IDisposable
     public Task Remove(string id) => _database.Do(database =>
     {
         database.Execute("delete from matches where id = @0", id);
+        database.Execute("delete from records where match = @0", id);
         database.Execute("delete from batches where match = @0", id);
     });
 
@@ -77,9 +83,10 @@ public sealed class MatchTable(string path) : IDisposable
 
     public Task<KeptMatch> Load(string id) => _database.Do(database =>
     {
-        var (record, state, isReported) = database.Query("select record, state, reported from matches where id = @0",
-            row => (JsonSerializer.Deserialize((byte[])row[0], MatchTableJson.Default.MatchRecord)!,
-                JsonSerializer.Deserialize((byte[])row[1], MatchTableJson.Default.MatchState)!, row.GetBoolean(2)), id).Single();
+        var record = database.Query("select record from records where match = @0",
+            row => JsonSerializer.Deserialize((byte[])row[0], MatchTableJson.Default.MatchRecord)!, id).Single();
+        var (state, isReported) = database.Query("select state, reported from matches where id = @0",
+            row => (JsonSerializer.Deserialize((byte[])row[0], MatchTableJson.Default.MatchState)!, row.GetBoolean(1)), id).Single();
         state.Setup = record.Setup;
         return new KeptMatch(record, state,
             database.Query("select batch from batches where match = @0 order by version", batch => (byte[])batch[0], id), isReported);

@@ -286,13 +286,23 @@ public sealed class MatchServerTests
         {
             await match.Join();
             await match.Play(answers: 6);
-            await backend.StartAgain();
+            await backend.StartAgain(restart == 1 ? () => StoreAsBefore(backend) : null);
             var lost = await Assert.ThrowsAsync<RpcException>(async () => { while (await match.Next()) { } });
             Assert.Equal(StatusCode.Unavailable, lost.StatusCode);
         }
         await match.Join();
         await match.Play();
         await Until(backend, player, state => state.Pass.Xp > 0);
+    }
+
+    /// <summary>The older layout, with a match's record beside its state.</summary>
+    static void StoreAsBefore(TestBackend backend)
+    {
+        using var file = new SqliteConnection($"Data Source={Path.Join(backend.Folder, "matches.db")};Pooling=False");
+        file.Open();
+        using var change = new SqliteCommand(
+            "update matches set record = (select record from records where match = id); drop table records", file);
+        change.ExecuteNonQuery();
     }
 
     [Fact]
