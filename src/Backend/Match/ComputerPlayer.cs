@@ -9,7 +9,7 @@ public static class ComputerPlayer
     public const int MostPasses = 2;
 
     /// <summary>In how many of 100 turns a beginner overlooks a column beside the ball.</summary>
-    const int Carelessness = 40;
+    const int Carelessness = 20;
 
     /// <summary>Chooses as well as the computer of the side that is asked can. That may take <see cref="LookAhead.Patience"/>.</summary>
     public static MatchAction Choose(MatchState match) => Choose(match, LookAhead.Patience);
@@ -200,11 +200,17 @@ public static class ComputerPlayer
             var dice = new Dice($"beginner {match.Setup.Seed} {match.LastId}");
             if (match.Phase!.Fast)
                 return Pass() ?? new Yield();
-            if (moves.Goalkeepers != 0)
-                return new PlaceGoalkeeper(MatchRules.Goalkeeper);
+            int[] cards = [.. _own.Hand.Where(card => moves.Places[card] != 0)];
             int[] open = HasBall ? [] : OpenColumns();
-            if (open.Length > 0 && (Place(Pitch.SlotsOf(open[0])) ?? Fetch(open[0])) is { } defender)
-                return defender;
+            // The goalkeeper faces everybody. He waits only where men can do that without him, but not after he has cost energy.
+            if (moves.Goalkeepers != 0 && (CanGuard(_own.Energy - Cost(MatchRules.Goalkeeper)) || !CanGuard(_own.Energy)))
+                return new PlaceGoalkeeper(MatchRules.Goalkeeper);
+            foreach (var column in open)
+            {
+                var slots = Pitch.SlotsOf(column);
+                if ((Fetch(column) ?? Place(slots) ?? (IsShooting(column) ? Move(slots) : null)) is { } defender)
+                    return defender;
+            }
             // A goal clears the pitch, and the energy is needed for the kick-off after it.
             var isShooting = HasBall && match.IsOnOwnLine(1 - team) && match.Carrier >= 0 && _own.Cards[match.Carrier].Exhaustion == 0;
             return (HasBall && match.Carrier < 0 ? Place(1 << match.Ball.Slot) ?? Move(1 << match.Ball.Slot) : null)
@@ -213,22 +219,19 @@ public static class ComputerPlayer
             MatchAction? Place(int slots)
             {
                 int[] free = [.. Pitch.Members(slots).Where(slot => _own.Slots[slot] < 0)];
-                int[] cards = [.. _own.Hand.Where(card => moves.Places[card] != 0)];
                 return free.Length == 0 || cards.Length == 0 ? null
-                    : new PlaceCard(Pick(open.Length > 1 ? LeavingOneMore(cards) : cards), dice.Pick(free));
+                    : new PlaceCard(Pick(LeavingEnergy(open.Length - 1)), dice.Pick(free));
             }
 
-            // Whoever faces the ball stays there.
-            MatchAction? Fetch(int column) => column == Pitch.Column(match.Ball.Slot)
-                ? Move(Pitch.SlotsOf(column))
-                : Spare(moves, Pitch.Slot(column, 0));
+            MatchAction? Fetch(int column) => Move(Pitch.SlotsOf(column), IsSpare);
 
-            MatchAction? Move(int slots)
+            MatchAction? Move(int slots, Func<int, bool>? mayLeave = null)
             {
-                int[] cards = [.. _own.Slots.Where(card => card >= 0 && (moves.Steps[card] & slots) != 0)];
-                if (cards.Length == 0)
+                int[] movable =
+                    [.. _own.Slots.Where(card => card >= 0 && (moves.Steps[card] & slots) != 0 && mayLeave?.Invoke(card) != false)];
+                if (movable.Length == 0)
                     return null;
-                var card = dice.Pick(cards);
+                var card = dice.Pick(movable);
                 return new MoveCard(card, Pitch.Members(moves.Steps[card] & slots).First());
             }
 
@@ -243,35 +246,57 @@ public static class ComputerPlayer
             }
 
             // The best of a few that come to mind.
-            int Pick(int[] cards) => Enumerable.Range(0, 3).Select(_ => dice.Pick(cards)).MaxBy(Look);
+            int Pick(int[] some) => Enumerable.Range(0, 3).Select(_ => dice.Pick(some)).MaxBy(Look);
 
             int Look(int card) => match.Card(team, card).Printed is var face && HasBall ? face.Attack : face.Defence;
+
+            // Two cheap cards guard more than a good one.
+            int[] LeavingEnergy(int others)
+            {
+                int[] cheap = [.. cards.Where(card => IsEnough(_own.Energy, card, others))];
+                return cheap.Length > 0 ? cheap : LeavingEnergy(others - 1);
+            }
+
+            bool CanGuard(int energy) => open.Count(column => Fetch(column) is null) is var count
+                && (count == 0 || Array.Exists(cards, card => IsEnough(energy, card, count - 1)));
+
+            // For a card and some others. A zonal marker does the work of one of them.
+            bool IsEnough(int energy, int card, int others)
+            {
+                others = Math.Max(0, match.Card(team, card).Has(CardAbilityKind.ZonalMarking) ? others - 1 : others);
+                var rest = cards.Where(other => other != card).Select(Cost).Order().Take(others);
+                return cards.Length > others && Cost(card) + rest.Sum() <= energy;
+            }
         }
 
         /// <summary>
-        /// The columns in which an attack would meet nobody, as far as a beginner sees them: the ball's always, and most of those that a
-        /// last pass can reach. Which one he overlooks is different every turn.
+        /// The columns without a defender that need one, as far as a beginner sees them: the ball's, and those that a last pass can reach.
+        /// Now and then he overlooks one of these, but not the same every time. A striker who rests waits until all others are guarded.
         /// </summary>
         int[] OpenColumns()
         {
             var (ball, dice) = (Pitch.Column(match.Ball.Slot), new Dice($"glance {match.Setup.Seed} {match.Turn}"));
-            var columns = Enumerable.Range(0, Pitch.Columns).Where(column => column != ball).ToList();
-            dice.Shuffle(columns);
-            if (dice.Chance(Carelessness))
-                columns.RemoveAt(0);
-            return [.. columns.Prepend(ball).Where(column =>
-                CardValues.DefendingSlot(match, team, column) < 0 && CardValues.CanAttackThrough(match, 1 - team, column))];
+            var others = Enumerable.Range(0, Pitch.Columns).Where(column => column != ball && IsAttacked(column)).ToList();
+            dice.Shuffle(others);
+            if (IsShooting(ball) && !match.IsOnOwnLine(team) && dice.Chance(Carelessness))
+                others = [.. others.Skip(1)];
+            var canWait = match.Carrier >= 0 && !IsAttacked(ball) && _own.Goalkeeper < 0;
+            return [.. (canWait ? others.Append(ball) : others.Prepend(ball))
+                .Where(column => CardValues.DefendingSlot(match, team, column) < 0)];
         }
+
+        bool IsAttacked(int column) => CardValues.CanAttackThrough(match, 1 - team, column);
+
+        bool IsShooting(int column) => column == Pitch.Column(match.Ball.Slot) && IsAttacked(column);
+
+        /// <summary>Whether a card's column does without it.</summary>
+        bool IsSpare(int card) => Pitch.Column(_own.SlotOf(card)) is var column
+            && (Pitch.Members(Pitch.SlotsOf(column)).All(slot => _own.Slots[slot] >= 0)
+                || column != Pitch.Column(match.Ball.Slot) && (_own.Goalkeeper >= 0 || !IsAttacked(column)));
 
         int EmptyColumns() =>
             Enumerable.Range(0, Pitch.Columns).Where(column => CardValues.DefendingSlot(match, team, column) < 0).Sum(Pitch.SlotsOf);
 
-        /// <summary>Two cheap cards guard more than a good one: those after which there is energy for another, if there are any.</summary>
-        int[] LeavingOneMore(int[] cards)
-        {
-            int[] cheap = [.. cards.Where(card => cards.Any(other =>
-                other != card && match.Card(team, card).Printed.Cost + match.Card(team, other).Printed.Cost <= _own.Energy))];
-            return cheap.Length > 0 ? cheap : cards;
-        }
+        int Cost(int card) => match.Card(team, card).Printed.Cost;
     }
 }

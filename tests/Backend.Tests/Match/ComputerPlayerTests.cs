@@ -56,10 +56,8 @@ public sealed class ComputerPlayerTests
                 {
                     var (team, ball) = (match.Request!.Team, match.Ball);
                     var slots = ball.Team == team ? 1 << ball.Slot : Pitch.SlotsOf(Pitch.Column(ball.Slot));
-                    var isCared = ball.Team == team ? match.Carrier >= 0
-                        : CardValues.DefendingSlot(match, team, Pitch.Column(ball.Slot)) >= 0 || match.Teams[team].Goalkeeper >= 0
-                            || match.Carrier < 0 || match.Teams[1 - team].Cards[match.Carrier].Exhaustion > 0;
-                    Assert.True(isCared || match.Request.Moves!.Places.Concat(match.Request.Moves.Steps).All(places => (places & slots) == 0), $"{seed}");
+                    Assert.True((ball.Team == team ? match.Carrier : CardValues.DefendingSlot(match, team, Pitch.Column(ball.Slot))) >= 0
+                        || match.Request.Moves!.Places.Concat(match.Request.Moves.Steps).All(places => (places & slots) == 0), $"{seed}");
                 }
                 MatchRules.Rehearse(match, move);
             }
@@ -110,6 +108,34 @@ public sealed class ComputerPlayerTests
                 MatchRules.Rehearse(match, move);
             }
         Assert.True(guarded > 3 * open, $"{guarded} columns guarded, {open} open");
+    }
+
+    /// <summary>The ball is in the middle, and there is somebody to pass it to on the left.</summary>
+    [Theory]
+    [InlineData(false, 1, false, true)]
+    [InlineData(true, 1, true, false)]
+    [InlineData(true, 2, true, true)]
+    public void A_beginner_with_a_single_guard_leaves_a_striker_who_rests_for_one_who_can_shoot(
+        bool isResting, int guards, bool isLeftGuarded, bool isBallGuarded)
+    {
+        for (var seed = 0; seed < 20; seed++)
+        {
+            var match = Start(seed);
+            var side = match.Teams[1];
+            var (left, middle) = (Pitch.Slot(0, 0), Pitch.Centre);
+            (match.Teams[0].Slots[left], match.Teams[0].Slots[middle], match.Ball) = (1, 2, new(0, middle, BallMovement.Reset));
+            match.Teams[0].Cards[2].Exhaustion = isResting ? 1 : 0;
+            var cards = Enumerable.Range(1, MatchRules.DeckSize - 1).Where(card => !match.Card(1, card).Has(CardAbilityKind.ZonalMarking))
+                .GroupBy(card => match.Card(1, card).Printed.Cost).First(equals => equals.Count() > 1);
+            (side.Hand, side.Energy) = ([MatchRules.Goalkeeper, .. cards.Take(2)], guards * cards.Key);
+            match.Phase = new("phase", 1, Fast: false, CanPlayGoalkeeper: false);
+            match.Request = new("request", 1, RequestKind.ChooseAction) { Moves = Moves.Of(match, 1) };
+
+            while (ComputerPlayer.PlayLikeBeginner(match) is var move and not Yield)
+                MatchRules.Rehearse(match, move);
+            Assert.Equal((isLeftGuarded, isBallGuarded),
+                (CardValues.DefendingSlot(match, 1, 0) >= 0, CardValues.DefendingSlot(match, 1, 1) >= 0));
+        }
     }
 
     static MatchState Start(int seed) => MatchRules.KickOff(MatchRules.Begin(TestMatch.Random(seed)).State, 0).State;
