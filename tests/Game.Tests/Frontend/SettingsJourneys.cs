@@ -69,13 +69,44 @@ public sealed class SettingsJourneys : IDisposable
         {
             OpenSettings(game, "設定");
             Assert.True(game.Shows("30フレーム") && game.Shows("ポンド") && game.Shows("日本語") && game.Shows(player));
-            Assert.Equal([false, true], Widgets<Toggle>(game).Select(toggle => toggle.IsOn));
+            Assert.Equal([false, true], Widgets<Toggle>(game).Take(2).Select(toggle => toggle.IsOn));
             Assert.Equal([100, 0], Widgets<Slider>(game).Select(slider => slider.Value));
             Assert.Equal(30, game.Runtime.FrameRate.Target);
             Choose(game, "日本語", Widgets<Dropdown>(game)[0].Options[0]);
             Assert.Null(game.Get<IOptionsService>().Locale.Value);
             Assert.Equal(game.Runtime.Texts.DeviceLocale ?? game.Runtime.Texts.Locales[0], game.Runtime.Texts.Selected);
         }
+    }
+
+    [Fact]
+    public void Every_switch_that_is_turned_stays_so()
+    {
+        // One that only this test has stands for those to come.
+        bool? isApplied = null;
+        bool[] turned;
+        using (var game = PlayWithAnother())
+        {
+            Assert.True(isApplied);
+            OpenSettings(game);
+            foreach (var toggle in Widgets<Toggle>(game))
+                game.Tap(toggle);
+            Assert.False(isApplied);
+            game.SavePicture("journey-settings-switches");
+            turned = States(game);
+            Assert.Contains(false, turned);
+        }
+        isApplied = null;
+        using (var game = PlayWithAnother())
+        {
+            Assert.False(isApplied);
+            OpenSettings(game);
+            Assert.Equal(turned, States(game));
+        }
+
+        TestGame PlayWithAnother() => PlayHome(services =>
+            services.RegisterInstance(new OptionSwitch("another", "gift", "codes.title", IsOnAtFirst: true, (_, isOn) => isApplied = isOn)));
+
+        static bool[] States(TestGame game) => [.. Widgets<Toggle>(game).Select(toggle => toggle.IsOn)];
     }
 
     [Fact]

@@ -20,4 +20,7 @@ public interface IOptionsService
 
     /// <summary>The language's code; null follows the machine.</summary>
     ReactiveProperty<string?> Locale { get; }
+
+    /// <summary>By their names all that can be on or off, but for music and effects, which have a volume too.</summary>
+    IReadOnlyDictionary<string, OptionSwitch> Switches { get; }
 }

@@ -69,6 +69,9 @@ public sealed class LocalGameData
 
     public GameMode LastPlayedGameMode { get; set; } = GameMode.Invalid;
 
+    /// <summary>How each <see cref="OptionSwitch"/> stands that the player has turned.</summary>
+    public Dictionary<string, bool> Switches { get; set; } = [];
+
     /// <summary>The secrets that the present cluster gave. No other one is ever shown them.</summary>
     [JsonIgnore]
     public IEnumerable<string> OwnProfiles => Profiles.Where(secret => ClusterOf(secret) == Cluster);
@@ -89,6 +92,9 @@ public sealed class LocalGameData
     /// player moved on.
     /// </summary>
     public string? ClusterOfOldProfiles { get; set; }
+
+    /// <summary>Leaves them out of the file while there are none.</summary>
+    public bool ShouldSerializeSwitches() => Switches.Count > 0;
 
     /// <summary>The same record with other texts in the place of its secrets.</summary>
     public LocalGameData WithSecrets(IEnumerable<string> profiles, string? appleSignInUserToken)

@@ -55,6 +55,9 @@ public sealed class LocalGameDataService : ILocalGameDataService, IClusterProvid
         Mirror(optionsService.PowerSavingMode, record => record.PowerSavingMode, (record, value) =>
             record.PowerSavingMode = Math.Clamp(value, 0, 2));
         Mirror(optionsService.Locale, record => record.Locale, (record, value) => record.Locale = value);
+        foreach (var option in optionsService.Switches.Values)
+            Mirror(option.IsOn, record => record.Switches.GetValueOrDefault(option.Name, option.IsOnAtFirst), (record, isOn) =>
+                record.Switches[option.Name] = isOn);
         Mirror(reviewService.HasReviewed, record => record.HasReviewed, (record, value) => record.HasReviewed = value);
         Mirror(reviewService.TimesSeen, record => record.TimesSeen, (record, value) => record.TimesSeen = value);
         Mirror(reviewService.LastReviewDate, record => record.LastSeenReviewDate, (record, value) => record.LastSeenReviewDate = value);

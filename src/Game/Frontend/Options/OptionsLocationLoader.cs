@@ -73,8 +73,7 @@ public sealed class OptionsLocationLoader : BaseScreenLocationLoader<OptionsScre
 
     OptionsScreenModel ModelOf(
         string playerId, OptionsData options, string cluster, IReadOnlyList<string> languages, string? locale,
-        PlatformLoginButtonModel? platform,
-        string? currency, bool hasCodes)
+        PlatformLoginButtonModel? platform, string? currency, bool hasCodes)
     {
         var locales = Runtime.Texts.Locales;
         return new()
@@ -83,6 +82,7 @@ public sealed class OptionsLocationLoader : BaseScreenLocationLoader<OptionsScre
             MusicEnabled = options.MusicEnabled,
             SfxVolume = options.SfxVolume,
             SFXEnabled = options.SfxEnabled,
+            Switches = _options.Switches.Values,
             PowerSavingMode = options.PowerSavingMode,
             ShowRedeemButton = hasCodes,
             PlatformLoginButtonModel = platform,
@@ -90,9 +90,9 @@ public sealed class OptionsLocationLoader : BaseScreenLocationLoader<OptionsScre
             ApplicationVersion = Runtime.Device.Version,
             ServerCluster = cluster,
             Languages = languages,
-            SelectedLanguage = 1 + IndexOf(locales, Runtime.Texts.Find(locale)),
+            SelectedLanguage = 1 + Array.IndexOf([.. locales], Runtime.Texts.Find(locale)),
             Currencies = [.. _printing.CurrencyCodes.Select(NameOf)],
-            SelectedCurrency = IndexOf(_printing.CurrencyCodes, currency),
+            SelectedCurrency = Array.IndexOf([.. _printing.CurrencyCodes], currency),
             OnMusicVolumeChanged = volume => _options.MusicVolume.Value = volume,
             OnSfxVolumeChanged = volume => _options.SfxVolume.Value = volume,
             OnMusicClicked = () => _options.MusicEnabled.Value = !options.MusicEnabled,
@@ -108,14 +108,6 @@ public sealed class OptionsLocationLoader : BaseScreenLocationLoader<OptionsScre
 
     string NameOf(string currency) =>
         Currencies.IdToCurrencyDefinitionMapping.GetDataForId(currency) is { } known ? Runtime.Texts.Get(known.LocString) : currency;
-
-    static int IndexOf<T>(IReadOnlyList<T> list, T? item)
-    {
-        for (var i = 0; i < list.Count; i++)
-            if (Equals(list[i], item))
-                return i;
-        return -1;
-    }
 
     PlatformLoginButtonModel PlatformButton(bool loggedIn, bool connected, string playerId) => new(
         _platform.GetName(), _platform.GetPlatformIcon(), loggedIn, connected, connected ? Disconnect : () => Connect(loggedIn, playerId));

@@ -1,4 +1,5 @@
 using Fieldmark.Client.PlayerState.Account;
+using Fieldmark.Client.PlayerState.Saved;
 
 namespace Fieldmark.Game.Frontend.Options;
 
@@ -13,6 +14,9 @@ public sealed record OptionsScreenModel
     public bool MusicEnabled { get; init; }
 
     public bool SFXEnabled { get; init; }
+
+    /// <summary>The page shows and turns them by themselves.</summary>
+    public IEnumerable<OptionSwitch> Switches { get; init; } = [];
 
     public string PlayerId { get; init; } = "";
 

@@ -1,6 +1,7 @@
 using Fieldmark.Client.Core.Mvvm;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.PlayerState.Account;
+using Fieldmark.Client.PlayerState.Saved;
 using Fieldmark.Game.Frontend.Codes;
 
 namespace Fieldmark.Game.Frontend.Options;
@@ -12,6 +13,7 @@ public sealed class OptionsScreenViewModel : ModelView<OptionsScreenModel>
 
     readonly Slider _musicVolumeSlider = Slider(0, 100), _sfxVolumeSlider = Slider(0, 100);
     readonly Toggle _musicButton = Switch(), _sfxButton = Switch();
+    readonly Column _switches = new() { Spacing = 12 };
     readonly Dropdown _changeLanguageDropdown = Dropdown(), _changeCurrencyDropdown = Dropdown();
     readonly Label _powerSavingText = Text("settings.powerSavingOff", Letters.Condensed(38), TextAlign.Centre);
     readonly Button _powerSavingButton;
@@ -31,8 +33,9 @@ public sealed class OptionsScreenViewModel : ModelView<OptionsScreenModel>
             new Row { Spacing = 12, Padding = new Insets(28, 0), Alignment = new Vector2(0, 0.5f) }.Children(
                 Text("settings.playerId", Letters.Condensed(34)), _playerIdText.Grow(), _playerIdIcon));
         var popup = Popup("settings.title",
-            SettingRow("music-notes", "settings.music", _musicVolumeSlider, _musicButton),
-            SettingRow("speaker-high", "settings.effects", _sfxVolumeSlider, _sfxButton),
+            _switches.Children(
+                SettingRow("music-notes", "settings.music", _musicVolumeSlider, _musicButton),
+                SettingRow("speaker-high", "settings.effects", _sfxVolumeSlider, _sfxButton)),
             Gap(),
             SettingRow("globe", "settings.language", _changeLanguageDropdown),
             SettingRow("tag", "settings.currency", _changeCurrencyDropdown),
@@ -55,6 +58,7 @@ public sealed class OptionsScreenViewModel : ModelView<OptionsScreenModel>
 
     protected override void Awake()
     {
+        _switches.Children([.. Model!.Switches.Select(Row)]);
         _musicVolumeSlider.Changed += volume => Model?.OnMusicVolumeChanged?.Invoke(volume);
         _sfxVolumeSlider.Changed += volume => Model?.OnSfxVolumeChanged?.Invoke(volume);
         _musicButton.Changed += _ => Model?.OnMusicClicked?.Invoke();
@@ -108,6 +112,13 @@ public sealed class OptionsScreenViewModel : ModelView<OptionsScreenModel>
     {
         dropdown.Options = options;
         dropdown.SetWithoutNotify(selected);
+    }
+
+    static SceneObject Row(OptionSwitch option)
+    {
+        var toggle = Switch(option.IsOn.Value);
+        toggle.Changed += isOn => option.IsOn.Value = isOn;
+        return SettingRow(option.Icon, option.Text, toggle);
     }
 
     static Button Leading(LocalizedString text, string icon, string url) =>
