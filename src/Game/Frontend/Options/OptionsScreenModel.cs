@@ -15,7 +15,7 @@ public sealed record OptionsScreenModel
 
     public bool SFXEnabled { get; init; }
 
-    /// <summary>The page shows and turns them by themselves.</summary>
+    /// <summary>All others. Their rows turn them directly, and need no new model for that.</summary>
     public IEnumerable<OptionSwitch> Switches { get; init; } = [];
 
     public string PlayerId { get; init; } = "";
