@@ -1,4 +1,6 @@
 using System.Net;
+using System.Security.Cryptography;
+using Fieldmark.Backend.World;
 using Microsoft.Extensions.Logging;
 
 namespace Fieldmark.Backend;
@@ -34,6 +36,9 @@ public sealed record LocalBackendOptions
     /// Whether matches leave the client time to show what happens, and let the computer think. Programs that play do without.
     /// </summary>
     public bool MatchPauses { get; init; } = true;
+
+    /// <summary>The dice for a pack or a match, whose topic is named. Nobody can foresee them, unless somebody wants it so.</summary>
+    public Func<string, Dice> Dice { get; init; } = static _ => new(BitConverter.ToUInt64(RandomNumberGenerator.GetBytes(8)));
 
     public ILoggerProvider? Log { get; init; }
 }

@@ -21,7 +21,7 @@ public sealed class SettlementTests
     public SettlementTests()
     {
         _world = new(_time);
-        _settlement = new(_world, new(_time), new(_world, new(_time)));
+        _settlement = new(_world, new(_time), new(_world, new(_time), new() { Folder = "" }));
         _player = _settlement.Advance(
             new PlayerState { Id = "ann", CreatedAt = _time.GetUtcNow(), UsedOnce = [$"season {_world.Running.Number}"] });
     }

@@ -44,7 +44,7 @@ public sealed class TestBackend : IAsyncDisposable
         _backend = await LocalBackend.Start(new()
         {
             Folder = Folder, Time = _clock, AccessTokenLifetime = TimeSpan.FromDays(3), DrawAhead = false, MatchPauses = MatchPauses,
-            Log = Log,
+            Dice = static topic => new(topic), Log = Log,
         });
     }
 

@@ -9,6 +9,7 @@ using Fieldmark.Client.Core.Secrets;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Network;
 using Fieldmark.Client.Network.Api;
+using Fieldmark.Client.Platform.Review;
 using Fieldmark.Client.PlayerState.Account;
 using Fieldmark.Client.PlayerState.Tutorial;
 using Fieldmark.Engine;
@@ -59,6 +60,7 @@ public sealed partial class TestGame : IDisposable
         {
             // Tests leave the keyring of whoever runs them alone.
             services.Register(context => context.Resolve<FileKeyStore>()).As<IKeyStore>();
+            services.RegisterInstance(new ReviewConfig { MaxTimesSeen = 0 });
             services.RegisterBuildCallback(scope =>
             {
                 _requests = scope.Resolve<RequestProvider>();
@@ -69,6 +71,12 @@ public sealed partial class TestGame : IDisposable
             replace?.Invoke(services);
         });
     }
+
+    /// <summary>
+    /// Has players asked for a review, as they are in the real game, when it is given as what to replace. Elsewhere a rare card or a good
+    /// match would only bring the question into a journey's way.
+    /// </summary>
+    public static void AskForReviews(ContainerBuilder services) => services.RegisterInstance(new ReviewConfig());
 
     /// <summary>The parts of the player's state that have arrived. Whoever waits for one to come again clears it.</summary>
     public HashSet<int> PartsTold { get; } = [];
@@ -99,6 +107,8 @@ public sealed partial class TestGame : IDisposable
             Time = timeProvider ?? TimeProvider.System,
             PastAcademy = player != Player.New,
             RichPlayers = player == Player.Rich,
+            // Journeys meet the same luck every time.
+            Dice = static topic => new(topic),
         };
         var started = Task.Run(() => LocalBackend.Start(backend?.Invoke(backendOptions) ?? backendOptions)).Result;
         var address = BackendAddress.OnThisMachine(started.GrpcPort, started.FilePort);

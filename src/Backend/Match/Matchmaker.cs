@@ -1,4 +1,3 @@
-using System.Security.Cryptography;
 using Fieldmark.Backend.Modes;
 using Fieldmark.Backend.Players;
 using Fieldmark.Backend.World;
@@ -57,7 +56,7 @@ sealed class Matchmaker(
     {
         try
         {
-            var found = await Start(self.Search.Mode, self.Team, other.Team, self.Search.Player.Id, other.Search.Player.Id);
+            var found = await Start(self.Search, self.Team, other.Team, other.Search.Player.Id);
             other.Found.SetResult(found[1]);
             return found[0];
         }
@@ -70,14 +69,13 @@ sealed class Matchmaker(
 
     async Task<FindMatchResponse.Types.MatchFound> PlayComputer(MatchSearch search)
     {
-        var dice = new Dice(NewSeed());
+        var dice = options.Dice($"opponent after {search.Player.State?.MatchesPlayed}");
         var own = Team(search);
         var player = search.Player.State!;
         if (search.Mode == GameMode.Academy)
         {
             var coach = Rivals.Pick(search.Stage, 1)[0];
-            return (await Start(
-                search.Mode, own, Opponent(coach, null, Academy.AwayTeam), player.Id, null, search.Stage))[0];
+            return (await Start(search, own, Opponent(coach, null, Academy.AwayTeam)))[0];
         }
         var level = ComputerLevel.Of(search.Mode, player.Competition.League, player.FriendlyForm);
         var season = world.Seasons.First(season => season.Number == search.Season).Cards;
@@ -86,26 +84,27 @@ sealed class Matchmaker(
         var foresight = options.MatchPauses ? level.Foresight : 0;
         if (search.Mode != GameMode.Competitive)
             return (await Start(
-                search.Mode, own, Opponent(dice.Pick(Rivals.Pick($"{player.Id} {dice.State}", 1)), null, deck, foresight), player.Id,
-                null))[0];
+                search, own, Opponent(dice.Pick(Rivals.Pick($"{player.Id} {dice.State}", 1)), null, deck, foresight)))[0];
 
         // In the cup the opponent is one of those who stand in the player's table.
         var (league, standing, now) = (player.Competition.League, player.Competition, time.GetUtcNow());
         var rows = Rivals.Table(CupWeek.At(now), league, player.Id, new("", "", ""), standing.Record, standing.RivalRecords, now);
         var row = dice.Pick([.. rows.Where(row => !row.IsPlayer)]);
-        return (await Start(search.Mode, own, Opponent(row.Rival, Standing(league, row.Record), deck, foresight), player.Id, null))[0];
+        return (await Start(search, own, Opponent(row.Rival, Standing(league, row.Record), deck, foresight)))[0];
     }
 
     /// <summary>Starts a match and answers each side's way into it. Who is team 0 is drawn, except in a lesson.</summary>
     async Task<FindMatchResponse.Types.MatchFound[]> Start(
-        GameMode mode, TeamSetup one, TeamSetup two, string onePlayer, string? twoPlayer, string? stage = null)
+        MatchSearch search, TeamSetup one, TeamSetup two, string? twoPlayer = null)
     {
         // A match is played with the ball of team 0, and the computer brings none of its own.
         if (two.Computer is not null)
             two = two with { Customisation = two.Customisation with { Ball = one.Customisation.Ball } };
-        var first = stage is null ? RandomNumberGenerator.GetInt32(2) : 0;
-        var setup = new MatchSetup(mode, first == 0 ? [one, two] : [two, one], NewSeed(), stage);
-        var (id, tokens) = await matches.Start(setup, first == 0 ? [onePlayer, twoPlayer] : [twoPlayer, onePlayer]);
+        var (player, dice) = (search.Player, options.Dice($"match after {search.Player.State?.MatchesPlayed}"));
+        var stage = search.Mode == GameMode.Academy ? search.Stage : null;
+        var first = stage is null ? dice.Below(2) : 0;
+        var setup = new MatchSetup(search.Mode, first == 0 ? [one, two] : [two, one], dice.State, stage);
+        var (id, tokens) = await matches.Start(setup, first == 0 ? [player.Id, twoPlayer] : [twoPlayer, player.Id]);
         return [Found(first), Found(1 - first)];
 
         FindMatchResponse.Types.MatchFound Found(int team) =>
@@ -134,8 +133,6 @@ sealed class Matchmaker(
     /// </summary>
     static Card[] InOrder(IEnumerable<Card> deck) =>
         [.. deck.OrderBy(card => card.Position).ThenBy(card => card.Cost).ThenBy(card => card.Id, StringComparer.Ordinal)];
-
-    static ulong NewSeed() => BitConverter.ToUInt64(RandomNumberGenerator.GetBytes(8));
 
     sealed record Waiting(MatchSearch Search, TeamSetup Team)
     {

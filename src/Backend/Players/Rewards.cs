@@ -4,7 +4,7 @@ using Games.Corvane.TesselMobilePresentation.Ui.V1;
 namespace Fieldmark.Backend.Players;
 
 /// <summary>Hands goods to players, opens their packs, and tells their screens what there was.</summary>
-public sealed class Rewards(GameWorld world, Progress progress)
+public sealed class Rewards(GameWorld world, Progress progress, LocalBackendOptions options)
 {
     /// <summary>Gold in place of a cosmetic that the player has already.</summary>
     const int GoldForKnownCosmetic = 40;
@@ -67,7 +67,7 @@ public sealed class Rewards(GameWorld world, Progress progress)
         void Open(Pack pack)
         {
             var content = new BundleRewards();
-            foreach (var card in world.Open(pack, new Dice((ulong)Random.Shared.NextInt64())))
+            foreach (var card in world.Open(pack, options.Dice($"pack after {player.Cards.Count} cards")))
                 Add(content, card);
             rewards.Packs.Add(new PackRewards { PackId = pack.Id, Rewards = content });
             player = progress.Did(player, Feat.PackOpened);

@@ -189,8 +189,9 @@ public sealed class ConnectionTests
         Assert.Equal([true, false, true], connected);
         Assert.Equal(0, Stamps()[1]);
 
-        online.Game.First(online.Get<IProfileApi>().SetDisplayName("Heard"));
-        online.Game.StepUntil(() => online.Game.Now(state => state.OnProfileChanged)?.DisplayName == "Heard", "The new name");
+        // The end of the old connection may reach this call, which is then made again after a pause.
+        online.Get<IProfileApi>().SetDisplayName("Heard").Subscribe();
+        StepUntil(online, clock, () => online.Game.Now(state => state.OnProfileChanged)?.DisplayName == "Heard");
 
         float[] Stamps()
         {

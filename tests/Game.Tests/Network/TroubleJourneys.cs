@@ -46,8 +46,6 @@ public sealed class TroubleJourneys : IDisposable
         _game.GoHome();
         // Not earlier: files that the game needs at its start would be too late for a clock that is so fast.
         _game.Inside(Tick);
-        // A good card in a pack would bring up the question for a review.
-        _game.Get<IReviewService>().HasReviewed.Value = true;
     }
 
     public void Dispose()

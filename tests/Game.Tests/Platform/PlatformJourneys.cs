@@ -38,7 +38,11 @@ public sealed class PlatformJourneys : IDisposable
 
     TestGame PlayHome(IDesktopNotifier? desktop = null, TimeProvider? clock = null)
     {
-        var game = TestGame.Play(_machine.Path, clock, replace: services => services.RegisterInstance(desktop ?? new Desktop()));
+        var game = TestGame.Play(_machine.Path, clock, replace: services =>
+        {
+            TestGame.AskForReviews(services);
+            services.RegisterInstance(desktop ?? new Desktop());
+        });
         game.GoHome();
         return game;
     }
@@ -241,7 +245,7 @@ public sealed class PlatformJourneys : IDisposable
     public void The_question_for_a_review_comes_up_rarely()
     {
         var clock = new FakeTimeProvider(new(2030, 5, 6, 12, 0, 0, TimeSpan.Zero));
-        using var game = new TestGame(timeProvider: clock);
+        using var game = new TestGame(timeProvider: clock, replace: TestGame.AskForReviews);
         game.First(game.Get<ILocalGameDataService>().Load());
         var review = game.Get<IReviewService>();
 

@@ -311,7 +311,7 @@ public class OpeningJourneys
     [InlineData(10, false)]
     public void A_pack_of_tier_seven_to_nine_is_a_moment_to_ask_for_a_review(int tier, bool isAsked)
     {
-        using var game = TestGame.AtHome();
+        using var game = TestGame.AtHome(replace: TestGame.AskForReviews);
         game.Award(new() { Packs = { game.Pack(1, tier) } });
         Assert.Equal(isAsked, game.Get<IReviewService>().DisplayReview.Value);
     }

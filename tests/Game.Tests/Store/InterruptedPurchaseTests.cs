@@ -53,8 +53,6 @@ public sealed class InterruptedPurchaseTests : IDisposable
 
         using var second = isKilled ? StartAnew(first) : null;
         var game = second ?? ComeBack(first);
-        // A rare card in the pack would bring the question.
-        game.NeverAskForReview();
 
         if (lost == Lost.Answer)
             Assert.Equal(5, game.TakeRewards().Count);

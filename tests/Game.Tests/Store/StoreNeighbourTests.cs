@@ -59,7 +59,10 @@ public class StoreNeighbourTests
     }
 
     static TestGame AtHomeWith(string? page) => TestGame.AtHome(replace: builder =>
-        builder.RegisterInstance<IConfigProvider>(new Layer(new JObject { ["marketplaceUrl"] = page })));
+    {
+        TestGame.AskForReviews(builder);
+        builder.RegisterInstance<IConfigProvider>(new Layer(new JObject { ["marketplaceUrl"] = page }));
+    });
 
     sealed class Layer(JToken configuration) : IConfigProvider
     {

@@ -106,7 +106,7 @@ sealed class Life : IDisposable
 
     void Start()
     {
-        var game = TestGame.Play(_machine.Path, new FollowingClock(_time), backend: options => options with
+        var game = TestGame.Play(_machine.Path, new FollowingClock(_time), TestGame.AskForReviews, backend: options => options with
         {
             Time = _time,
             MatchPauses = false,

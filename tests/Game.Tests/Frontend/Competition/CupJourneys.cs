@@ -229,7 +229,6 @@ public sealed class CupJourneys : IDisposable
         game.StepUntil(() => game.Shows("Kick off") || game.Runtime.Scenes.Any(scene => scene.Name == "Frontend"));
         if (game.Shows("Kick off"))
             game.GoHome();
-        game.NeverAskForReview();
         return game;
     }
 

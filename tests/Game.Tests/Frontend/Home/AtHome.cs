@@ -1,5 +1,4 @@
 using System.Reactive.Linq;
-using Fieldmark.Client.Platform;
 using Fieldmark.Client.PlayerState.News;
 using Fieldmark.Client.PlayerState.Tutorial;
 using Fieldmark.Engine;
@@ -26,9 +25,6 @@ static class AtHome
         game.GoHome();
         return game;
     }
-
-    /// <summary>A match may go well by chance, and the question for a review would then be in the way.</summary>
-    public static void NeverAskForReview(this TestGame game) => game.Get<IReviewService>().HasReviewed.Value = true;
 
     public static HomeScreenViewModel Home(this TestGame game)
     {

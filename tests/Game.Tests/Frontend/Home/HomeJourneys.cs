@@ -65,7 +65,6 @@ public sealed class HomeJourneys : IDisposable
             game.See("Einstellungen");
             game.Key("Escape");
 
-            game.NeverAskForReview();
             var seat = new Seat(game);
             game.TurnTo(MatchType.Friendly);
             game.SavePicture("journey-home-de");

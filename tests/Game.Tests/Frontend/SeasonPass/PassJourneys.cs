@@ -68,7 +68,7 @@ public sealed class PassJourneys
     [Fact]
     public void The_last_challenge_flies_into_the_pass_once_and_leaves_an_empty_place()
     {
-        using var game = TestGame.AtHome();
+        using var game = TestGame.AtHome(replace: TestGame.AskForReviews);
         SetChallenges(game, "three-points");
         game.StepUntil(() => game.First(game.Get<IChallengeService>().Challenges)!.ChallengeInstances[0].Id == "open-0");
 

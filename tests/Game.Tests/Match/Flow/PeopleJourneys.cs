@@ -170,8 +170,6 @@ public sealed class PeopleJourneys : IDisposable
 
     string ResultOf(Seat seat)
     {
-        // A win would bring up the question.
-        seat.Game.Get<IReviewService>().HasReviewed.Value = true;
         seat.Game.StepUntil(() => seat.IsAtEnd, "The end", limit: 600);
         return new[] { "You win!", "You lose", "A draw" }.Single(seat.Game.Shows);
     }
