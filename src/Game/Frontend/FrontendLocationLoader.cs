@@ -73,7 +73,7 @@ public sealed class FrontendLocationLoader : BaseScreenLocationLoader<FrontendSc
     {
         _music.StartMenuMusic();
         var tab = parameters != null && parameters.TryGetParam<FrontendTab>("FrontendTab", out var wanted) ? wanted : FrontendTab.Home;
-        return Task.FromResult<IObservable<FrontendScreenModel>?>(_storeCta.DistinctUntilChanged().Select(storeCta =>
+        return AtOnce(_storeCta.DistinctUntilChanged().Select(storeCta =>
             new FrontendScreenModel(tab, Tabs(tab, storeCta), () => _frontendService.SetCurrentTab(tab))));
     }
 

@@ -1,4 +1,3 @@
-using System.Reactive.Linq;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Navigation.Loaders;
 
@@ -18,8 +17,7 @@ public sealed class GenericErrorPopupLocationLoader : BaseScreenLocationLoader<G
         if (parameters == null || !parameters.TryGetParam<string>("errorCode", out var code))
             throw new InvalidIdClientException(this);
         _handler.Opened(parameters.GetParam<string>("instance"));
-        return Task.FromResult<IObservable<GenericErrorPopupModel>?>(
-            Observable.Return(new GenericErrorPopupModel(_errorPopupMapping.GetErrorPopupForErrorCode(code), Close)));
+        return AtOnce(new GenericErrorPopupModel(_errorPopupMapping.GetErrorPopupForErrorCode(code), Close));
     }
 
     protected override void OnDestroy()

@@ -62,6 +62,12 @@ public abstract class BaseScreenLocationLoader<TViewModel, TModel> : Component, 
     /// <summary>The stream of models for this location; none leaves the screen hidden.</summary>
     protected abstract Task<IObservable<TModel>?> CreateModel(Parameters? parameters);
 
+    /// <summary>For a stream that needs no preparation.</summary>
+    protected static Task<IObservable<TModel>?> AtOnce(IObservable<TModel> models) => Task.FromResult<IObservable<TModel>?>(models);
+
+    /// <summary>For a model that never changes.</summary>
+    protected static Task<IObservable<TModel>?> AtOnce(TModel model) => AtOnce(Observable.Return(model));
+
     protected virtual Task BeforeLoad(Parameters? parameters) => Task.CompletedTask;
 
     protected virtual Task AfterLoad(Parameters? parameters) => Task.CompletedTask;

@@ -1,4 +1,3 @@
-using System.Reactive.Linq;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Navigation.Loaders;
 using Fieldmark.Client.PlayerState.Store;
@@ -18,7 +17,7 @@ public sealed class ReviewApplicationPopupLocationLoader
 
     protected override Task<IObservable<ReviewApplicationPopupModel>?> CreateModel(Parameters? parameters) => parameters == null
         ? throw new InvalidParamsClientException(this)
-        : Task.FromResult<IObservable<ReviewApplicationPopupModel>?>(Observable.Return(new ReviewApplicationPopupModel(
+        : AtOnce(new ReviewApplicationPopupModel(
             _reviewService.TimesSeen.Value == _reviewService.ReviewConfig.ReviewConfigSettings.Length - 1,
             () =>
             {
@@ -38,5 +37,5 @@ public sealed class ReviewApplicationPopupLocationLoader
                 _reviewService.UpdateConfigSeen();
                 Close();
             })
-        { HasPage = _storeService.GetMarketplaceUrl() != null }));
+        { HasPage = _storeService.GetMarketplaceUrl() != null });
 }

@@ -25,8 +25,7 @@ public abstract class BaseFilterLocationLoader
     protected override Task<IObservable<CardCollectionFilterScreenModel>?> CreateModel(Parameters? parameters)
     {
         var selectedFilter = new BehaviorSubject<CardFilterParameters>(Filter);
-        return Task.FromResult<IObservable<CardCollectionFilterScreenModel>?>(
-            Runtime.Texts.OnLocaleChanged.CombineLatest(selectedFilter, (_, filter) => ModelOf(filter, selectedFilter)));
+        return AtOnce(Runtime.Texts.OnLocaleChanged.CombineLatest(selectedFilter, (_, filter) => ModelOf(filter, selectedFilter)));
     }
 
     CardCollectionFilterScreenModel ModelOf(CardFilterParameters filter, IObserver<CardFilterParameters> selectedFilter)

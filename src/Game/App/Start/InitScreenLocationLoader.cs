@@ -39,7 +39,7 @@ public sealed class InitScreenLocationLoader : BaseScreenLocationLoader<InitScre
     {
         _forceAccountPicking = parameters?.GetParam<bool>("forceAccountPicking") == true;
         _music.StartMenuMusic();
-        return Task.FromResult<IObservable<InitScreenModel>?>(_start.State.CombineLatest(_platform.LoggedIn, ModelOf));
+        return AtOnce(_start.State.CombineLatest(_platform.LoggedIn, ModelOf));
     }
 
     protected override Task AfterLoad(Parameters? parameters)

@@ -39,7 +39,7 @@ public sealed class CardCollectionViewCardLocationLoader
         var isPrintingMode = parameters?.GetParam<CardCollectionTab>("CardCollectionTab") == CardCollectionTab.Printing;
         // The card doesn't wait for the server's count.
         var counts = _inventory.WatchGlobalCardCount(cardId).StartWith((WatchGlobalCardCountResponse?)null).DistinctUntilChanged();
-        return Task.FromResult<IObservable<CardCollectionViewCardModel>?>(_collection.GetCard(cardId)
+        return AtOnce(_collection.GetCard(cardId)
             .Select(card => card ?? throw new InvalidIdClientException(this))
             .CombineLatest(_cosmetics.SelectedCardBackId, _frontend.OnPrintingSummaryChanged, counts, (card, back, summary, count) =>
                 ModelOf(card, isPrintingMode, back, summary, count)));

@@ -29,7 +29,7 @@ public sealed class CardCollectionReleaseCardLocationLoader(ConfirmReleasePopupV
     protected override Task<IObservable<CardCollectionReleaseCardModel>?> CreateModel(Parameters? parameters)
     {
         var cardId = CardPopup.CardIdOf(parameters, this);
-        return Task.FromResult<IObservable<CardCollectionReleaseCardModel>?>(_cards.GetCard(cardId)
+        return AtOnce(_cards.GetCard(cardId)
             .Select(card => card ?? throw new InvalidIdClientException(this))
             .CombineLatest(_cosmetics.SelectedCardBackId, _releasing.GetCardReleaseInfo(cardId), ModelOf));
     }

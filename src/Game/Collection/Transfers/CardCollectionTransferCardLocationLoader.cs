@@ -28,7 +28,7 @@ public sealed class CardCollectionTransferCardLocationLoader(ConfirmTransferPopu
         (_collection, _cosmetics, _trading) = (collection, cosmetics, trading);
 
     protected override Task<IObservable<CardCollectionTransferCardModel>?> CreateModel(Parameters? parameters) =>
-        Task.FromResult<IObservable<CardCollectionTransferCardModel>?>(_collection.GetCard(CardPopup.CardIdOf(parameters, this))
+        AtOnce(_collection.GetCard(CardPopup.CardIdOf(parameters, this))
             .Select(card => card ?? throw new InvalidIdClientException(this))
             .CombineLatest(_cosmetics.SelectedCardBackId, _trading.OnTransferListChanged, ModelOf));
 

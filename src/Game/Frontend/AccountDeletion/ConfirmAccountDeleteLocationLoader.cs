@@ -17,8 +17,7 @@ public sealed class ConfirmAccountDeleteLocationLoader
     void Initialise(IProfileService profile) => _profile = profile;
 
     protected override Task<IObservable<ConfirmAccountDeletePopupModel>?> CreateModel(Parameters? parameters) =>
-        Task.FromResult<IObservable<ConfirmAccountDeletePopupModel>?>(
-            _isDeleting.Select(isDeleting => new ConfirmAccountDeletePopupModel(Close, Delete, isDeleting)));
+        AtOnce(_isDeleting.Select(isDeleting => new ConfirmAccountDeletePopupModel(Close, Delete, isDeleting)));
 
     void Delete()
     {

@@ -1,4 +1,3 @@
-using System.Reactive.Linq;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Navigation.Loaders;
 
@@ -8,5 +7,5 @@ namespace Fieldmark.Game.Frontend.Awards;
 public sealed class AwardsSequencePopupLocationLoader : BaseScreenLocationLoader<AwardItemContainerViewModel, AwardItemContainerModel?>
 {
     protected override Task<IObservable<AwardItemContainerModel?>?> CreateModel(Parameters? parameters) =>
-        Task.FromResult<IObservable<AwardItemContainerModel?>?>(Observable.Return(AwardItemContainerModel.Example));
+        AtOnce(AwardItemContainerModel.Example);
 }

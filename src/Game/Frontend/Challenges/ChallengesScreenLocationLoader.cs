@@ -22,8 +22,7 @@ public sealed class ChallengesScreenLocationLoader : BaseScreenLocationLoader<Ch
         (_challengeEvents, _challenges, _networkTime, _ftueAnalytics) = (challengeEvents, challenges, networkTime, ftueAnalytics);
 
     protected override Task<IObservable<ChallengesScreenModel>?> CreateModel(Parameters? parameters) =>
-        Task.FromResult<IObservable<ChallengesScreenModel>?>(
-            _challengeEvents.OnChallengeEventDataChanged.CombineLatest(_challenges.Challenges, _challenges.Replacing, ModelOf));
+        AtOnce(_challengeEvents.OnChallengeEventDataChanged.CombineLatest(_challenges.Challenges, _challenges.Replacing, ModelOf));
 
     public override void OnFocusGained() => _ftueAnalytics.ViewedChallenges = true;
 

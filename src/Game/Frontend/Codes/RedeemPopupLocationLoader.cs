@@ -21,8 +21,7 @@ public sealed class RedeemPopupLocationLoader : BaseScreenLocationLoader<RedeemP
     void Initialise(ICodesService codes) => _codes = codes;
 
     protected override Task<IObservable<RedeemPopupModel>?> CreateModel(Parameters? parameters) =>
-        Task.FromResult<IObservable<RedeemPopupModel>?>(
-            _state.Select(state => state with { OnRedeemButtonClicked = Redeem, OnCodeEditSubmitted = Submit }));
+        AtOnce(_state.Select(state => state with { OnRedeemButtonClicked = Redeem, OnCodeEditSubmitted = Submit }));
 
     protected override void OnDestroy()
     {

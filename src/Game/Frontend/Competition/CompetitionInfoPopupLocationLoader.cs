@@ -16,7 +16,7 @@ public sealed class CompetitionInfoPopupLocationLoader : BaseScreenLocationLoade
         (_competition, _networkTime) = (competition, networkTime);
 
     protected override Task<IObservable<CompetitionInfoPopupModel>?> CreateModel(Parameters? parameters) =>
-        Task.FromResult<IObservable<CompetitionInfoPopupModel>?>(_competition.OnCompetitionStatusChanged.Select(status =>
+        AtOnce(_competition.OnCompetitionStatusChanged.Select(status =>
             status?.Schedule.IsActive(_networkTime.Date) == true
                 ? new CompetitionInfoPopupModel(status.DisplayName, status.CurrentWeek, status.TotalWeekCount)
                 : throw new ExpiredDataException("status")));

@@ -78,8 +78,7 @@ public abstract class CompetitionWeekLoader<TViewModel, TModel> : BaseScreenLoca
             .Select(CompetitionLeaderboard? (table) => table ?? throw new InvalidDataClientException("leaderboard", this));
         if (HasEnded)
             tables = tables.Amb(TooLate()).Catch((Exception e) => GoOnWithoutTable(e));
-        return Task.FromResult<IObservable<TModel>?>(
-            tables.CombineLatest(_profile.PlayerProfile, (table, profile) => ModelOf(table, NameplateOf(table, profile))));
+        return AtOnce(tables.CombineLatest(_profile.PlayerProfile, (table, profile) => ModelOf(table, NameplateOf(table, profile))));
     }
 
     protected sealed override Task AfterLoad(Parameters? parameters)

@@ -24,7 +24,7 @@ public sealed class CustomisationScreenLoader : BaseScreenLocationLoader<Customi
     protected override Task<IObservable<CustomisationScreenModel>?> CreateModel(Parameters? parameters)
     {
         _ftueAnalytics.ViewedCustomisation = true;
-        return Task.FromResult<IObservable<CustomisationScreenModel>?>(Observable.CombineLatest(
+        return AtOnce(Observable.CombineLatest(
             _profile.PlayerProfile, _currentTab, _cosmetics.Cosmetics, _cosmetics.NewCosmetics,
             (profile, tab, owned, marks) => new CustomisationScreenModel(
                 new(profile) { OnNameplateClicked = () => OpenDialog(NameChangePopup.Route) },

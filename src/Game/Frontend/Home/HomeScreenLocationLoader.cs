@@ -89,7 +89,7 @@ public sealed class HomeScreenLocationLoader : BaseScreenLocationLoader<HomeScre
             ViewModel.SnapToModePending = mode;
         }
         var (nextStage, lockStatus) = (_frontendService.NextAcademyStageChanged, _frontendService.OnCompetitiveLockStatusChanged);
-        return Task.FromResult<IObservable<HomeScreenModel>?>(Observable.CombineLatest(
+        return AtOnce(Observable.CombineLatest(
             _profile.PlayerProfile,
             _cosmetics.NewCosmetics,
             _challengeEvents.OnChallengeEventDataChanged.CombineLatest(_basicRewards.ExperienceUnderWay, PassSummary),

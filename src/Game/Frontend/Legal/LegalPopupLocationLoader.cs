@@ -1,4 +1,3 @@
-using System.Reactive.Linq;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Navigation.Loaders;
 using Fieldmark.Game.Frontend.AccountDeletion;
@@ -9,6 +8,5 @@ namespace Fieldmark.Game.Frontend.Legal;
 public sealed class LegalPopupLocationLoader : BaseScreenLocationLoader<LegalPopupViewModel, LegalPopupModel>
 {
     protected override Task<IObservable<LegalPopupModel>?> CreateModel(Parameters? parameters) =>
-        Task.FromResult<IObservable<LegalPopupModel>?>(
-            Observable.Return(new LegalPopupModel(true, () => OpenDialog(ConfirmAccountDeletePopup.Route))));
+        AtOnce(new LegalPopupModel(true, () => OpenDialog(ConfirmAccountDeletePopup.Route)));
 }

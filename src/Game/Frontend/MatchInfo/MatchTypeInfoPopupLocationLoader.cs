@@ -1,4 +1,3 @@
-using System.Reactive.Linq;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Navigation.Loaders;
 
@@ -10,6 +9,6 @@ public sealed class MatchTypeInfoPopupLocationLoader : BaseScreenLocationLoader<
     protected override Task<IObservable<MatchTypeInfoPopupModel>?> CreateModel(Parameters? parameters)
     {
         var type = parameters != null && parameters.TryGetParam<MatchType>("MatchType", out var wanted) ? wanted : MatchType.Training;
-        return Task.FromResult<IObservable<MatchTypeInfoPopupModel>?>(Observable.Return(new MatchTypeInfoPopupModel(type)));
+        return AtOnce(new MatchTypeInfoPopupModel(type));
     }
 }

@@ -52,7 +52,7 @@ public sealed class NameChangeLocationLoader : BaseScreenLocationLoader<NameChan
     protected override Task<IObservable<NameChangePopupModel>?> CreateModel(Parameters? parameters)
     {
         _displayName.Value = parameters?.GetParam<string>(RefusedName);
-        return Task.FromResult<IObservable<NameChangePopupModel>?>(_displayName.CombineLatest(
+        return AtOnce(_displayName.CombineLatest(
             _profile.PlayerProfile.DistinctUntilChanged(), _isSending,
             (edited, player, isSending) => ModelOf(edited, player, isSending, parameters)));
     }

@@ -19,7 +19,7 @@ public sealed class NewsItemPopupLocationLoader : BaseScreenLocationLoader<NewsI
     void Initialise(INewsService newsService, IFrontendService frontend) => (_newsService, _frontend) = (newsService, frontend);
 
     protected override Task<IObservable<NewsItemPopupModel>?> CreateModel(Parameters? parameters) =>
-        Task.FromResult<IObservable<NewsItemPopupModel>?>(_newsService.GetNewsItem(parameters?.GetParam<string>("id") ?? "")
+        AtOnce(_newsService.GetNewsItem(parameters?.GetParam<string>("id") ?? "")
             .Select(item => item ?? throw new ExpiredDataException("item"))
             .CombineLatest(_frontend.OnStoreItemsChanged, (item, offers) =>
                 new NewsItemPopupModel(item.ItemId, item.Heading, item.Body, Countdown.Until(item.ExpiresAt))

@@ -13,6 +13,6 @@ public sealed class NewsPopupLocationLoader : BaseScreenLocationLoader<NewsPopup
     void Initialise(INewsService newsService) => _newsService = newsService;
 
     protected override Task<IObservable<NewsPopupModel>?> CreateModel(Parameters? parameters) =>
-        Task.FromResult<IObservable<NewsPopupModel>?>(_newsService.CurrentNews.Select(news =>
+        AtOnce(_newsService.CurrentNews.Select(news =>
             new NewsPopupModel(new NewsHeadlineItemContainerModel(news, id => OpenDialog(NewsPopups.RouteOf(id))))));
 }

@@ -51,9 +51,8 @@ public sealed class SeasonPassScreenLocationLoader : BaseScreenLocationLoader<Se
         var isOnSale = _frontendService.OnStoreItemsChanged
             .Select(items => items?.Any(item => item.PlacementId.StartsWith(BattlePassPlacement, StringComparison.Ordinal)) == true)
             .DistinctUntilChanged();
-        return Task.FromResult<IObservable<SeasonPassScreenModel>?>(
-            _challengeEvents.OnChallengeEventDataChanged
-                .CombineLatest(isOnSale, _challengeEvents.Claiming, _basicRewards.ExperienceUnderWay, ModelOf));
+        return AtOnce(_challengeEvents.OnChallengeEventDataChanged
+            .CombineLatest(isOnSale, _challengeEvents.Claiming, _basicRewards.ExperienceUnderWay, ModelOf));
     }
 
     protected override Task AfterLoad(Parameters? parameters)

@@ -18,7 +18,7 @@ public sealed class SeasonInfoLocationLoader : BaseScreenLocationLoader<SeasonIn
     {
         if (parameters?.GetParam<string>("seasonId") is not { Length: > 0 } id)
             throw new InvalidParamsClientException("seasonId", this);
-        return Task.FromResult<IObservable<SeasonInfoModel>?>(_seasons.AllSeasons
+        return AtOnce(_seasons.AllSeasons
             .Select(seasons => seasons?.FirstOrDefault(season => season.Id == id) ?? throw new InvalidDataClientException("season", this))
             .Select(season => new SeasonInfoModel(season.DisplayName, Countdown.Until(season.EndsAt), season.EndsAt < _networkTime.Date)));
     }

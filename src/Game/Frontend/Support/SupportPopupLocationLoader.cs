@@ -1,4 +1,3 @@
-using System.Reactive.Linq;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Navigation.Loaders;
 using Fieldmark.Client.Platform;
@@ -12,10 +11,9 @@ public sealed class SupportPopupLocationLoader : BaseScreenLocationLoader<Suppor
 
     void Initialise(IHelpdeskService helpdesk) => _helpdesk = helpdesk;
 
+    // The help desk opens the conversation that is going on, or a new one.
     protected override Task<IObservable<SupportPopupModel>?> CreateModel(Parameters? parameters) =>
-        Task.FromResult<IObservable<SupportPopupModel>?>(
-            // The help desk opens the conversation that is going on, or a new one.
-            Observable.Return(new SupportPopupModel(() => _helpdesk.ShowFaqs(), ShowConversation, ShowConversation)));
+        AtOnce(new SupportPopupModel(() => _helpdesk.ShowFaqs(), ShowConversation, ShowConversation));
 
     void ShowConversation() => _helpdesk.ShowConversation();
 }

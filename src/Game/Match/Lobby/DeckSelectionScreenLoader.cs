@@ -46,7 +46,7 @@ public sealed class DeckSelectionScreenLoader : BaseScreenLocationLoader<DeckSel
         var selection = _localGameDataService.OnChanged.CombineLatest(
             _seasonsService.AllActiveAndPreviousSeasons, _seasonsService.ActiveOrPreviousSeason, _seasonsService.ActiveSeason,
             (saved, seasons, latest, active) => Select(matchType, saved, seasons ?? [], latest, active));
-        return Task.FromResult<IObservable<DeckSelectionScreenModel>?>(selection
+        return AtOnce(selection
             .CombineLatest(_decksService.OnDecksChanged, Runtime.Texts.OnLocaleChanged)
             .ThrottleFrame(Runtime)
             .Select(latest => Model(matchType, latest.First, latest.Second)));

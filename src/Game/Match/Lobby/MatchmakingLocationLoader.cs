@@ -45,7 +45,7 @@ public sealed class MatchmakingLocationLoader : BaseScreenLocationLoader<Matchma
     {
         // After a popup the search that went on below it is shown again.
         var model = _model ??= Begin(parameters ?? []);
-        return Task.FromResult<IObservable<MatchmakingScreenModel>?>(_status.CombineLatest(
+        return AtOnce(_status.CombineLatest(
             _profileService.PlayerProfile.Select(static profile => profile.AvatarId).StartWith(""),
             (status, avatar) => model with { Status = status, AvatarId = avatar }));
     }

@@ -15,7 +15,7 @@ public sealed class StoreItemPopupLocationLoader : BaseScreenLocationLoader<Stor
     protected override Task<IObservable<StoreItemPopupModel?>?> CreateModel(Parameters? parameters)
     {
         var id = (parameters ?? throw new InvalidParamsClientException(this)).GetParam<string>(StoreRoutes.ItemId);
-        return Task.FromResult<IObservable<StoreItemPopupModel?>?>(_frontend.OnStoreItemsChanged
+        return AtOnce(_frontend.OnStoreItemsChanged
             .Select(items => items.Find(id) ?? throw new ExpiredDataException("storeItem"))
             .Select(item => new StoreItemPopupModel(item.Name, item.AdditionalText)));
     }

@@ -23,7 +23,7 @@ public sealed class PurchasePreviewLocationLoader : BaseScreenLocationLoader<Pur
         var offer = _frontend.OnStoreItemsChanged.Select(items => items.Find(id))
             .Where(item => item != null || !_isBuying.Value)
             .Select(item => item ?? throw new ExpiredDataException("storeItem"));
-        return Task.FromResult<IObservable<PurchasePreviewPopupModel?>?>(offer.CombineLatest(_frontend.OnWalletChanged, _isBuying, Model));
+        return AtOnce(offer.CombineLatest(_frontend.OnWalletChanged, _isBuying, Model));
     }
 
     PurchasePreviewPopupModel Model(StoreItemData item, IReadOnlyDictionary<string, int>? wallet, bool isBuying) => new(

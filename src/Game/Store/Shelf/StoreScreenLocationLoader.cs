@@ -44,7 +44,7 @@ public sealed class StoreScreenLocationLoader : BaseScreenLocationLoader<StoreSc
     protected override Task<IObservable<StoreScreenModel?>?> CreateModel(Parameters? parameters)
     {
         var isElsewhere = parameters != null && parameters.TryGetParam<FrontendTab>("FrontendTab", out var tab) && tab != FrontendTab.Store;
-        return Task.FromResult<IObservable<StoreScreenModel?>?>(isElsewhere ? Observable.Return<StoreScreenModel?>(null) : Models());
+        return AtOnce(isElsewhere ? Observable.Return<StoreScreenModel?>(null) : Models());
     }
 
     static IEnumerable<StoreItemData> PlacedAt(IEnumerable<StoreItemData> items, string placement) =>

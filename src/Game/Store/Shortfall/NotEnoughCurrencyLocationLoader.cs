@@ -47,7 +47,7 @@ public sealed class NotEnoughCurrencyLocationLoader
             var tiles = offers.Select(item => new SmallStoreItemModel(item, () => BuyItem(item), onInfoPressed: null));
             return new NotEnoughCurrencyPopupModel(missing, new(tiles), Cancel);
         });
-        return Task.FromResult<IObservable<NotEnoughCurrencyPopupModel?>?>(models);
+        return AtOnce(models);
     }
 
     void BuyItem(StoreItemData item)

@@ -37,7 +37,7 @@ public sealed class TradingBuyCardLocationLoader : BaseScreenLocationLoader<Trad
         var watch = _trading.GetSellOrderWatch(id).Select(static order => order.TradingCard)
             .Concat(Observable.Throw<TradingCardData>(new ExpiredDataException("SaleId") { IsTold = true }));
         var config = _config.GetConfig<FrontendCollectionConfig>(FrontendCollectionConfig.Path).DistinctUntilChanged();
-        return Task.FromResult<IObservable<TradingBuyCardModel>?>(watch.Publish(orders =>
+        return AtOnce(watch.Publish(orders =>
             orders.CombineLatest(Drawers(orders), _cosmetics.SelectedCardBackId, _frontend.OnWalletChanged, _purchase, config, ModelOf)));
     }
 

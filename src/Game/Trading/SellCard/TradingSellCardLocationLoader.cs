@@ -23,8 +23,7 @@ public sealed class TradingSellCardLocationLoader : BaseScreenLocationLoader<Tra
     {
         var id = parameters?.GetParam<string>("SaleId") ?? throw new InvalidIdClientException(this);
         var orders = _trading.GetActiveSellOrderData(id).Select(static order => order ?? throw new ExpiredDataException("SaleId"));
-        return Task.FromResult<IObservable<TradingSellCardModel>?>(
-            orders.CombineLatest(_cosmetics.SelectedCardBackId, _frontend.OnWalletChanged, ModelOf));
+        return AtOnce(orders.CombineLatest(_cosmetics.SelectedCardBackId, _frontend.OnWalletChanged, ModelOf));
     }
 
     TradingSellCardModel ModelOf(TradingCardData order, string? cardBackId, IReadOnlyDictionary<string, int>? wallet) => new(

@@ -26,7 +26,7 @@ public sealed class TradingTradeCompleteLocationLoader : BaseScreenLocationLoade
         _commandId = parameters?.GetParam<string>("UICommandId") ?? throw new InvalidIdClientException(this);
         var sale = parameters.GetParam<SellOrderCompleted>("Response") ?? throw new InvalidIdClientException(this);
         var buyer = sale.BuyerProfile ?? new();
-        return Task.FromResult<IObservable<TradingTradeCompleteModel>?>(_cards.GetCard(sale.CardId).CombineLatest(
+        return AtOnce(_cards.GetCard(sale.CardId).CombineLatest(
             _cosmetics.SelectedCardBackId,
             _frontend.OnWalletChanged,
             (card, cardBackId, wallet) => new TradingTradeCompleteModel(

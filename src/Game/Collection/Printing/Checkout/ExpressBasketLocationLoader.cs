@@ -42,7 +42,7 @@ public sealed class ExpressBasketLocationLoader(CardPrintingOrderTermsConditions
         (_printing, _cards, _frontend, _saved, _checkout) = (printing, cards, frontend, saved, checkout);
 
     protected override Task<IObservable<ExpressBasketScreenModel>?> CreateModel(Parameters? parameters) =>
-        Task.FromResult<IObservable<ExpressBasketScreenModel>?>(_printing.OnOrderStatusChanged
+        AtOnce(_printing.OnOrderStatusChanged
             .CombineLatest(_frontend.OnPrintingSummaryChanged.OfType<PrintingSummary>(), _saved.GetDeliveryOptions().DistinctUntilChanged(),
                 _currentError, _confirmed)
             .ThrottleFrame(Runtime)

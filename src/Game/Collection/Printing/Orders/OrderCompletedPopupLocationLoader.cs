@@ -1,4 +1,3 @@
-using System.Reactive.Linq;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Navigation.Loaders;
 using Fieldmark.Client.Platform.Checkout;
@@ -23,6 +22,6 @@ public sealed class OrderCompletedPopupLocationLoader : BaseScreenLocationLoader
         if (parameters == null || !parameters.TryGetParam<bool>("Success", out var success))
             throw new InvalidIdClientException(this);
         var model = new OrderCompletedPopupModel(success, _checkout.IsSandbox);
-        return Task.FromResult<IObservable<OrderCompletedPopupModel>?>(Observable.Return(model));
+        return AtOnce(model);
     }
 }

@@ -27,8 +27,7 @@ public sealed class OrderDetailsLocationLoader : BaseScreenLocationLoader<OrderD
     protected override Task<IObservable<OrderDetailsPopupModel>?> CreateModel(Parameters? parameters)
     {
         var orderId = parameters?.GetParam<string>("OrderId") ?? throw new InvalidDataClientException("OrderId", this);
-        return Task.FromResult<IObservable<OrderDetailsPopupModel>?>(
-            _printing.WatchOrder(orderId).CombineLatest(_cards.OnCardDataUpdated, ModelOf));
+        return AtOnce(_printing.WatchOrder(orderId).CombineLatest(_cards.OnCardDataUpdated, ModelOf));
     }
 
     OrderDetailsPopupModel ModelOf(Order order, IReadOnlyDictionary<string, CardData> cards)

@@ -20,8 +20,7 @@ public sealed class OrderHistoryLocationLoader : BaseScreenLocationLoader<OrderH
     void Initialise(ICardPrintingService printing) => _printing = printing;
 
     protected override Task<IObservable<OrderHistoryScreenModel>?> CreateModel(Parameters? parameters) =>
-        Task.FromResult<IObservable<OrderHistoryScreenModel>?>(
-            _printing.WatchOrderHistory().Select(orders => new OrderHistoryScreenModel(new() { Models = [.. orders.Select(ItemOf)] })));
+        AtOnce(_printing.WatchOrderHistory().Select(orders => new OrderHistoryScreenModel(new() { Models = [.. orders.Select(ItemOf)] })));
 
     OrderStatusItemModel ItemOf(Order order) =>
         new(order) { OnOrderPressed = () => OpenDialog(CollectionRoutes.Order + Uri.EscapeDataString(order.OrderID!)) };
