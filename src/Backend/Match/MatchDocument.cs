@@ -1,5 +1,6 @@
 using Fieldmark.Backend.World;
 using System.Globalization;
+using static Fieldmark.Backend.Match.DocumentObject;
 
 namespace Fieldmark.Backend.Match;
 
@@ -18,7 +19,8 @@ public static class MatchDocument
     static readonly DocumentObject Empty = new DocumentObject().Shared();
     static readonly DocumentObject NoCue = new(("stage", null), ("payload", null));
 
-    public static DocumentObject Of(MatchState match)
+    /// <param name="moments">What this document tells besides, and no later one.</param>
+    public static DocumentObject Of(MatchState match, IEnumerable<(string Name, object? Value)> moments)
     {
         var hidesEnergy = Bool(match.Setup.HidesEnergy);
         (string Name, object? Value)[] members =
@@ -44,20 +46,12 @@ public static class MatchDocument
             ("phase", Phase(match.Phase)),
             ("halfTimeState", Period(match.Period)),
             ("inputRequired", Request(match)),
-            ("possessionFlip", PossessionFlip(match.PossessionFlip)),
-            ("banner", Banner(match)),
-            ("attack", Duel(match.Duel)),
-            ("activeAbility", Ability(match.Ability)),
-            ("teamConceded", Conceded(match.Conceded)),
             ("endState", Result(match)),
+            .. moments,
         ];
         // A member that has nothing to say is left out.
         return new([.. members.Where(member => member.Value is not null)]);
     }
-
-    static object Number(long number) => DocumentObject.Number(number);
-
-    static object Bool(bool value) => DocumentObject.Bool(value);
 
     /// <summary>Every card has five of these, and few different ones.</summary>
     static DocumentObject Stat(int value, int printed) =>
@@ -100,9 +94,9 @@ public static class MatchDocument
             ("deadline", deadline is { } end ? Number(end) : null),
             ("activeGoalkeeper", Number(side.Goalkeeper)),
             ("activeCards", columns),
-            ("hand", DocumentObject.Numbers(side.Hand)),
-            ("deck", DocumentObject.Numbers([.. side.Deck.Order()])),
-            ("discardPile", DocumentObject.Numbers(side.DiscardPile)),
+            ("hand", Numbers(side.Hand)),
+            ("deck", Numbers([.. side.Deck.Order()])),
+            ("discardPile", Numbers(side.DiscardPile)),
             ("forceDiscardedState", CardEvent(side.ForcedDiscard)),
             ("skipDiscardedAnimationState", CardEvent(side.SilentDiscard)),
             ("cards", cards));
@@ -191,7 +185,7 @@ public static class MatchDocument
     {
         { Moves: { } moves } => ChooseAction(match, request.Team, moves),
         { Kind: RequestKind.DiscardCard } => new(
-            ("cards", DocumentObject.Numbers([.. request.Cards.Select(card => card.Card)])),
+            ("cards", Numbers([.. request.Cards.Select(card => card.Card)])),
             ("optional", Bool(request.Optional)),
             ("remaining", Number(request.Count))),
         _ => new(
@@ -206,10 +200,10 @@ public static class MatchDocument
         return new(
             ("possibleAbilities", PerCard(moves.Abilities, (card, ability) => match.Card(team, card).Abilities[ability].Id)),
             ("possibleMoves", PerCard(moves.Steps, (_, slot) => Positions[slot])),
-            ("validReceivers", DocumentObject.Numbers(Pitch.Members(moves.Receivers))),
+            ("validReceivers", Numbers(Pitch.Members(moves.Receivers))),
             ("possibleDeployment", PerCard(moves.Places, (_, slot) =>
                 slots[slot] < 0 ? FreePlaces[slot] : Place(Positions[slot], Number(slots[slot])))),
-            ("goalkeepersToPlace", DocumentObject.Numbers(Pitch.Members(moves.Goalkeepers))),
+            ("goalkeepersToPlace", Numbers(Pitch.Members(moves.Goalkeepers))),
             ("possibleSkillBoosts", PerCard(moves.Boosts, (_, target) => Number(target))),
             ("canYield", Bool(moves.CanYield)));
     }
@@ -227,61 +221,15 @@ public static class MatchDocument
         return lists.Count == 0 ? Empty : new([.. lists]);
     }
 
-    static DocumentObject? PossessionFlip(PossessionFlip? flip) => flip is null ? null : new(
-        ("id", flip.Id),
-        ("cards", DocumentObject.Numbers(flip.Cards)),
-        ("winningTeam", Number(flip.WinningTeam)),
-        ("winningTeamOnEmptyDeck", Number(flip.TossWinner)));
-
-    static DocumentObject? Banner(MatchState match) => match switch
-    {
-        { DiscardBanner: { } discard } =>
-            Banner(discard.Id, "discard", ("team", Number(discard.Team)), ("numToDiscard", Number(discard.Count))),
-        { SkippedAttack: { } skipped } => Banner(skipped.Id, "attackSkipped", ("reason", Text(skipped.Reason))),
-        _ => null,
-    };
-
-    static DocumentObject Banner(string id, string type, params (string, object?)[] payload) =>
-        new(("id", id), ("type", type), ("payload", new DocumentObject(payload)));
-
-    static DocumentObject? Duel(Duel? duel) => duel is null ? null : new(
-        ("id", duel.Id),
-        ("attackingTeam", Number(duel.AttackingTeam)),
-        ("winningTeam", Number(duel.WinningTeam)),
-        ("teams", duel.Sides.Select(side => new DocumentObject(
-            ("card", Number(side.Card)),
-            ("remainingFlips", Number(0)),
-            ("flippedCards", side.Flips.Select(Flip).ToArray()))).ToArray()));
-
-    static DocumentObject Flip(Flip flip) => new(
-        ("card", Number(flip.Card)),
-        ("matches", Bool(flip.Matching != 0)),
-        ("matchingSkills", SkillNames(flip.Matching)),
-        ("boost", Number(0)),
-        ("bonusBoost", Number(flip.BonusBoost)));
-
-    static DocumentObject? Ability(AbilityEvent? ability) => ability is null ? null : new(
-        ("uid", ability.Id),
-        ("team", Number(ability.Team)),
-        ("character", Number(ability.Card)),
-        ("abilityId", Text(ability.Ability.Kind)),
-        ("localStateId", ability.Ability.Id),
-        ("abilityType", Text(ability.Ability.Kind)),
-        ("payload", ability.Ability.Kind == CardAbilityKind.Shotblocker ? new DocumentObject(("boost", Number(1))) : Empty),
-        ("showBanner", Bool(true)));
-
-    static DocumentObject? Conceded(TeamEvent? conceded) =>
-        conceded is null ? null : new(("id", conceded.Id), ("team", Number(conceded.Team)));
-
     static DocumentObject? Result(MatchState match) => match.Result is not { } result ? null : new(
         ("winningTeam", Number(result.WinningTeam)),
         ("conceded", Bool(result.Conceded)),
         ("teams", match.Teams.Select(side => new DocumentObject(("goals", Number(side.Goals)))).ToArray()));
 
-    static object?[] SkillNames(int skills) => Array.ConvertAll(Pitch.Members(skills), skill => Text((CardSkill)skill));
+    public static object?[] SkillNames(int skills) => Array.ConvertAll(Pitch.Members(skills), skill => Text((CardSkill)skill));
 
     /// <summary>The name of an enumeration's value as the document writes it.</summary>
-    static string Text<T>(T value) where T : struct, Enum =>
+    public static string Text<T>(T value) where T : struct, Enum =>
         Texts<T>.Names.TryGetValue(value, out var name) ? name : throw new ArgumentOutOfRangeException(nameof(value));
 
     static class Texts<T> where T : struct, Enum

@@ -34,17 +34,13 @@ public readonly record struct Ball(int Team, int Slot, BallMovement Movement);
 /// <summary>A phase of a turn. A fast phase ends after one action.</summary>
 public sealed record Phase(string Id, int Team, bool Fast, bool CanPlayGoalkeeper);
 
-// The events of a match. Each is shown once, under an id of its own, and is gone from the next document.
+// Clients show these once, by their ids.
 public sealed record PeriodEvent(string Id, Period Period);
-public sealed record PossessionFlip(string Id, int[] Cards, int WinningTeam, int TossWinner);
-public sealed record DiscardBanner(string Id, int Team, int Count);
-public sealed record SkippedAttackBanner(string Id, SkippedAttack Reason);
-public sealed record AbilityEvent(string Id, int Team, int Card, CardAbility Ability);
 public sealed record CardEvent(string Id, int Card);
-public sealed record TeamEvent(string Id, int Team);
+
+public sealed record AbilityEvent(int Team, int Card, CardAbility Ability);
 public sealed record Flip(int Card, int Matching, int BonusBoost);
 public sealed record Duellist(int Card, Flip[] Flips, int Total);
-public sealed record Duel(string Id, int AttackingTeam, int WinningTeam, Duellist[] Sides, bool Shotblocked);
 public sealed record Result(int WinningTeam, bool Conceded);
 
 /// <summary>What a lesson points at: a card, or a slot when <c>Card</c> is -1, or nothing when <c>Team</c> is -1.</summary>
@@ -156,13 +152,6 @@ public sealed class MatchState
     public int Lesson { get; set; } = -1;
 
     public Cue? Cue { get; set; }
-
-    public PossessionFlip? PossessionFlip { get; set; }
-    public DiscardBanner? DiscardBanner { get; set; }
-    public SkippedAttackBanner? SkippedAttack { get; set; }
-    public Duel? Duel { get; set; }
-    public AbilityEvent? Ability { get; set; }
-    public TeamEvent? Conceded { get; set; }
     public Result? Result { get; set; }
 
     public MatchCard Card(int team, int card) => Setup.Cards[team][card];
@@ -178,19 +167,6 @@ public sealed class MatchState
         var copy = (MatchState)MemberwiseClone();
         (copy.Teams, copy.Triggers) = ([Teams[0].Clone(), Teams[1].Clone()], [.. Triggers]);
         return copy;
-    }
-
-    /// <summary>What was shown once is over; the phase and the period stay.</summary>
-    public void ForgetEvents()
-    {
-        PossessionFlip = null;
-        DiscardBanner = null;
-        SkippedAttack = null;
-        Duel = null;
-        Ability = null;
-        Conceded = null;
-        foreach (var team in Teams)
-            team.ForcedDiscard = team.SilentDiscard = null;
     }
 
     public void Shuffle(List<int> cards)

@@ -1,4 +1,5 @@
 using Fieldmark.Backend.World;
+using static Fieldmark.Backend.Match.DocumentObject;
 
 namespace Fieldmark.Backend.Match;
 
@@ -28,7 +29,7 @@ sealed partial class Referee
             FillDeck(side, DeployChoice);
         side.Cards[source.Card].Used |= 1 << source.Ability;
         side.Feats[(int)Feat.AbilityUsed]++;
-        match.Ability = new(NextId(), team, source.Card, ability);
+        ShowAbility(new(team, source.Card, ability));
         switch (ability.Kind)
         {
             case CardAbilityKind.Stun:
@@ -66,6 +67,16 @@ sealed partial class Referee
                 Publish(Seconds.Banner);
         }
     }
+
+    void ShowAbility(AbilityEvent used) => Show("activeAbility",
+        ("uid", NextId()),
+        ("team", Number(used.Team)),
+        ("character", Number(used.Card)),
+        ("abilityId", MatchDocument.Text(used.Ability.Kind)),
+        ("localStateId", used.Ability.Id),
+        ("abilityType", MatchDocument.Text(used.Ability.Kind)),
+        ("payload", used.Ability.Kind == CardAbilityKind.Shotblocker ? new DocumentObject(("boost", Number(1))) : new()),
+        ("showBanner", Bool(true)));
 
     CardReference[] OnPitch(int team) =>
         [.. match.Teams[team].Slots.Where(card => card >= 0).Select(card => new CardReference(team, card))];

@@ -89,7 +89,7 @@ sealed partial class Referee
         while (match.Triggers.Count > 0)
         {
             match.Request = null;
-            Publish(match.Ability is null ? Seconds.Other : Seconds.Banner);
+            Publish();
             var trigger = match.Triggers[0];
             match.Triggers.RemoveAt(0);
             Fire(match.Phase!.Team, trigger);
@@ -99,7 +99,7 @@ sealed partial class Referee
         if (match.Phase!.Fast)
         {
             match.Request = null;
-            Publish(match.Ability is null ? Seconds.Other : Seconds.Banner);
+            Publish();
             EndPhase();
         }
         else

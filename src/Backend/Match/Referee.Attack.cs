@@ -1,4 +1,5 @@
 using Fieldmark.Backend.World;
+using static Fieldmark.Backend.Match.DocumentObject;
 
 namespace Fieldmark.Backend.Match;
 
@@ -37,8 +38,8 @@ sealed partial class Referee
 
     void Skip(SkippedAttack reason)
     {
-        match.SkippedAttack = new(NextId(), reason);
-        Publish(Seconds.Banner);
+        ShowBanner("attackSkipped", ("reason", MatchDocument.Text(reason)));
+        Publish();
     }
 
     int SlotInColumn(int team, int column)
@@ -67,9 +68,10 @@ sealed partial class Referee
         var defence = FlipSkills(defending, defender, CardValues.Defence(match, defending, defendingSlot) + (shotblocker is null ? 0 : 1));
         var margin = attack.Total - defence.Total;
         var winner = margin > 0 ? attacking : margin < 0 ? defending : -1;
-        match.Duel = new(NextId(), attacking, winner, attacking == 0 ? [attack, defence] : [defence, attack], shotblocker is not null);
+        if (!isRehearsal)
+            ShowDuel(attacking, winner, attacking == 0 ? [attack, defence] : [defence, attack]);
         if (shotblocker is not null)
-            match.Ability = new(NextId(), defending, MatchRules.Goalkeeper, shotblocker);
+            ShowAbility(new(defending, MatchRules.Goalkeeper, shotblocker));
         Publish(Seconds.Attack);
 
         if (winner >= 0)
@@ -97,6 +99,20 @@ sealed partial class Referee
         }
     }
 
+    void ShowDuel(int attackingTeam, int winningTeam, Duellist[] sides) => Show("attack",
+        ("id", NextId()),
+        ("attackingTeam", Number(attackingTeam)),
+        ("winningTeam", Number(winningTeam)),
+        ("teams", Array.ConvertAll(sides, side => new DocumentObject(
+            ("card", Number(side.Card)),
+            ("remainingFlips", Number(0)),
+            ("flippedCards", Array.ConvertAll(side.Flips, flip => new DocumentObject(
+                ("card", Number(flip.Card)),
+                ("matches", Bool(flip.Matching != 0)),
+                ("matchingSkills", MatchDocument.SkillNames(flip.Matching)),
+                ("boost", Number(0)),
+                ("bonusBoost", Number(flip.BonusBoost)))))))));
+
     /// <summary>Nobody stands in the attacked column: its neighbour steps in, and the ribbon says why before the duel begins.</summary>
     void AnnounceNeighbour(int team, int slot, int column)
     {
@@ -104,8 +120,8 @@ sealed partial class Referee
             return;
         var card = match.Teams[team].Slots[slot];
         var marking = match.Card(team, card).Abilities.First(ability => ability.Kind == CardAbilityKind.ZonalMarking);
-        match.Ability = new(NextId(), team, card, marking);
-        Publish(Seconds.Banner);
+        ShowAbility(new(team, card, marking));
+        Publish();
     }
 
     void CountDuel(int winner, bool isAttacker, bool byGoalkeeper)
@@ -210,7 +226,7 @@ sealed partial class Referee
             if (abilities[i].Kind != CardAbilityKind.Resilience || (side.Cards[card].Used & 1 << i) != 0)
                 continue;
             side.Cards[card] = side.Cards[card] with { Exhaustion = WinnerExhaustion, Used = side.Cards[card].Used | 1 << i };
-            return new(NextId(), team, card, abilities[i]);
+            return new(team, card, abilities[i]);
         }
         Discard(side, card);
         return null;
@@ -218,6 +234,6 @@ sealed partial class Referee
 
     AbilityEvent? ChampionOf(int team, int card) =>
         match.Card(team, card).Abilities.FirstOrDefault(ability => ability.Kind == CardAbilityKind.Champion) is { } champion
-            ? new(NextId(), team, card, champion)
+            ? new(team, card, champion)
             : null;
 }

@@ -35,7 +35,7 @@ sealed partial class Referee
         match.Ball = new(team, lesson.BallSlot, BallMovement.Reset);
         if (lesson.Flip is var (own, theirs))
         {
-            match.PossessionFlip = new(NextId(), [own, theirs], WinningTeam: 0, TossWinner: -1);
+            ShowFlip([own, theirs], winner: 0, toss: -1);
             match.Cue = new("possessionFlip");
         }
         Publish(lesson.Flip is null ? Seconds.Banner : Seconds.PossessionFlip);

@@ -1,4 +1,5 @@
 using Fieldmark.Backend.World;
+using static Fieldmark.Backend.Match.DocumentObject;
 
 namespace Fieldmark.Backend.Match;
 
@@ -14,13 +15,19 @@ sealed partial class Referee
         var winner = difference > 0 ? 0 : difference < 0 ? 1 : -1;
         var toss = winner < 0 ? match.Roll(2) : -1;
         match.Period = new(NextId(), Period.FirstHalf);
-        match.PossessionFlip = new(NextId(), cards, winner, toss);
+        ShowFlip(cards, winner, toss);
         match.KickOffTeam = Math.Max(winner, toss);
         match.Ball = new(match.KickOffTeam, Pitch.Centre, BallMovement.PossessionFlip);
         Publish(Seconds.PossessionFlip);
         foreach (var side in match.Teams)
             match.Shuffle(side.Deck);
     }
+
+    void ShowFlip(int[] cards, int winner, int toss) => Show("possessionFlip",
+        ("id", NextId()),
+        ("cards", Numbers(cards)),
+        ("winningTeam", Number(winner)),
+        ("winningTeamOnEmptyDeck", Number(toss)));
 
     void StartTurn()
     {
@@ -82,9 +89,9 @@ sealed partial class Referee
         {
             // The banner announces the whole number once; the discards after the first need no second one.
             if (match.Request?.Kind != RequestKind.DiscardCard)
-                match.DiscardBanner = new(NextId(), phase.Team, surplus);
+                ShowBanner("discard", ("team", Number(phase.Team)), ("numToDiscard", Number(surplus)));
             match.Request = NewRequest(phase.Team, RequestKind.DiscardCard) with { Cards = Discardable(phase.Team), Count = surplus };
-            Publish(match.DiscardBanner is null ? Seconds.Other : Seconds.Banner);
+            Publish();
         }
         else if (phase.Fast)
             Attack();
@@ -132,15 +139,15 @@ sealed partial class Referee
         // Announced with the result, these would play behind the duel.
         if (resilience is not null)
         {
-            match.Ability = resilience;
-            Publish(Seconds.Banner);
+            ShowAbility(resilience);
+            Publish();
         }
         if (champion is not null)
         {
-            match.Ability = champion;
+            ShowAbility(champion);
             match.Teams[1 - champion.Team].Energy = Math.Max(0, match.Teams[1 - champion.Team].Energy - 1);
             match.Teams[champion.Team].Energy = Math.Min(MatchRules.MostEnergy, match.Teams[champion.Team].Energy + 1);
-            Publish(Seconds.Banner);
+            Publish();
         }
 
         var (ours, theirs) = (match.Teams[0], match.Teams[1]);

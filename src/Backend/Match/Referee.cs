@@ -1,4 +1,5 @@
 using Fieldmark.Backend.Modes;
+using static Fieldmark.Backend.Match.DocumentObject;
 
 namespace Fieldmark.Backend.Match;
 
@@ -7,6 +8,9 @@ namespace Fieldmark.Backend.Match;
 sealed partial class Referee(MatchState match, long now, bool isRehearsal = false)
 {
     readonly List<DocumentObject> _documents = [];
+
+    /// <summary>What only the next document tells.</summary>
+    (string Name, object? Value)[] _moments = [];
 
     public MatchChange Change => new(match, _documents);
 
@@ -51,9 +55,9 @@ sealed partial class Referee(MatchState match, long now, bool isRehearsal = fals
         if (action is Concede)
         {
             Stop();
-            match.Conceded = new(NextId(), team);
+            Show("teamConceded", ("id", NextId()), ("team", Number(team)));
             match.CanSurrender = false;
-            Publish(Seconds.Banner);
+            Publish();
             Finish(1 - team, conceded: true);
             return true;
         }
@@ -99,14 +103,26 @@ sealed partial class Referee(MatchState match, long now, bool isRehearsal = fals
         Publish(Seconds.Other);
     }
 
-    /// <summary>Notes the present state as the next document. What it showed once is then forgotten.</summary>
+    /// <summary>Has the next document tell of something that happens, under an id of its own. Clients show it once.</summary>
+    void Show(string name, params (string, object?)[] members) =>
+        _moments = [.. _moments, (name, new DocumentObject(members))];
+
+    void ShowBanner(string type, params (string, object?)[] payload) =>
+        Show("banner", ("id", NextId()), ("type", type), ("payload", new DocumentObject(payload)));
+
+    void Publish() => Publish(_moments.Length == 0 ? Seconds.Other : Seconds.Banner);
+
+    /// <summary>Notes the present state as the next document. The one after that no longer tells what has happened.</summary>
     void Publish(int seconds)
     {
         if (!isRehearsal)
-            _documents.Add(MatchDocument.Of(match));
+            _documents.Add(MatchDocument.Of(match, _moments));
+        _moments = [];
         foreach (var side in match.Teams)
+        {
             side.SecondsShown += seconds;
-        match.ForgetEvents();
+            side.ForcedDiscard = side.SilentDiscard = null;
+        }
     }
 
     string NextId() => "e" + ++match.LastId;
