@@ -1,12 +1,11 @@
 using Games.Corvane.Stonegate.V2;
-using Google.Protobuf;
 using Microsoft.Extensions.Logging;
 
 namespace Fieldmark.Backend.Match;
 
 /// <summary>
 /// One match while it is played. Whatever happens to it, by players, computer or clock, happens one after another, is kept
-/// on the disk and then goes to everybody who watches, as one growing list of batches.
+/// on the disk and then goes to everybody who watches.
 /// </summary>
 sealed class RunningMatch : IDisposable
 {
@@ -16,18 +15,15 @@ sealed class RunningMatch : IDisposable
     static readonly TimeSpan UntilCalledOff = TimeSpan.FromSeconds(25);
 
     /// <summary>However many matches are played, the computer takes up one core at most.</summary>
-    static readonly SemaphoreSlim Thinker = new(1);
+    static readonly Turns Thinking = new();
 
     /// <summary>Clocks differ: nobody loses a move that his own clock still allowed.</summary>
     static readonly TimeSpan Grace = TimeSpan.FromSeconds(2);
 
-    /// <summary>More batches than can have been lost when the power failed.</summary>
-    const int VersionsLeftOut = 1000;
-
     /// <summary>After something has failed.</summary>
     static readonly TimeSpan UntilNextTry = TimeSpan.FromSeconds(5);
 
-    readonly SemaphoreSlim _turn = new(1);
+    readonly Turns _turns = new();
     readonly MatchTable _table;
     readonly TimeProvider _time;
     readonly LostTime _lost;
@@ -45,16 +41,7 @@ sealed class RunningMatch : IDisposable
     readonly bool _pauses;
     readonly ITimer _timer;
     readonly Watcher?[] _watchers = new Watcher?[2];
-
-    /// <summary>All since the beginning. Players read them while the match goes on, so whoever needs the list locks it.</summary>
-    readonly List<byte[]> _batches;
-
-    /// <summary>Once they are sent nobody needs them, and all that a match keeps makes the collector's pauses longer.</summary>
-    readonly WeakReference<Latest?> _latest = new(null);
-
-    readonly Signal _more = new();
-    DocumentObject? _shown;
-    int _nextVersion;
+    readonly Broadcast _broadcast;
 
     /// <summary>When the time of whoever is to answer began to run.</summary>
     Moment _asked;
@@ -75,9 +62,7 @@ sealed class RunningMatch : IDisposable
         _asked = lost.Now;
         Record = kept.Record;
         State = kept.State;
-        _batches = [.. kept.Batches];
-        foreach (var batch in _batches.Select(StateChanged.Parser.ParseFrom))
-            (_shown, _nextVersion) = (DocumentChanges.Apply(_shown, batch), batch.Version + 1);
+        _broadcast = new(kept.Batches);
         IsReported = kept.IsReported;
         _isHere = [.. Record.Seats.Select(seat => seat.PlayerId is null)];
         _hasSeenEnd = [.. _isHere];
@@ -105,8 +90,7 @@ sealed class RunningMatch : IDisposable
     /// </summary>
     public async Task Resume()
     {
-        // After a power cut players may have seen more than is left, so they are sent the whole document, as something that is new to all.
-        (_shown, _nextVersion) = (null, _nextVersion + VersionsLeftOut);
+        _broadcast.BeginAnew();
         if (State.Result is not null)
             await Report();
         else if (State.Request?.Deadline is { } deadline)
@@ -143,27 +127,12 @@ sealed class RunningMatch : IDisposable
         {
             _lastCall = _time.GetTimestamp();
             await Arrive(team);
-            for (var next = 0; !watcher.Ended.IsCompleted;)
-            {
-                var more = _more.Next;
-                for (; Find(next) is { } batch; next++)
-                    await send(batch);
-                await Task.WhenAny(more, watcher.Ended).WaitAsync(closed);
-            }
-            await watcher.Ended;
+            await _broadcast.Follow(send, watcher.Ended, closed);
         }
         finally
         {
             Interlocked.CompareExchange(ref _watchers[team], null, watcher);
         }
-    }
-
-    StateChanged? Find(int version)
-    {
-        if (_latest.TryGetTarget(out var latest) && latest.Find(version) is { } batch)
-            return batch;
-        lock (_batches)
-            return version < _batches.Count ? StateChanged.Parser.ParseFrom(_batches[version]) : null;
     }
 
     /// <summary>A player has seen the end. Before the kick-off that means that he doesn't want to play.</summary>
@@ -190,13 +159,12 @@ sealed class RunningMatch : IDisposable
     /// <summary>The last player to come sets the match going.</summary>
     async Task Arrive(int team)
     {
-        await _turn.WaitAsync();
-        if (!_isHere[team])
-        {
-            _isHere[team] = true;
-            Plan();
-        }
-        _turn.Release();
+        using (await _turns.Next())
+            if (!_isHere[team])
+            {
+                _isHere[team] = true;
+                Plan();
+            }
         if (_isCalledOff)
             throw CalledOff(team);
     }
@@ -206,14 +174,13 @@ sealed class RunningMatch : IDisposable
     /// <returns>False when everybody has come.</returns>
     async Task<bool> CallOff(int? leaver = null)
     {
-        await _turn.WaitAsync();
-        if (!_isCalledOff && State is { Period: null, Result: null } && _isHere.Contains(false))
-        {
-            for (var team = 0; team < 2; team++)
-                _isMissing[team] = leaver is null ? !_isHere[team] : team == leaver;
-            _isStopped = _isCalledOff = true;
-        }
-        _turn.Release();
+        using (await _turns.Next())
+            if (!_isCalledOff && State is { Period: null, Result: null } && _isHere.Contains(false))
+            {
+                for (var team = 0; team < 2; team++)
+                    _isMissing[team] = leaver is null ? !_isHere[team] : team == leaver;
+                _isStopped = _isCalledOff = true;
+            }
         if (_isCalledOff)
             for (var team = 0; team < 2; team++)
                 _watchers[team]?.End(CalledOff(team));
@@ -224,61 +191,33 @@ sealed class RunningMatch : IDisposable
 
     async Task<Verdict> Change(Func<MatchState, long, MatchChange> change)
     {
-        await _turn.WaitAsync();
+        using var turn = await _turns.Next();
+        if (_isStopped)
+            return Verdict.MatchOver;
+        // Deadlines count from here, and the machine may fall asleep before they are on the disk.
+        var now = _lost.Now;
+        var changed = change(State, now.Date.ToUnixTimeSeconds());
+        if (changed.Verdict != Verdict.Accepted)
+            return changed.Verdict;
+        var added = _broadcast.Prepare(changed.Documents);
         try
         {
-            if (_isStopped)
-                return Verdict.MatchOver;
-            // Deadlines count from here, and the machine may fall asleep before they are on the disk.
-            var now = _lost.Now;
-            var changed = change(State, now.Date.ToUnixTimeSeconds());
-            if (changed.Verdict != Verdict.Accepted)
-                return changed.Verdict;
-            var added = Batches(_shown, changed.Documents, _nextVersion);
-            var written = added.ConvertAll(batch => batch.ToByteArray());
-            try
-            {
-                await _table.Save(Record.Id, changed.State, _batches.Count, written);
-            }
-            catch
-            {
-                // Nobody's move counts until one can be saved. What was lost before still is.
-                _asked = Moment.AllLostSince(now.Date - now.LostSince(_asked));
-                // Whoever couldn't make his move tries again sooner than that, and so comes before the clock.
-                TryAgain();
-                throw;
-            }
-            (State, _asked) = (changed.State, now);
-            GoOn();
-            (_shown, _nextVersion) = (changed.Documents[^1], _nextVersion + added.Count);
-            _latest.SetTarget(new(_batches.Count, added));
-            lock (_batches)
-                _batches.AddRange(written);
-            Plan();
-            _more.Give();
-            _ = Report();
-            return Verdict.Accepted;
+            await _table.Save(Record.Id, changed.State, added.First, added.Written);
         }
-        finally
+        catch
         {
-            _turn.Release();
+            // Nobody's move counts until one can be saved. What was lost before still is.
+            _asked = Moment.AllLostSince(now.Date - now.LostSince(_asked));
+            // Whoever couldn't make his move tries again sooner than that, and so comes before the clock.
+            TryAgain();
+            throw;
         }
-    }
-
-    /// <summary>The changes from document to document.</summary>
-    public static List<StateChanged> Batches(DocumentObject? shown, IEnumerable<DocumentObject> documents, int version)
-    {
-        var batches = new List<StateChanged>();
-        foreach (var document in documents)
-        {
-            var batch = DocumentChanges.Between(shown, document, version);
-            if (batch.Deltas.Count == 0)
-                continue;
-            batches.Add(batch);
-            version++;
-            shown = document;
-        }
-        return batches;
+        (State, _asked) = (changed.State, now);
+        GoOn();
+        Plan();
+        _broadcast.Show(added);
+        _ = Report();
+        return Verdict.Accepted;
     }
 
     /// <summary>Sets the clock for whatever happens next without a player's doing.</summary>
@@ -289,7 +228,7 @@ sealed class RunningMatch : IDisposable
             { Result: not null } => null,
             { Request: null } when _isHere.Contains(false) => _isHere.Contains(true) ? UntilCalledOff : null,
             { SetupFinished: false } => TimeSpan.Zero,
-            { Request: null } => Pause(UntilKickOff),
+            { Request: null } => _pauses ? UntilKickOff : TimeSpan.Zero,
             // The client shows its moves at a pace that can be followed, and faster to whoever presses.
             { Request: { } request } when IsComputer(request.Team) => TimeSpan.Zero,
             { Request.Deadline: { } deadline } => DateTimeOffset.FromUnixTimeSeconds(deadline) + Grace - _time.GetUtcNow(),
@@ -315,8 +254,6 @@ sealed class RunningMatch : IDisposable
         if (Interlocked.Exchange(ref _isStuck, false))
             _log.LogError("Match {Match} goes on", Record.Id);
     }
-
-    TimeSpan Pause(TimeSpan pause) => _pauses ? pause : TimeSpan.Zero;
 
     bool IsComputer(int team) => Record.Setup.Teams[team].Computer is not null;
 
@@ -362,15 +299,8 @@ sealed class RunningMatch : IDisposable
 
     static async Task<MatchAction> Think(MatchState match)
     {
-        await Thinker.WaitAsync();
-        try
-        {
-            return await Task.Run(() => ComputerPlayer.Choose(match));
-        }
-        finally
-        {
-            Thinker.Release();
-        }
+        using var turn = await Thinking.Next();
+        return await Task.Run(() => ComputerPlayer.Choose(match));
     }
 
     /// <summary>Gives a player back what he has lost since he was asked.</summary>
@@ -399,12 +329,6 @@ sealed class RunningMatch : IDisposable
         IsReported = true;
         GoOn();
     });
-
-    /// <summary>The batches of the last change, as most players are sent them at once.</summary>
-    sealed record Latest(int First, List<StateChanged> Batches)
-    {
-        public StateChanged? Find(int version) => version >= First && version < First + Batches.Count ? Batches[version - First] : null;
-    }
 
     /// <summary>A player's open stream.</summary>
     sealed class Watcher

@@ -3,7 +3,6 @@ using System.Security.Cryptography;
 using System.Text;
 using Fieldmark.Backend.Modes;
 using Fieldmark.Backend.Players;
-using Google.Protobuf;
 using Microsoft.Data.Sqlite;
 using Microsoft.Extensions.Logging;
 
@@ -66,7 +65,7 @@ sealed class RunningMatches : IDisposable
         var record = new MatchRecord(id, setup,
             [.. playerIds.Select((player, team) => player is null ? new Seat(null, null) : new Seat(player, HashOf(tokens[team])))]);
         var begun = MatchRules.Begin(setup);
-        var batches = RunningMatch.Batches(null, begun.Documents, 0).ConvertAll(batch => batch.ToByteArray());
+        var batches = new Broadcast([]).Prepare(begun.Documents).Written;
         await _table.Add(record, begun.State, batches);
         Add(new KeptMatch(record, begun.State, batches));
         return (id, tokens);

@@ -4,9 +4,9 @@ using Google.Protobuf.WellKnownTypes;
 namespace Fieldmark.Backend.Players;
 
 /// <summary>Makes players and gives them what everybody begins with.</summary>
-sealed class NewPlayer(GameWorld world, PlayerStore players, Rewards rewards, PlayerClock clock, LocalBackendOptions options) : IDisposable
+sealed class NewPlayer(GameWorld world, PlayerStore players, Rewards rewards, PlayerClock clock, LocalBackendOptions options)
 {
-    readonly SemaphoreSlim _turn = new(1);
+    readonly Turns _turns = new();
 
     /// <summary>
     /// Makes a player whom the link opens. He remembers the call that made him, so that a repeated call finds him
@@ -14,22 +14,13 @@ sealed class NewPlayer(GameWorld world, PlayerStore players, Rewards rewards, Pl
     /// </summary>
     public async Task<PlayerState> Create(string link, string? request)
     {
-        await _turn.WaitAsync();
-        try
-        {
-            if ((await players.OpenedBy(link)).Find(player => player.AnswerTo(request) is not null) is { } known)
-                return known;
-            var player = Make(link).Answered(request, new Empty());
-            await players.Add(player);
-            return player;
-        }
-        finally
-        {
-            _turn.Release();
-        }
+        using var turn = await _turns.Next();
+        if ((await players.OpenedBy(link)).Find(player => player.AnswerTo(request) is not null) is { } known)
+            return known;
+        var player = Make(link).Answered(request, new Empty());
+        await players.Add(player);
+        return player;
     }
-
-    public void Dispose() => _turn.Dispose();
 
     public PlayerState Make(string link)
     {

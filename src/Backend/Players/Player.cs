@@ -16,10 +16,10 @@ public sealed class Player(PlayerState state)
     public bool IsThere => Volatile.Read(ref _followers) > 0;
 
     /// <summary>Changes of one player happen one after another.</summary>
-    internal SemaphoreSlim Turn { get; } = new(1);
+    internal Turns Turns { get; } = new();
 
     /// <summary>So do his searches of the market, or whoever has thousands of them open would hold up everybody else.</summary>
-    internal SemaphoreSlim TurnToSearch { get; } = new(1);
+    internal Turns TurnsToSearch { get; } = new();
 
     /// <summary>Ends when the state is no longer the given one, which may be at once.</summary>
     public Task ChangeAfter(PlayerState seen)

@@ -65,26 +65,19 @@ public sealed class PlayerStore(PlayerTable table, Settlement settlement)
         Player player, string? request, Func<PlayerState, (PlayerState State, T Answer)> change, Action<Database>? alongside = null)
         where T : IMessage<T>, new()
     {
-        await player.Turn.WaitAsync();
-        try
-        {
-            var before = player.State ?? throw new Refusal(ErrorCodes.AccountDeleted);
-            if (before.AnswerTo(request) is { } given)
-                return new MessageParser<T>(() => new T()).ParseFrom(given.Message);
+        using var turn = await player.Turns.Next();
+        var before = player.State ?? throw new Refusal(ErrorCodes.AccountDeleted);
+        if (before.AnswerTo(request) is { } given)
+            return new MessageParser<T>(() => new T()).ParseFrom(given.Message);
 
-            var (after, answer) = change(settlement.Advance(before));
-            if (after == before)
-                return answer;
-            after = after.Answered(request, answer);
-            await table.Save([(before, after)], alongside);
-            player.Publish(after);
-            Changed?.Invoke(before, after);
+        var (after, answer) = change(settlement.Advance(before));
+        if (after == before)
             return answer;
-        }
-        finally
-        {
-            player.Turn.Release();
-        }
+        after = after.Answered(request, answer);
+        await table.Save([(before, after)], alongside);
+        player.Publish(after);
+        Changed?.Invoke(before, after);
+        return answer;
     }
 
     public Task<Empty> Change(Player player, string? request, Func<PlayerState, PlayerState> change) =>
@@ -101,30 +94,22 @@ public sealed class PlayerStore(PlayerTable table, Settlement settlement)
     {
         // Turns are taken in the order of the ids, or two who buy from each other could wait for ever.
         var (first, second) = string.CompareOrdinal(player.Id, other.Id) < 0 ? (player, other) : (other, player);
-        await first.Turn.WaitAsync();
-        await second.Turn.WaitAsync();
-        try
-        {
-            var before = player.State ?? throw new Refusal(ErrorCodes.AccountDeleted);
-            if (before.AnswerTo(request) is { } given)
-                return new MessageParser<T>(() => new T()).ParseFrom(given.Message);
+        using var turn = await first.Turns.Next();
+        using var otherTurn = await second.Turns.Next();
+        var before = player.State ?? throw new Refusal(ErrorCodes.AccountDeleted);
+        if (before.AnswerTo(request) is { } given)
+            return new MessageParser<T>(() => new T()).ParseFrom(given.Message);
 
-            var otherBefore = other.State;
-            var otherNow = otherBefore is null ? null : settlement.Advance(otherBefore);
-            var (after, otherAfter, answer) = change(settlement.Advance(before), otherNow);
-            after = after.Answered(request, answer);
-            await table.Save([(before, after), (otherBefore, otherAfter)], alongside);
-            player.Publish(after);
-            other.Publish(otherAfter);
-            Changed?.Invoke(before, after);
-            Changed?.Invoke(otherBefore, otherAfter);
-            return answer;
-        }
-        finally
-        {
-            second.Turn.Release();
-            first.Turn.Release();
-        }
+        var otherBefore = other.State;
+        var otherNow = otherBefore is null ? null : settlement.Advance(otherBefore);
+        var (after, otherAfter, answer) = change(settlement.Advance(before), otherNow);
+        after = after.Answered(request, answer);
+        await table.Save([(before, after), (otherBefore, otherAfter)], alongside);
+        player.Publish(after);
+        other.Publish(otherAfter);
+        Changed?.Invoke(before, after);
+        Changed?.Invoke(otherBefore, otherAfter);
+        return answer;
     }
 
     /// <summary>Lets time do what it does to a player: cooldowns end, energy returns, a new week begins.</summary>
@@ -132,20 +117,13 @@ public sealed class PlayerStore(PlayerTable table, Settlement settlement)
 
     public async Task Delete(Player player)
     {
-        await player.Turn.WaitAsync();
-        try
-        {
-            if (player.State is not { } before)
-                return;
-            await table.Delete(player.Id);
-            player.Publish(null);
-            _players.TryRemove(player.Id, out _);
-            Changed?.Invoke(before, null);
-        }
-        finally
-        {
-            player.Turn.Release();
-        }
+        using var turn = await player.Turns.Next();
+        if (player.State is not { } before)
+            return;
+        await table.Delete(player.Id);
+        player.Publish(null);
+        _players.TryRemove(player.Id, out _);
+        Changed?.Invoke(before, null);
     }
 
     async Task<Player?> Load(string id) => await table.Load(id) is { } state ? new Player(state) : null;

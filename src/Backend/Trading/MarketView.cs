@@ -49,15 +49,8 @@ sealed class MarketView
 
     public async Task<SearchSellOrdersResponse> Search(Player buyer, SearchSellOrdersRequest query, CancellationToken stop)
     {
-        await buyer.TurnToSearch.WaitAsync(stop);
-        try
-        {
-            return await _book.Search(buyer.Id, query, _time.GetUtcNow());
-        }
-        finally
-        {
-            buyer.TurnToSearch.Release();
-        }
+        using var turn = await buyer.TurnsToSearch.Next(stop);
+        return await _book.Search(buyer.Id, query, _time.GetUtcNow());
     }
 
     /// <summary>One order or offer, also when it is over: it has no time left then. Null when nothing is known of it.</summary>
