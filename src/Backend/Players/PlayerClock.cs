@@ -64,27 +64,14 @@ public sealed class PlayerClock(TimeProvider time)
     /// <summary>When <see cref="Advance(PlayerState)"/> will next change something.</summary>
     DateTimeOffset NextEvent(PlayerState player)
     {
-        var next = CupWeek.At(Now).EndsAt;
-        if (Season.NextStart(Now) is var season && season < next)
-            next = season;
-        foreach (var open in player.Challenges.Open)
-        {
-            if (open.RestsUntil < next)
-                next = open.RestsUntil.Value;
-        }
-        foreach (var order in player.SellOrders)
-        {
-            if (order.ClosesAt() < next)
-                next = order.ClosesAt();
-        }
-        foreach (var order in player.PrintOrders)
-        {
-            if (order.IsOpen && order.ExpiresAt < next)
-                next = order.ExpiresAt;
-        }
-        if (player.Challenges.NextReplacementAt < next)
-            next = player.Challenges.NextReplacementAt;
-        return player.Competition.NextEnergyAt < next ? player.Competition.NextEnergyAt.Value : next;
+        IEnumerable<DateTimeOffset?> events =
+        [
+            CupWeek.At(Now).EndsAt, Season.NextStart(Now), player.Challenges.NextReplacementAt, player.Competition.NextEnergyAt,
+            .. player.Challenges.Open.Select(open => open.RestsUntil),
+            .. player.SellOrders.Select(order => order.ClosesAt()),
+            .. player.PrintOrders.Where(order => order.IsOpen).Select(order => order.ExpiresAt),
+        ];
+        return events.Min()!.Value;
     }
 
     /// <summary>
