@@ -15,8 +15,7 @@ static class CardPopup
             card.At(-4, -84, card.Object.Width, card.Object.Height).Turned(-3),
             new Column { Spacing = 20 }.Fill(new Insets(380, -10, 0, 20)).Children(sentence.Grow()).Children(buttons)).Grow());
         popup.Title.Fill(new Insets(380, 8, 90, 0)).Wrap = false;
-        popup.CloseButton.And(new NavigationButton());
-        return popup;
+        return popup.Closable();
     }
 
     public static string CardIdOf(Parameters? parameters, Component loader) =>

@@ -1,5 +1,4 @@
 using Fieldmark.Client.Core.Mvvm;
-using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Ui.Widgets;
 
 namespace Fieldmark.Client.Ui.Filters;
@@ -13,16 +12,14 @@ public sealed class CardCollectionFilterScreenViewModel : ModelView<CardCollecti
 
     public CardCollectionFilterScreenViewModel()
     {
-        var popup = Popup("search.filter",
+        this.Children(Popup("search.filter",
             _filterDropdownContainer,
             Perforation().Tall(56),
             Controls.SideBySide(16).Tall(64).Children(
                 Icon("sort-ascending", 44, Palette.Quiet), Text("filters.sortOn", Letters.Dela(42))),
             _sortingDropdownContainer,
             Gap(40),
-            new Row { Spacing = 24 }.Tall(132).Children(_resetButton.Wide(280), _applyButton.Wide(536)));
-        popup.CloseButton.And(new NavigationButton());
-        this.Children(popup);
+            new Row { Spacing = 24 }.Tall(132).Children(_resetButton.Wide(280), _applyButton.Wide(536))).Closable());
     }
 
     protected override void Awake()

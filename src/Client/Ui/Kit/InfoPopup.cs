@@ -10,8 +10,7 @@ public static class InfoPopup
     {
         var popup = Frame(Plain("", Letters.Dela(68)), out var done, content);
         done.And(new NavigationButton());
-        popup.CloseButton.And(new NavigationButton());
-        return popup;
+        return popup.Closable();
     }
 
     /// <summary>The same for one inside a screen, which has to be closed by its screen.</summary>

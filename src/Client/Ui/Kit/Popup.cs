@@ -67,6 +67,13 @@ public sealed class Popup : Component
         return this;
     }
 
+    /// <summary>For one that is a scene: its cross goes back.</summary>
+    public Popup Closable()
+    {
+        CloseButton.And(new NavigationButton());
+        return this;
+    }
+
     /// <summary>Ends when the panel is gone; whoever showed it may then unload it. On its way it can't be pressed any more.</summary>
     public Task Leave()
     {

@@ -1,5 +1,4 @@
 using Fieldmark.Client.Core.Mvvm;
-using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Ui.Cards;
 
 namespace Fieldmark.Game.Collection.CardView;
@@ -29,11 +28,10 @@ public sealed class CardCollectionViewCardViewModel : ModelView<CardCollectionVi
                 Figure("users-three", _globalDigitalCountText, "viewCard.inGame"),
                 Figure("package", _globalPhysicalCountText, "viewCard.printed")),
             _printing);
-        popup.CloseButton.And(new NavigationButton());
         var audio = popup.Object.Get<PopupAudio>()!;
         audio.PopupOpenAudioEvent = AudioIds.EVENTS.UI_DECK_CARD_EXPAND;
         audio.PopupCloseAudioEvent = AudioIds.EVENTS.UI_DECK_CARD_SHRINK;
-        this.Children(popup);
+        this.Children(popup.Closable());
     }
 
     protected override void Awake() => _printButton.Clicked += () => Model?.OnPrintPressed?.Invoke();

@@ -1,4 +1,3 @@
-using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Ui.Lists;
 
 namespace Fieldmark.Game.Frontend.Awards;
@@ -10,7 +9,6 @@ public sealed class AwardItemContainerViewModel : BaseContainerViewModel<AwardIt
     {
         var items = new Grid { CellSize = new Vector2(264, 264), Spacing = new Vector2(24), Columns = 3 };
         (Container, Template) = (items, static () => new());
-        this.Children(Popup("awards.title", items).Out(out var popup));
-        popup.CloseButton.And(new NavigationButton());
+        this.Children(Popup("awards.title", items).Closable());
     }
 }

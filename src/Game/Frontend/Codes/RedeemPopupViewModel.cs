@@ -1,6 +1,5 @@
 using Fieldmark.Client.Core.Mvvm;
 using Fieldmark.Client.Errors;
-using Fieldmark.Client.Navigation;
 
 namespace Fieldmark.Game.Frontend.Codes;
 
@@ -21,8 +20,7 @@ public sealed class RedeemPopupViewModel : ModelView<RedeemPopupModel>
         _errorRow = SideBySide(16, Icon("warning", 40, Palette.Error), _errorText.Grow());
         this.Children(Popup("codes.title",
             Text("codes.label", Letters.Condensed(36, Palette.Quiet)).Tall(42), codeInput.Tall(132), _errorRow.Tall(96),
-            _redeemButton.Tall(132)).Out(out var popup));
-        popup.CloseButton.And(new NavigationButton());
+            _redeemButton.Tall(132)).Closable());
         _redeemButton.Clicked += () => Model?.OnRedeemButtonClicked?.Invoke();
         codeInput.Ended += code => Model?.OnCodeEditSubmitted?.Invoke(code);
         codeInput.Confirmed += _redeemButton.Click;

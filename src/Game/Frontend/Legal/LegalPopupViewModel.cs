@@ -1,5 +1,4 @@
 using Fieldmark.Client.Core.Mvvm;
-using Fieldmark.Client.Navigation;
 
 namespace Fieldmark.Game.Frontend.Legal;
 
@@ -15,8 +14,7 @@ public sealed class LegalPopupViewModel : ModelView<LegalPopupModel>
             Heading("legal.creditsTitle"),
             Text("legal.credits", Letters.Condensed(38, Palette.Quiet)),
             Separator(),
-            DeleteCloudSaveButton.Tall(116)).Out(out var popup));
-        popup.CloseButton.And(new NavigationButton());
+            DeleteCloudSaveButton.Tall(116)).Closable());
         DeleteCloudSaveButton.Clicked += () => Model?.OnDeleteCloudSavePressed();
 
         static Label Heading(LocalizedString text) => Text(text, Letters.Bold(42));

@@ -1,5 +1,4 @@
 using Fieldmark.Client.Core.Mvvm;
-using Fieldmark.Client.Navigation;
 
 namespace Fieldmark.Game.Frontend.News;
 
@@ -18,8 +17,7 @@ public sealed class NewsPopupViewModel : ModelView<NewsPopupModel>
         var headlines = new Column { Spacing = Spacing };
         _newsHeadlines = headlines.With(new NewsHeadlineItemContainerViewModel { Container = headlines, Template = static () => new() });
         _scroll = Scrolling(headlines);
-        this.Children(Popup("news.title", _scroll, _nothing).Out(out var popup));
-        popup.CloseButton.And(new NavigationButton());
+        this.Children(Popup("news.title", _scroll, _nothing).Closable());
     }
 
     protected override void Show(NewsPopupModel model)

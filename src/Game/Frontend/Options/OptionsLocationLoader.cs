@@ -51,7 +51,7 @@ public sealed class OptionsLocationLoader : BaseScreenLocationLoader<OptionsScre
         var platform = _platform.Available
             ? _platform.LoggedIn.CombineLatest(_profile.IsConnectedToAccount(), _profile.PlayerId, PlatformButton)
             : Observable.Return<PlatformLoginButtonModel?>(null);
-        return Task.FromResult<IObservable<OptionsScreenModel>?>(Observable.CombineLatest(
+        return AtOnce(Observable.CombineLatest(
             _profile.PlayerId.DistinctUntilChanged(),
             options,
             _localGameData.OnChanged.Select(static record => record?.Cluster ?? "").DistinctUntilChanged(),

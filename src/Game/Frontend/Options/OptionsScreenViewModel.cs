@@ -32,7 +32,7 @@ public sealed class OptionsScreenViewModel : ModelView<OptionsScreenModel>
         _playerIdButton.And(new ButtonAudio()).And(new PressLook()).And(new Box { Colour = Palette.Ink, Radius = 24 }).Children(
             new Row { Spacing = 12, Padding = new Insets(28, 0), Alignment = new Vector2(0, 0.5f) }.Children(
                 Text("settings.playerId", Letters.Condensed(34)), _playerIdText.Grow(), _playerIdIcon));
-        var popup = Popup("settings.title",
+        this.Children(Popup("settings.title",
             _switches.Children(
                 SettingRow("music-notes", "settings.music", _musicVolumeSlider, _musicButton),
                 SettingRow("speaker-high", "settings.effects", _sfxVolumeSlider, _sfxButton)),
@@ -51,9 +51,7 @@ public sealed class OptionsScreenViewModel : ModelView<OptionsScreenModel>
             _playerIdButton.Tall(96),
             Gap(),
             _applicationVersionText,
-            _serverClusterText);
-        popup.CloseButton.And(new NavigationButton());
-        this.Children(popup);
+            _serverClusterText).Closable());
     }
 
     protected override void Awake()

@@ -1,5 +1,4 @@
 using Fieldmark.Client.Core.Mvvm;
-using Fieldmark.Client.Navigation;
 
 namespace Fieldmark.Game.Frontend.Support;
 
@@ -13,8 +12,7 @@ public sealed class SupportPopupViewModel : Component, IViewModel<SupportPopupMo
             Gap(),
             Way("support.answers", "question", () => Model?.OnHelpCenterClicked()),
             Way("support.write", "paper-plane-tilt", () => Model?.OnCreateNewTicketClicked()),
-            Way("support.messages", "chat-circle-text", () => Model?.OnMyTicketsClicked())).Out(out var popup));
-        popup.CloseButton.And(new NavigationButton());
+            Way("support.messages", "chat-circle-text", () => Model?.OnMyTicketsClicked())).Closable());
     }
 
     public SupportPopupModel? Model { private get; set; }

@@ -15,10 +15,8 @@ public sealed class StoreItemPopupViewModel : ModelView<StoreItemPopupModel>
     public StoreItemPopupViewModel()
     {
         (_titleText.Wrap, _titleText.SmallestScale) = (false, 0.6f);
-        var popup = InfoPopup.Frame(_titleText, out var ok, _contents);
+        this.Children(InfoPopup.Frame(_titleText, out var ok, _contents).Closable());
         ok.And(new NavigationButton());
-        popup.CloseButton.And(new NavigationButton());
-        this.Children(popup);
     }
 
     protected override void Show(StoreItemPopupModel model)

@@ -25,12 +25,10 @@ public sealed class PurchasePreviewPopupViewModel : ModelView<PurchasePreviewPop
         _balance.Object.Get<Box>()!.Colour = Palette.Ink;
         _words = new Column { Spacing = 8 }.Children(_description.Grow(), _buyButton.Countdown.Tall(44), _balanceRow);
         var cancel = Button("store.preview.notNow", ButtonLook.RaisedOnPanel, 42).And(new NavigationButton());
-        var popup = new Popup(_title, null,
+        this.Children(new Popup(_title, null,
             _contents.Tall(320),
             new Row { Spacing = 44, Padding = new Insets(0, 12, 0, 28) }.Children(_picture.Sized(312, 390).Turned(-4), _words.Grow()),
-            new Row { Spacing = 24 }.Tall(128).Children(cancel.Wide(300), _buyButton.Wide(516)));
-        popup.CloseButton.And(new NavigationButton());
-        this.Children(popup);
+            new Row { Spacing = 24 }.Tall(128).Children(cancel.Wide(300), _buyButton.Wide(516))).Closable());
     }
 
     protected override void Show(PurchasePreviewPopupModel model)

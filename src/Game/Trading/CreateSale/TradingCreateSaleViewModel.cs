@@ -2,7 +2,6 @@ using System.Globalization;
 using Fieldmark.Client.Core;
 using Fieldmark.Client.Core.Mvvm;
 using Fieldmark.Client.LiveAssets;
-using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Ui.Widgets;
 using Fieldmark.Game.Trading.Pieces;
 
@@ -49,8 +48,7 @@ public sealed class TradingCreateSaleViewModel : ModelView<TradingCreateSaleMode
                 _help.Sized(84, 84), Text("trading.create.note", Letters.Condensed(36, Palette.Quiet)).Wide(732)),
             Gap(8),
             _create.Tall(136));
-        _popup.CloseButton.And(new NavigationButton());
-        this.Children(_popup, _topBar.At(500, 46, 548, 80));
+        this.Children(_popup.Closable(), _topBar.At(500, 46, 548, 80));
     }
 
     protected override void Awake()

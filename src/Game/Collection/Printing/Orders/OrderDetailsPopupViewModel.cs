@@ -1,5 +1,4 @@
 using Fieldmark.Client.Core.Mvvm;
-using Fieldmark.Client.Navigation;
 
 namespace Fieldmark.Game.Collection.Printing.Orders;
 
@@ -23,13 +22,11 @@ public sealed class OrderDetailsPopupViewModel : ModelView<OrderDetailsPopupMode
 
     public OrderDetailsPopupViewModel()
     {
-        var popup = Popup("orders.title",
+        this.Children(Popup("orders.title",
             _status,
             _cards.And(new Mask()),
             new SceneObject("Total", _totalCountText, _orderValueText).Tall(150),
-            _supportButton.Tall(124));
-        popup.CloseButton.And(new NavigationButton());
-        this.Children(popup);
+            _supportButton.Tall(124)).Closable());
     }
 
     protected override void Awake() => _supportButton.Clicked += () => Model?.OnSupportPressed?.Invoke();

@@ -1,5 +1,4 @@
 using Fieldmark.Client.Core.Mvvm;
-using Fieldmark.Client.Navigation;
 
 namespace Fieldmark.Game.Collection.Printing.Orders;
 
@@ -21,12 +20,8 @@ public sealed class OrderHistoryScreenViewModel : ModelView<OrderHistoryScreenMo
         Spacing = Spacing,
     };
 
-    public OrderHistoryScreenViewModel()
-    {
-        var popup = Popup("print.orders", _orders.And(new Mask { Radius = 24 }).Tall(LeastHeight).Children(_noOrders.Fill(40)));
-        popup.CloseButton.And(new NavigationButton());
-        this.Children(popup);
-    }
+    public OrderHistoryScreenViewModel() => this.Children(
+        Popup("print.orders", _orders.And(new Mask { Radius = 24 }).Tall(LeastHeight).Children(_noOrders.Fill(40))).Closable());
 
     // The server says nothing to a player without orders, so only a silence tells that there are none.
     protected override void Awake()
