@@ -69,10 +69,9 @@ public static class CardValues
     /// also guards an empty column; -1 when only the goalkeeper is left.</summary>
     public static int DefendingSlot(MatchState match, int team, int column)
     {
+        if (match.Teams[team].SlotIn(column) is >= 0 and var own)
+            return own;
         var slots = match.Teams[team].Slots;
-        for (var row = 0; row < Pitch.Rows; row++)
-            if (slots[Pitch.Slot(column, row)] >= 0)
-                return Pitch.Slot(column, row);
         for (var slot = 0; slot < Pitch.Slots; slot++)
             if (slots[slot] >= 0 && Math.Abs(Pitch.Column(slot) - column) == 1
                 && match.Card(team, slots[slot]).Has(CardAbilityKind.ZonalMarking))

@@ -1,3 +1,5 @@
+using Fieldmark.Backend.World;
+
 namespace Fieldmark.Backend.Match;
 
 /// <summary>What the rules say to an action.</summary>
@@ -15,7 +17,7 @@ public sealed record MatchChange(MatchState State, IReadOnlyList<DocumentObject>
 /// <summary>The rules of the game as a pure function: a state and an input give a new state; the old one stays as it was.</summary>
 public static class MatchRules
 {
-    public const int DeckSize = 20;
+    public const int DeckSize = Starter.DeckSize;
 
     /// <summary>The goalkeeper is the first card of every deck.</summary>
     public const int Goalkeeper = 0;

@@ -109,6 +109,10 @@ public sealed class TeamState
 
     public int SlotOf(int card) => Array.IndexOf(Slots, card);
 
+    /// <summary>Where the first card of a column stands, the front row before the back one; -1 in an empty column.</summary>
+    public int SlotIn(int column) =>
+        Slots[Pitch.Slot(column, 0)] >= 0 ? Pitch.Slot(column, 0) : Slots[Pitch.Slot(column, 1)] >= 0 ? Pitch.Slot(column, 1) : -1;
+
     public void AddToHand(int card)
     {
         var place = Hand.BinarySearch(card);

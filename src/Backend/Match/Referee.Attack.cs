@@ -19,7 +19,7 @@ sealed partial class Referee
         if (attacker < 0)
         {
             Skip(SkippedAttack.LooseBall);
-            match.Ball = new(1 - attacking, Math.Max(Pitch.Slot(column, 0), SlotInColumn(1 - attacking, column)), BallMovement.Recover);
+            match.Ball = new(1 - attacking, Math.Max(Pitch.Slot(column, 0), match.Teams[1 - attacking].SlotIn(column)), BallMovement.Recover);
             EndTurn(Seconds.Other);
         }
         else if (side.Cards[attacker].Exhaustion > 0)
@@ -40,14 +40,6 @@ sealed partial class Referee
     {
         ShowBanner("attackSkipped", ("reason", MatchDocument.Text(reason)));
         Publish();
-    }
-
-    int SlotInColumn(int team, int column)
-    {
-        for (var row = 0; row < Pitch.Rows; row++)
-            if (match.Teams[team].Slots[Pitch.Slot(column, row)] >= 0)
-                return Pitch.Slot(column, row);
-        return -1;
     }
 
     void PlayDuel(int attacker, int defendingSlot)

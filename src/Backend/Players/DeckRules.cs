@@ -10,7 +10,7 @@ namespace Fieldmark.Backend.Players;
 /// </summary>
 public static class DeckRules
 {
-    public const int Size = 20;
+    public const int Size = Starter.DeckSize;
 
     /// <summary>How many cards a deck may hold while the player is still choosing among them.</summary>
     public const int LargestDraft = 50;

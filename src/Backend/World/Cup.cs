@@ -12,6 +12,9 @@ public sealed record CupWeek(EventPeriod Cup, int Number)
     public DateTimeOffset StartsAt => Cup.StartsAt.AddDays(7 * (Number - 1));
     public DateTimeOffset EndsAt => StartsAt.AddDays(7);
 
+    /// <summary>When the derby weekend begins: on Friday afternoon.</summary>
+    public DateTimeOffset WeekendStartsAt => StartsAt.AddDays(4).AddHours(16);
+
     /// <summary>Energy comes back until a day before the end, so that the last day is played with what is left.</summary>
     public DateTimeOffset EnergyReturnsUntil => EndsAt.AddDays(-1);
 

@@ -68,7 +68,7 @@ public static class News
     {
         var clubs = Footballers.Clubs.ToList();
         new Dice($"derby {week.Id}").Shuffle(clubs);
-        return new NewsItem(Store.WeekendOfferId(week), week.StartsAt.AddDays(4).AddHours(16), week.EndsAt,
+        return new NewsItem(Store.WeekendOfferId(week), week.WeekendStartsAt, week.EndsAt,
             new($"Derby: {clubs[0]} v {clubs[1]}", $"Derby: {clubs[0]} – {clubs[1]}"),
             new($"The stands are sold out, so the weekend comes to you: {clubs[0]} meets {clubs[1]}, and the store has a weekend offer until Monday.",
                 $"Die Ränge sind ausverkauft, also kommt das Wochenende zu dir: {clubs[0]} trifft auf {clubs[1]}, und im Shop gibt es bis Montag ein Wochenendangebot."));

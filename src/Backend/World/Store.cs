@@ -111,7 +111,7 @@ public static class Store
             IsSingle = true,
             Description = new("Four packs, and a new ball on top", "Vier Packungen und ein neuer Ball obendrauf"),
             Ribbon = new("This weekend", "Dieses Wochenende"),
-            StartsAt = week.StartsAt.AddDays(4).AddHours(16),
+            StartsAt = week.WeekendStartsAt,
             EndsAt = week.EndsAt,
         };
 
