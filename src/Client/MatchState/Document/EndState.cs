@@ -17,6 +17,3 @@ public sealed class TeamEndState
 {
     public int Goals { get; set; }
 }
-
-/// <summary>The last team that gave up. A new id tells the other player.</summary>
-public sealed record TeamConceded(string? Id, int Team);

@@ -97,3 +97,6 @@ public sealed class GameState : IDeltaState
         return copy;
     }
 }
+
+/// <summary>The last team that gave up. A new id tells the other player.</summary>
+public sealed record TeamConceded(string? Id, int Team);
