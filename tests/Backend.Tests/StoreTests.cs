@@ -60,9 +60,9 @@ public sealed class StoreTests
         await backend.Change(client, player => rewards.Award(rewards.Award(player, [Goods.Gold(300)]), [Goods.Gold(300)]));
 
         using var commands = client.WatchCommands();
-        Assert.Equal("wallet-full", (await commands.Next()).ManagerSequenceTriggered.SequenceId);
         Assert.Equal(9, (await commands.Next()).RewardsAwarded.Rewards.Currency[Currencies.Gold]);
         Assert.Equal(0, (await commands.Next()).RewardsAwarded.Rewards.Currency[Currencies.Gold]);
+        Assert.Equal("wallet-full", (await commands.Next()).ManagerSequenceTriggered.SequenceId);
     }
 
     [Fact]

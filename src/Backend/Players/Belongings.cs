@@ -26,7 +26,7 @@ static class Belongings
         var sum = (long)had + amount;
         arrived = (int)Math.Min(FullestWallet, sum) - had;
         player = player with { Wallet = player.Wallet.SetItem(currency, had + arrived) };
-        return sum > FullestWallet && !player.HasYetToHear("wallet-full") ? player.Hear("wallet-full") : player;
+        return sum > FullestWallet ? player.HearOfFullWallet() : player;
     }
 
     public static PlayerState Pay(this PlayerState player, string currency, int amount)

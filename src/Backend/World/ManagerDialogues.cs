@@ -99,8 +99,8 @@ public static class ManagerDialogues
         ]),
         ("wallet-full",
         [
-            new(new("Your purse is full! It holds 999,999,999 and not one more, so only what still fitted has arrived.",
-                "Dein Geldbeutel ist voll! 999.999.999 passen hinein und nicht eine mehr. Angekommen ist nur, was noch Platz hatte.")),
+            new(new("Your purse is full! It holds 999\u202f999\u202f999 and not one more, so only what still fitted has arrived.",
+                "Dein Geldbeutel ist voll! 999\u202f999\u202f999 passen hinein und nicht eine mehr. Angekommen ist nur, was noch Platz hatte.")),
         ]),
     ];
 

@@ -74,8 +74,8 @@ public class EverySceneTests
     }
 
     /// <summary>
-    /// Names that people chose may be cut off; what the game says may not. Whatever is written must be large enough in the window that
-    /// opens on a screen of 1920 x 1080, but for the print on cards: a press shows them larger.
+    /// Names that people chose may be cut off; what the game says may not, and neither may a number. Whatever is written must be large
+    /// enough in the window that opens on a screen of 1920 x 1080, but for the print on cards: a press shows them larger.
     /// </summary>
     [Theory]
     [InlineData("en")]
@@ -90,7 +90,7 @@ public class EverySceneTests
             using var runtime = Open(name, language);
             foreach (var label in runtime.Scenes.FindAll<Label>().Where(label => label.Object.IsActiveInScene && label.Text.Length > 0))
             {
-                if (!label.IsPlain && label.Layout.IsCut)
+                if (label.Layout.IsCut && (!label.IsPlain || !label.Text.Any(char.IsLetter)))
                     faults.Add($"{name}: \"{label.Text}\" is cut off");
                 var place = label.Object.ToStage();
                 var pixels = label.Style.Size * label.Layout.Scale * new Vector2(place.M21, place.M22).Length() * usualScale;

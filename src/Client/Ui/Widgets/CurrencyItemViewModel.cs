@@ -12,7 +12,8 @@ public sealed class CurrencyItemViewModel : ModelView<CurrencyItemModel>
 
     public CurrencyItemViewModel()
     {
-        _amountText.Wrap = false;
+        // So that the fullest wallet is seen whole.
+        (_amountText.Wrap, _amountText.SmallestScale) = (false, 0.6f);
         this.And(new Box { Colour = Palette.Ink, Radius = 40 }).Sized(258, 80)
             .Children(_image.Centred(56, 56, 0, 0.5f, 46), _amountText.Fill(new Insets(82, 0, 20, 0)));
     }

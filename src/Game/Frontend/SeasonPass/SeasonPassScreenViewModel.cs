@@ -8,6 +8,9 @@ public sealed class SeasonPassScreenViewModel : ModelView<SeasonPassScreenModel>
 {
     const float ListTop = 604;
 
+    /// <summary>The mark of a bordered group reaches this far above its level.</summary>
+    const float MarkReach = 16;
+
     readonly SeasonPassInfoViewModel _info = new();
     readonly Button _challengesButton = Pressable(ButtonLook.Raised, ChallengesFace());
     readonly Label _paidTitle = Text("pass.paid", Letters.Dela(44, Palette.Lamp), TextAlign.Centre);
@@ -22,7 +25,8 @@ public sealed class SeasonPassScreenViewModel : ModelView<SeasonPassScreenModel>
     {
         this.Children(Dialog("pass.title", out var back,
             _info,
-            _levels.And(new Mask()).At(0, ListTop, Stage.Width, Stage.Height - ListTop),
+            new Mask().At(0, ListTop - MarkReach, Stage.Width, Stage.Height - ListTop + MarkReach)
+                .Children(_levels.Fill(new Insets(0, MarkReach, 0, 0))),
             _challengesButton.At(796, 38, 252, 94),
             Text("pass.free", Letters.Dela(44), TextAlign.Centre).At(40, 510, 380, 72),
             _paidTitle.At(660, 510, 380, 72)));

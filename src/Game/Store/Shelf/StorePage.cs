@@ -18,7 +18,7 @@ static class StorePage
     static SceneObject Try() => new("Scene", new StoreScreenViewModel
     {
         Model = new(
-            new TopBarModel(new Dictionary<string, int> { ["GOLD"] = 2460 }, "GOLD", "TICKET"),
+            new TopBarModel(new Dictionary<string, int> { ["GOLD"] = 999_999_999 }, "GOLD", "TICKET"),
             BattlePass: null,
             [new LargeStoreItemModel(StoreExamples.Bundle, null)],
             [
