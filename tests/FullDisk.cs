@@ -7,10 +7,13 @@ sealed class FullDisk : IDisposable
 {
     readonly string _matches;
 
-    public FullDisk(string backendFolder)
+    /// <param name="backendFolder">Where the matches are.</param>
+    /// <param name="match">The only one that there is no room for.</param>
+    public FullDisk(string backendFolder, string? match = null)
     {
         _matches = Path.Join(backendFolder, "matches.db");
-        Do("create trigger full before update on matches begin select raise(abort, 'The disk is full.'); end");
+        Do($"create trigger full before update on matches {(match is null ? "" : $"when old.id = '{match}'")} "
+            + "begin select raise(abort, 'The disk is full.'); end");
     }
 
     public void Dispose() => Do("drop trigger full");

@@ -352,6 +352,28 @@ public sealed class MatchServerTests
         double Left() => DeadlineOf(match) - backend.Now.ToUnixTimeSeconds();
     }
 
+    [Fact]
+    public async Task A_match_that_cannot_be_saved_stops_no_clock_but_its_own()
+    {
+        await using var backend = await TestBackend.Start(matchPauses: false);
+        using var one = await backend.NewPlayer();
+        using var other = await backend.NewPlayer();
+        using var stuck = await PlayUntilAsked(backend, one);
+        using var going = await PlayUntilAsked(backend, other);
+        var deadline = DeadlineOf(stuck);
+        var (match, _) = (await backend.Running.Services.GetRequiredService<RunningMatches>().Find(stuck.Token))!.Value;
+        using (new FullDisk(backend.Folder, match.Record.Id))
+        {
+            await Refused("internal_error", StatusCode.Internal, () => stuck.Act(MatchClient.Yield(stuck.Request!)));
+            await Pass(backend, TimeSpan.FromMinutes(10));
+            await Refused("internal_error", StatusCode.Internal, () => stuck.Act(MatchClient.Yield(stuck.Request!)));
+        }
+        await Pass(backend, stuck.Until(() => stuck.Request is not null && DeadlineOf(stuck) >= deadline + 600));
+        Assert.Equal(0.0, StrikesOf(stuck));
+        await Pass(backend, going.Until(() => going.Document?["endState"] is not null));
+        Assert.Equal((double)MatchRules.StrikeLimit, StrikesOf(going));
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
