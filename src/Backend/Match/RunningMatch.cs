@@ -40,7 +40,10 @@ sealed class RunningMatch : IDisposable
 
     readonly bool _pauses;
     readonly ITimer _timer;
-    readonly Watcher?[] _watchers = new Watcher?[2];
+
+    /// <summary>Ends a player's open stream.</summary>
+    readonly TaskCompletionSource?[] _watchers = new TaskCompletionSource?[2];
+
     readonly Broadcast _broadcast;
 
     /// <summary>When the time of whoever is to answer began to run.</summary>
@@ -121,13 +124,14 @@ sealed class RunningMatch : IDisposable
     /// </summary>
     public async Task Watch(int team, Func<StateChanged, Task> send, CancellationToken closed)
     {
-        var watcher = new Watcher();
-        Interlocked.Exchange(ref _watchers[team], watcher)?.End(new Refusal(ErrorCodes.MatchJoinedElsewhere, Grpc.Core.StatusCode.Aborted));
+        var watcher = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
+        Interlocked.Exchange(ref _watchers[team], watcher)?.TrySetException(
+            new Refusal(ErrorCodes.MatchJoinedElsewhere, Grpc.Core.StatusCode.Aborted));
         try
         {
             _lastCall = _time.GetTimestamp();
             await Arrive(team);
-            await _broadcast.Follow(send, watcher.Ended, closed);
+            await _broadcast.Follow(send, watcher.Task, closed);
         }
         finally
         {
@@ -138,7 +142,7 @@ sealed class RunningMatch : IDisposable
     /// <summary>A player has seen the end. Before the kick-off that means that he doesn't want to play.</summary>
     public async Task Leave(int team)
     {
-        Interlocked.Exchange(ref _watchers[team], null)?.End();
+        Interlocked.Exchange(ref _watchers[team], null)?.TrySetResult();
         _hasSeenEnd[team] |= State.Result is not null;
         if (!_isHere[team])
             await CallOff(team);
@@ -183,7 +187,7 @@ sealed class RunningMatch : IDisposable
             }
         if (_isCalledOff)
             for (var team = 0; team < 2; team++)
-                _watchers[team]?.End(CalledOff(team));
+                _watchers[team]?.TrySetException(CalledOff(team));
         return _isCalledOff;
     }
 
@@ -329,20 +333,4 @@ sealed class RunningMatch : IDisposable
         IsReported = true;
         GoOn();
     });
-
-    /// <summary>A player's open stream.</summary>
-    sealed class Watcher
-    {
-        readonly TaskCompletionSource _ended = new(TaskCreationOptions.RunContinuationsAsynchronously);
-
-        public Task Ended => _ended.Task;
-
-        public void End(Exception? reason = null)
-        {
-            if (reason is null)
-                _ended.TrySetResult();
-            else
-                _ended.TrySetException(reason);
-        }
-    }
 }
