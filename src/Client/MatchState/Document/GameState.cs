@@ -78,13 +78,13 @@ public sealed class GameState : IDeltaState
     [JsonProperty("hideScoreUI")]
     public bool HideScoreUI { get; set; }
 
-    /// <summary>What is to be seen by itself when it is new: its id, or a number that rises.</summary>
+    /// <summary>The ids of what is to be seen by itself when it is new.</summary>
     [JsonIgnore]
-    public object?[] Moments =>
-    [
+    public IEnumerable<string> Moments => new[]
+    {
         PossessionFlip?.Id, HalfTimeState?.Id, Banner is { Type: BannerType.AttackSkipped } skipped ? skipped.Id : null, Attack?.Id,
-        Teams.Sum(static team => team.Goals), Teams.Sum(static team => team.Strikes), TeamConceded?.Id,
-    ];
+        $"goal {Teams.Sum(static team => team.Goals)}", $"strike {Teams.Sum(static team => team.Strikes)}", TeamConceded?.Id,
+    }.OfType<string>();
 
     /// <summary>
     /// A copy whose teams, cards, hands, grids and ball can be changed. Everything else is shared: replace it, don't change it.

@@ -64,7 +64,7 @@ public sealed class MatchInput : Component
         var isAskedAnew = OwnRequest(state) != OwnRequest(last);
         if (isAskedAnew)
             _cancelDrop?.Invoke();
-        if (isAskedAnew || !state.Moments.SequenceEqual(last.Moments))
+        if (isAskedAnew || state.Moments.Except(last.Moments).Any())
             Detail.Hide();
         if (state.EndState == null)
             return;

@@ -124,6 +124,19 @@ public sealed class MatchInputTests
     }
 
     [Fact]
+    public void A_card_that_is_opened_while_a_ribbon_passes_stays_open_after_it()
+    {
+        using var match = new MatchMoment(game => game.State.Banner?.Type == BannerType.AttackSkipped);
+        match.Game.Tap(match.Card(_ => true));
+        var detail = match.Game.See<DetailCardViewModel>();
+
+        match.GoOn(state => (state.Banner, state.TurnNumber) = (null, 9));
+        match.Game.StepUntil(() => match.Screen.TurnControls.Model!.TurnNumber == 10);
+
+        Assert.True(detail.IsLive);
+    }
+
+    [Fact]
     public void The_turn_ends_also_when_that_is_pressed_before_the_last_move_was_answered()
     {
         using var match = new MatchMoment(CanPlace);
