@@ -1,10 +1,10 @@
-using System.Diagnostics;
 using Autofac;
 using Fieldmark.Client.LiveAssets;
 using Fieldmark.Client.Network.Api;
 using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.PlayerState.Inventory;
 using Fieldmark.Game.Tests.Network;
+using Microsoft.Extensions.Time.Testing;
 using Xunit;
 
 namespace Fieldmark.Game.Tests.PlayerState;
@@ -15,7 +15,8 @@ public sealed class TwoClientsTests
     [Fact]
     public void WhatOneClientDoesTheOtherShowsWithinASecond()
     {
-        using var online = new OnlineGame(replace: services =>
+        var clock = new FakeTimeProvider(DateTimeOffset.UtcNow);
+        using var online = new OnlineGame(clock, replace: services =>
             services.RegisterInstance<IBaseAssetLoaderService<AssetType>>(new WorldFiles()));
         var secret = online.Play();
         var here = online.Game;
@@ -55,13 +56,15 @@ public sealed class TwoClientsTests
 
         void Follows<T>(IObservable<T> part, Func<T, bool> isRight)
         {
-            var started = Stopwatch.GetTimestamp();
+            // Whatever waits longer than that waits for ever.
+            var second = clock.GetUtcNow().AddSeconds(1);
             there.StepUntil(() =>
             {
                 here.Step();
+                if (clock.GetUtcNow() < second)
+                    clock.Advance(TimeSpan.FromMilliseconds(10));
                 return isRight(part.Now(values => values));
             });
-            Assert.InRange(Stopwatch.GetElapsedTime(started).TotalSeconds, 0, 1);
         }
     }
 }
