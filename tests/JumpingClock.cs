@@ -7,10 +7,15 @@ public sealed class JumpingClock(TimeProvider? timers = null) : TimeProvider
     long _ahead;
 
     /// <summary>Noon on a Wednesday: neither a week nor a season ends soon, and energy comes back.</summary>
+    public static readonly DateTimeOffset Midweek = new(2026, 11, 18, 12, 0, 0, TimeSpan.Zero);
+
+    /// <summary>The clock of all who don't care for the date, and who may start again: it has been running since then.</summary>
+    public static readonly TimeProvider Common = InMidweek();
+
     public static JumpingClock InMidweek()
     {
         var clock = new JumpingClock();
-        clock.Jump(new DateTimeOffset(2026, 11, 18, 12, 0, 0, TimeSpan.Zero) - clock.GetUtcNow());
+        clock.Jump(Midweek - clock.GetUtcNow());
         return clock;
     }
 

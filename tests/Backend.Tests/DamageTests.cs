@@ -11,12 +11,12 @@ public sealed class DamageTests : IDisposable
 {
     static readonly string Secret = new('s', 40);
 
-    readonly string _folder = Directory.CreateTempSubdirectory("fieldmark-damage-").FullName;
+    readonly TemporaryFolder _folder = new();
     readonly List<string> _log = [];
 
-    string File => Path.Combine(_folder, "players.db");
+    string File => _folder["players.db"];
 
-    public void Dispose() => Directory.Delete(_folder, true);
+    public void Dispose() => _folder.Dispose();
 
     [Theory]
     [InlineData("half")]
@@ -81,7 +81,7 @@ public sealed class DamageTests : IDisposable
             using var squatter = new TcpListener(IPAddress.Loopback, 0);
             squatter.Start();
             var taken = ((IPEndPoint)squatter.LocalEndpoint).Port;
-            await System.IO.File.WriteAllTextAsync(Path.Combine(_folder, "ports.json"), $$"""{"Grpc":{{taken}},"Files":{{taken}}}""");
+            await System.IO.File.WriteAllTextAsync(_folder["ports.json"], $$"""{"Grpc":{{taken}},"Files":{{taken}}}""");
             var backends = await Task.WhenAll(Enumerable.Range(0, 3).Select(_ => Task.Run(Start)));
             var ports = backends.Select(backend => backend.GrpcPort).Distinct().ToArray();
             await Task.WhenAll(backends.Select(backend => backend.DisposeAsync().AsTask()));
@@ -93,13 +93,13 @@ public sealed class DamageTests : IDisposable
     public async Task A_start_that_fails_leaves_nothing_open()
     {
         // Nothing can be written in its place, as on a full disk.
-        var ports = Directory.CreateDirectory(Path.Combine(_folder, "ports.json"));
+        var ports = Directory.CreateDirectory(_folder["ports.json"]);
         for (var tries = 0; tries < 3; tries++)
             await Assert.ThrowsAsync<IOException>(Start);
         ports.Delete();
         await Play(Damage.None, _ => Task.CompletedTask);
         if (OperatingSystem.IsLinux())
-            Assert.DoesNotContain(_folder, string.Join('\n', OpenFiles()));
+            Assert.DoesNotContain(_folder.Path, string.Join('\n', OpenFiles()));
 
         static IEnumerable<string?> OpenFiles() =>
             new DirectoryInfo("/proc/self/fd").GetFiles().Select(file => file.LinkTarget);
@@ -107,7 +107,7 @@ public sealed class DamageTests : IDisposable
 
     static Task LogIn(TestClient client) => client.Auth.LoginAsync(new() { AuthSecret = Secret }).ResponseAsync;
 
-    Task<LocalBackend> Start() => LocalBackend.Start(new() { Folder = _folder, DrawAhead = false, Log = new LineLog(_log.Add) });
+    Task<LocalBackend> Start() => LocalBackend.Start(new() { Folder = _folder.Path, DrawAhead = false, Log = new LineLog(_log.Add) });
 
     async Task Play(Damage expected, Func<TestClient, Task> act)
     {

@@ -17,10 +17,10 @@ public sealed class DamagedFolderTests : IDisposable
 {
     static readonly string Secret = new('s', 40);
 
-    readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("fieldmark-damages-");
-    readonly FakeTimeProvider _time = new(new DateTimeOffset(2026, 11, 18, 12, 0, 0, TimeSpan.Zero));
+    readonly TemporaryFolder _folder = new();
+    readonly FakeTimeProvider _time = new(JumpingClock.Midweek);
 
-    public void Dispose() => _folder.Delete(true);
+    public void Dispose() => _folder.Dispose();
 
     [Fact]
     public Task No_damaged_file_costs_an_account() => DamagedFolder.Run(nameof(Damages_every_file_of_a_backend));
@@ -32,7 +32,7 @@ public sealed class DamagedFolderTests : IDisposable
         await DamagedFolder.Check([FolderOf("killed"), FolderOf("ended")], (folder, end) => Check(folder, end, picture));
     }
 
-    string FolderOf(string name) => Path.Join(_folder.FullName, name);
+    string FolderOf(string name) => _folder[name];
 
     /// <summary>Plays on a new folder, and keeps it as a kill would leave it, and as it is after an orderly end.</summary>
     async Task<(string Name, byte[] Content)> Play()

@@ -12,10 +12,10 @@ public sealed class FileTests
     [Fact]
     public async Task Pictures_leave_a_small_disk_to_what_matters()
     {
-        var folder = Directory.CreateTempSubdirectory("fieldmark-disk-").FullName;
-        var pictures = Directory.CreateDirectory(Path.Join(folder, "pictures"));
+        using var folder = new TemporaryFolder();
+        var pictures = Directory.CreateDirectory(folder["pictures"]);
         var free = 1_000_000_000L;
-        await using (var backend = await LocalBackend.Start(new() { Folder = folder, FreeSpace = _ => free }))
+        await using (var backend = await LocalBackend.Start(new() { Folder = folder.Path, FreeSpace = _ => free }))
         {
             await Until(() => pictures.GetFiles().Length > 20);
             free = 100_000_000;
@@ -29,19 +29,6 @@ public sealed class FileTests
             free = 1_000_000_000;
             await Until(() => pictures.GetFiles().Length > 0);
         }
-        // The picture that was being drawn may still come.
-        await Until(() =>
-        {
-            try
-            {
-                Directory.Delete(folder, true);
-                return true;
-            }
-            catch (IOException)
-            {
-                return false;
-            }
-        });
 
         static async Task Until(Func<bool> isReached)
         {

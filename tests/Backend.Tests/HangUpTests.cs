@@ -14,14 +14,13 @@ public sealed class HangUpTests
     [Fact]
     public async Task A_client_that_hangs_up_is_no_failure()
     {
-        var folder = Directory.CreateTempSubdirectory("fieldmark-hang-up-").FullName;
+        using var folder = new TemporaryFolder();
         var log = new ConcurrentQueue<string>();
-        await using (var backend = await LocalBackend.Start(new() { Folder = folder, DrawAhead = false, Log = new LineLog(log.Enqueue) }))
+        await using (var backend = await LocalBackend.Start(new() { Folder = folder.Path, DrawAhead = false, Log = new LineLog(log.Enqueue) }))
         {
             foreach (var how in new[] { "closed", "dropped", "reset" })
                 await HangUp(backend, how);
         }
-        Directory.Delete(folder, true);
         Assert.True(log.IsEmpty, string.Join("\n\n", log));
     }
 

@@ -13,7 +13,7 @@ public sealed class SettlementTests
 {
     static readonly CupRecord Unbeaten = new(30, 0, 0, 60), Beaten = new(0, 0, 9, -40);
 
-    readonly FakeTimeProvider _time = new(new DateTimeOffset(2026, 11, 18, 12, 0, 0, TimeSpan.Zero));
+    readonly FakeTimeProvider _time = new(JumpingClock.Midweek);
     readonly GameWorld _world;
     readonly Settlement _settlement;
     PlayerState _player;

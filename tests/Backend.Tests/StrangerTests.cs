@@ -16,7 +16,8 @@ public sealed class StrangerTests
     {
         Assert.SkipWhen(OperatingSystem.IsWindows(), "There the files of a user are his own.");
         const UnixFileMode shared = (UnixFileMode)0b111_101_101, own = UnixFileMode.UserRead | UnixFileMode.UserWrite;
-        var folder = Directory.CreateTempSubdirectory("fieldmark-shared-").FullName;
+        using var temporary = new TemporaryFolder();
+        var folder = temporary.Path;
         File.SetUnixFileMode(folder, shared);
         // An earlier backend has left it so.
         await File.WriteAllTextAsync(Path.Combine(folder, "ports.json"), "{}");
@@ -27,7 +28,6 @@ public sealed class StrangerTests
         }
         Assert.Equal(shared, File.GetUnixFileMode(folder));
         Assert.All(Directory.GetFiles(folder), file => Assert.Equal((file, own), (file, File.GetUnixFileMode(file))));
-        Directory.Delete(folder, true);
     }
 
     [Fact]

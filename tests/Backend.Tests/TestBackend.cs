@@ -9,15 +9,16 @@ namespace Fieldmark.Backend.Tests;
 /// <summary>A backend in a folder of its own, with a clock that only moves when told to.</summary>
 public sealed class TestBackend : IAsyncDisposable
 {
+    readonly TemporaryFolder _folder = new();
     readonly JumpingClock _clock;
+    LocalBackend? _backend;
 
     TestBackend() => _clock = new(Time);
 
-    public string Folder { get; } = Directory.CreateTempSubdirectory("fieldmark-backend-").FullName;
-    LocalBackend? _backend;
+    public string Folder => _folder.Path;
 
     // A Wednesday in the middle of a season, a cup and a week.
-    public FakeTimeProvider Time { get; } = new(new DateTimeOffset(2026, 11, 18, 12, 0, 0, TimeSpan.Zero));
+    public FakeTimeProvider Time { get; } = new(JumpingClock.Midweek);
 
     /// <summary>What the backend takes for the present.</summary>
     public DateTimeOffset Now => _clock.GetUtcNow();
@@ -93,6 +94,6 @@ public sealed class TestBackend : IAsyncDisposable
     {
         if (_backend is not null)
             await _backend.DisposeAsync();
-        Directory.Delete(Folder, true);
+        _folder.Dispose();
     }
 }

@@ -19,45 +19,38 @@ public sealed partial class TroubleTests
     [Fact]
     public async Task What_was_answered_survives_a_kill()
     {
-        var folder = Directory.CreateTempSubdirectory("fieldmark-kill-").FullName;
-        try
+        using var folder = new TemporaryFolder();
+        int port;
+        var answered = 0;
+        TestClient client;
+        using (var first = Run(folder.Path))
         {
-            int port;
-            var answered = 0;
-            TestClient client;
-            using (var first = Run(folder))
+            port = first.Port;
+            Assert.True(File.Exists(folder["ports.json"]));
+            client = new TestClient(port);
+            client.SignIn((await client.Auth.CreateAccountAsync(new() { AuthSecret = new string('s', 40) })).AccessToken);
+            var profile = new ProfileService.ProfileServiceClient(client.Calls);
+            var killing = Task.CompletedTask;
+            var end = await Assert.ThrowsAsync<RpcException>(async () =>
             {
-                port = first.Port;
-                Assert.True(File.Exists(Path.Join(folder, "ports.json")));
-                client = new TestClient(port);
-                client.SignIn((await client.Auth.CreateAccountAsync(new() { AuthSecret = new string('s', 40) })).AccessToken);
-                var profile = new ProfileService.ProfileServiceClient(client.Calls);
-                var killing = Task.CompletedTask;
-                var end = await Assert.ThrowsAsync<RpcException>(async () =>
+                while (true)
                 {
-                    while (true)
-                    {
-                        await profile.SetDisplayNameAsync(new() { DisplayName = $"Name {answered + 1}" });
-                        if (++answered == 20)
-                            killing = Task.Run(first.Process.Kill);
-                    }
-                });
-                await killing;
-                Assert.True(answered >= 20, end.ToString());
-            }
+                    await profile.SetDisplayNameAsync(new() { DisplayName = $"Name {answered + 1}" });
+                    if (++answered == 20)
+                        killing = Task.Run(first.Process.Kill);
+                }
+            });
+            await killing;
+            Assert.True(answered >= 20, end.ToString());
+        }
 
-            // A restarted backend is found where it was, and the session goes on.
-            using var again = Run(folder);
-            Assert.Equal(port, again.Port);
-            using var later = client.On(port);
-            client.Dispose();
-            var name = (await later.Auth.GetLinksForUserAsync(new())).DisplayName;
-            Assert.InRange(int.Parse(name[5..]), answered, answered + 1);
-        }
-        finally
-        {
-            Directory.Delete(folder, true);
-        }
+        // A restarted backend is found where it was, and the session goes on.
+        using var again = Run(folder.Path);
+        Assert.Equal(port, again.Port);
+        using var later = client.On(port);
+        client.Dispose();
+        var name = (await later.Auth.GetLinksForUserAsync(new())).DisplayName;
+        Assert.InRange(int.Parse(name[5..]), answered, answered + 1);
     }
 
     [Theory]
@@ -185,16 +178,15 @@ public sealed partial class TroubleTests
     [Fact]
     public async Task A_damaged_file_is_set_aside()
     {
-        var folder = Directory.CreateTempSubdirectory("fieldmark-damage-").FullName;
-        var file = Path.Combine(folder, "players.db");
+        using var folder = new TemporaryFolder();
+        var file = folder["players.db"];
         await File.WriteAllTextAsync(file, new string('?', 5000));
-        await using (var backend = await LocalBackend.Start(new() { Folder = folder, DrawAhead = false }))
+        await using (var backend = await LocalBackend.Start(new() { Folder = folder.Path, DrawAhead = false }))
         {
             using var client = new TestClient(backend.GrpcPort);
             await client.Auth.CreateAccountAsync(new() { AuthSecret = new string('s', 40) });
         }
         Assert.True(File.Exists(file + ".damaged"));
-        Directory.Delete(folder, true);
     }
 
     [Fact]
@@ -209,10 +201,10 @@ public sealed partial class TroubleTests
     [Fact(Timeout = 60_000)]
     public async Task A_second_backend_goes_on_when_the_first_ends()
     {
-        var folder = Directory.CreateTempSubdirectory("fieldmark-second-").FullName;
+        using var folder = new TemporaryFolder();
         // Both may be the very first to use the folder.
         var both = await Task.WhenAll(
-            Enumerable.Range(0, 2).Select(_ => Task.Run(() => LocalBackend.Start(new() { Folder = folder, DrawAhead = false }))));
+            Enumerable.Range(0, 2).Select(_ => Task.Run(() => LocalBackend.Start(new() { Folder = folder.Path, DrawAhead = false }))));
         var (first, second) = both[0].StartUp.Count > 0 ? (both[0], both[1]) : (both[1], both[0]);
         using var client = new TestClient(second.GrpcPort);
         var account = await client.Auth.CreateAccountAsync(new() { AuthSecret = new string('s', 40) });
@@ -232,7 +224,6 @@ public sealed partial class TroubleTests
             }
         }
         await second.DisposeAsync();
-        Directory.Delete(folder, true);
     }
 
     static BackendProcess Run(string folder)

@@ -98,13 +98,15 @@ public sealed partial class TestGame : IDisposable
         Func<LocalBackendOptions, LocalBackendOptions>? backend = null, bool hasLine = false,
         Func<BackendAddress, BackendAddress>? way = null, bool isElsewhere = false)
     {
+        // The calendar is the same every time, too.
+        timeProvider ??= JumpingClock.Common;
         var own = folder == null ? new TemporaryFolder() : null;
         folder ??= own!.Path;
         var backendOptions = new LocalBackendOptions
         {
             Folder = Path.Join(folder, "backend"),
             DrawAhead = false,
-            Time = timeProvider ?? TimeProvider.System,
+            Time = timeProvider,
             PastAcademy = player != Player.New,
             RichPlayers = player == Player.Rich,
             // Journeys meet the same luck every time.

@@ -420,17 +420,17 @@ public sealed class MatchServerTests
     [Fact]
     public async Task After_a_power_cut_there_are_new_matches()
     {
-        var folder = Directory.CreateTempSubdirectory("fieldmark-cut-").FullName;
+        using var folder = new TemporaryFolder();
         string[] parts = ["matches.db", "matches.db-wal"];
         var record = new MatchRecord("match", TestMatch.Random(1, away: 0), [new("player", "token"), new(null, null)]);
         var state = MatchRules.Begin(record.Setup).State;
         var batch = new byte[9000];
         byte[][] before;
-        using (var table = new MatchTable(Path.Join(folder, parts[0])))
+        using (var table = new MatchTable(folder[parts[0]]))
         {
             for (var number = 0; number < 20; number++)
                 await table.Add(record with { Id = $"{number}" }, state, [batch, batch]);
-            before = [.. parts.Select(part => File.ReadAllBytes(Path.Join(folder, part)))];
+            before = [.. parts.Select(part => File.ReadAllBytes(folder[part]))];
         }
         var random = new Random(1);
         for (var cut = 0; cut < 60; cut++)
@@ -440,21 +440,20 @@ public sealed class MatchServerTests
                 // The disk has written some blocks and not others, and the log has usually been taken over.
                 var bytes = cut % 3 == 0 ? [] : whole.ToArray();
                 if (part == parts[0])
-                    bytes = File.ReadAllBytes(Path.Join(folder, part));
+                    bytes = File.ReadAllBytes(folder[part]);
                 for (var block = 0; block + 4096 <= bytes.Length; block += 4096)
                     if (random.Next(12) == 0)
                         bytes.AsSpan(block, 4096).Clear();
-                File.WriteAllBytes(Path.Join(folder, part), bytes);
+                File.WriteAllBytes(folder[part], bytes);
             }
-            using var table = new MatchTable(Path.Join(folder, parts[0]));
+            using var table = new MatchTable(folder[parts[0]]);
             await table.Add(record with { Id = $"cut {cut}" }, state, [batch]);
             if (cut % 2 == 0)
-                File.WriteAllBytes(Path.Join(folder, parts[0]), new byte[100_000]);
+                File.WriteAllBytes(folder[parts[0]], new byte[100_000]);
             await table.Add(record with { Id = $"again {cut}" }, state, [batch]);
             Assert.Contains($"again {cut}", await table.Ids());
             await table.Load($"again {cut}");
         }
-        Directory.Delete(folder, true);
     }
 
     [Fact]
@@ -510,8 +509,8 @@ public sealed class MatchServerTests
     [Fact]
     public async Task Whoever_never_answers_loses_and_the_result_is_not_lost()
     {
-        var folder = Directory.CreateTempSubdirectory("fieldmark-match-");
-        using (var table = new MatchTable(Path.Join(folder.FullName, "matches.db")))
+        using var folder = new TemporaryFolder();
+        using (var table = new MatchTable(folder["matches.db"]))
         {
             var time = new HastyTime();
             var record = new MatchRecord(
@@ -540,16 +539,15 @@ public sealed class MatchServerTests
             await leaving.CancelAsync();
             await Assert.ThrowsAnyAsync<OperationCanceledException>(() => watching);
         }
-        folder.Delete(true);
     }
 
     [Fact]
     public async Task What_a_new_start_cannot_write_down_is_made_up_for_once_there_is_room()
     {
-        var folder = Directory.CreateTempSubdirectory("fieldmark-match-");
-        using (var table = new MatchTable(Path.Join(folder.FullName, "matches.db")))
+        using var folder = new TemporaryFolder();
+        using (var table = new MatchTable(folder["matches.db"]))
         {
-            var time = new FakeTimeProvider(new DateTimeOffset(2026, 11, 18, 12, 0, 0, TimeSpan.Zero));
+            var time = new FakeTimeProvider(JumpingClock.Midweek);
             var setup = TestMatch.Random(1);
             var asked = MatchRules.KickOff(MatchRules.Begin(setup).State, Now()).State;
             var over = MatchRules.Act(asked, 0, null, new Concede(), Now()).State;
@@ -558,7 +556,7 @@ public sealed class MatchServerTests
             var reports = 0;
             using var played = await Load("played", asked);
             using var ended = await Load("ended", over);
-            using (new FullDisk(folder.FullName))
+            using (new FullDisk(folder.Path))
             {
                 await Assert.ThrowsAsync<SqliteException>(played.Resume);
                 await ended.Resume();
@@ -595,11 +593,10 @@ public sealed class MatchServerTests
                 }
             }
         }
-        folder.Delete(true);
     }
 
     /// <summary>Like real timers, these go off a little before the clock gets there.</summary>
-    sealed class HastyTime() : FakeTimeProvider(new DateTimeOffset(2026, 11, 18, 12, 0, 0, TimeSpan.Zero).AddMilliseconds(499.5))
+    sealed class HastyTime() : FakeTimeProvider(JumpingClock.Midweek.AddMilliseconds(499.5))
     {
         public override ITimer CreateTimer(TimerCallback callback, object? state, TimeSpan dueTime, TimeSpan period) =>
             new HastyTimer(base.CreateTimer(callback, state, dueTime, period));

@@ -142,7 +142,7 @@ public sealed class PrintingJourneys : IDisposable
     [Fact]
     public void An_order_whose_game_was_killed_runs_out_and_prints_nothing()
     {
-        var clock = new FakeTimeProvider(DateTimeOffset.UtcNow);
+        var clock = new FakeTimeProvider(JumpingClock.Midweek);
         OpenBasket(3, 3, clock: clock);
         _game.CheckOut();
         var page = _game.Runtime.Device.OpenedUrl;

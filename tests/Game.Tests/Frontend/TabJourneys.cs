@@ -24,7 +24,7 @@ public class TabJourneys
     public void A_page_that_was_drawn_ahead_comes_in_with_all_its_cards()
     {
         // By a clock that stands still no picture is late, however busy the machine is.
-        using var game = TestGame.AtHome(Player.Rich, timeProvider: new FakeTimeProvider(DateTimeOffset.UtcNow));
+        using var game = TestGame.AtHome(Player.Rich, timeProvider: new FakeTimeProvider(JumpingClock.Midweek));
         WaitUntilDrawnAhead(game);
 
         game.Tap("Cards");
@@ -124,7 +124,7 @@ public class TabJourneys
     [Fact]
     public void Pages_are_drawn_ahead_also_when_their_pictures_never_come()
     {
-        var clock = new FakeTimeProvider(DateTimeOffset.UtcNow);
+        var clock = new FakeTimeProvider(JumpingClock.Midweek);
         using var game = TestGame.AtHome(timeProvider: clock, replace: services => services.Intercept<IBaseAssetLoaderService<AssetType>>(
             (name, answer) => name == "GetTexture" ? Observable.Never<SKImage>() : answer));
         game.StepUntil(() =>

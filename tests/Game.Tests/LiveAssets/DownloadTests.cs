@@ -15,7 +15,7 @@ public sealed class DownloadTests : IDisposable
 {
     readonly TemporaryFolder _folder = new();
     readonly FileServer _server = new();
-    readonly FakeTimeProvider _clock = new(DateTimeOffset.UtcNow);
+    readonly FakeTimeProvider _clock = new(JumpingClock.Midweek);
 
     string Cache => _folder["LiveUpdates"];
 

@@ -15,7 +15,7 @@ public sealed class MatchReconnectTests : IDisposable
 {
     readonly TemporaryFolder _folder = new();
     readonly ScriptedMatchServer _server = new();
-    readonly FakeTimeProvider _time = new(DateTimeOffset.UtcNow);
+    readonly FakeTimeProvider _time = new(JumpingClock.Midweek);
     string? _place;
     Parameters? _parameters;
 

@@ -39,7 +39,7 @@ public sealed class ConnectionTests
     [Fact]
     public void A_game_that_starts_without_a_backend_says_so_and_goes_on_by_itself()
     {
-        var clock = new FakeTimeProvider(DateTimeOffset.UtcNow);
+        var clock = new FakeTimeProvider(JumpingClock.Midweek);
         using var online = new OnlineGame(clock);
         online.KillBackend();
         online.Game.Inside(online.Game.Runtime.Texts.Initialise);
@@ -64,7 +64,7 @@ public sealed class ConnectionTests
     [Fact]
     public void A_machine_that_changes_networks_is_connected_again_within_seconds()
     {
-        var clock = new FakeTimeProvider(DateTimeOffset.UtcNow);
+        var clock = new FakeTimeProvider(JumpingClock.Midweek);
         using var online = new OnlineGame(clock);
         online.Play();
         online.Line.Strand();
@@ -127,7 +127,7 @@ public sealed class ConnectionTests
         bool isClaimed = false;
         Exception? failure = null;
         using var call = online.Get<IFreePackApi>().Claim().Subscribe(_ => isClaimed = true, e => failure = e);
-        online.Game.StepUntil(() => FreePackFrom(online) > DateTime.UtcNow, "The backend's part");
+        online.Game.StepUntil(() => FreePackFrom(online) > JumpingClock.Midweek.AddHours(10), "The backend's part");
         Assert.False(isClaimed);
 
         online.Line.Cut();
@@ -157,7 +157,7 @@ public sealed class ConnectionTests
     [Fact]
     public void A_screen_covers_the_game_for_as_long_as_the_backend_is_silent()
     {
-        var clock = new FakeTimeProvider(DateTimeOffset.UtcNow);
+        var clock = new FakeTimeProvider(JumpingClock.Midweek);
         using var online = new OnlineGame(clock);
         online.Play();
         var connected = new List<bool>();
@@ -209,7 +209,7 @@ public sealed class ConnectionTests
     [Fact]
     public void A_single_call_that_is_never_answered_ends_in_words()
     {
-        var clock = new FakeTimeProvider(DateTimeOffset.UtcNow);
+        var clock = new FakeTimeProvider(JumpingClock.Midweek);
         using var online = new OnlineGame(clock);
         online.Play();
         online.Get<IRequestProvider>().UnaryRequest(_ => new AsyncUnaryCall<Empty>(
@@ -262,7 +262,7 @@ public sealed class ConnectionTests
     [Fact]
     public void Calls_with_an_expired_token_share_a_new_one_and_go_on()
     {
-        var clock = new FakeTimeProvider(DateTimeOffset.UtcNow);
+        var clock = new FakeTimeProvider(JumpingClock.Midweek);
         using var online = new OnlineGame(backendClock: clock);
         online.Play();
         clock.Advance(TimeSpan.FromHours(13));

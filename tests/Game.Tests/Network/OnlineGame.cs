@@ -20,7 +20,8 @@ public sealed class OnlineGame : IDisposable
         Action<ContainerBuilder>? replace = null)
     {
         _tokenLifetime = tokenLifetime ?? TimeSpan.FromHours(12);
-        _backendClock = backendClock ?? TimeProvider.System;
+        _backendClock = backendClock ?? JumpingClock.Common;
+        clock ??= _backendClock;
         StartBackend();
         Line = new Line(Backend!.GrpcPort);
         NewGame = folder => new TestGame(folder, clock, replace: builder =>

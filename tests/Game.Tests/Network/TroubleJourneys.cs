@@ -32,7 +32,7 @@ public sealed class TroubleJourneys : IDisposable
     /// <summary>Longer than anybody in the game waits before he gives up.</summary>
     const int Seconds = 120;
 
-    readonly FakeTimeProvider _clock = new(DateTimeOffset.UtcNow);
+    readonly FakeTimeProvider _clock = new(JumpingClock.Midweek);
     readonly TestGame _game;
     Gate _gate = null!;
 

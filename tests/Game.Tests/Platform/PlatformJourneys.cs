@@ -47,7 +47,7 @@ public sealed class PlatformJourneys : IDisposable
         return game;
     }
 
-    static DateTime In(double seconds) => DateTime.Now.AddSeconds(seconds);
+    static DateTime In(TestGame game, double seconds) => game.Runtime.TimeProvider.GetLocalNow().DateTime.AddSeconds(seconds);
 
     static IEnumerable<string> Due(TestGame game) =>
         game.Get<NotificationsService>().All.Where(item => !item.IsDelivered).Select(item => item.Kind);
@@ -58,10 +58,10 @@ public sealed class PlatformJourneys : IDisposable
         using (var game = PlayHome())
         {
             var notifications = game.Get<INotificationsService>();
-            notifications.ScheduleNotification(LocalNotificationType.FreePack, In(-60), "the store");
-            notifications.ScheduleNotification(LocalNotificationType.CompetitionNew, In(3600), null);
-            notifications.ScheduleNotification(LocalNotificationType.CompetitionNew, In(7200), null);
-            notifications.ScheduleNotification(LocalNotificationType.SeasonPassNew, In(-50), null);
+            notifications.ScheduleNotification(LocalNotificationType.FreePack, In(game, -60), "the store");
+            notifications.ScheduleNotification(LocalNotificationType.CompetitionNew, In(game, 3600), null);
+            notifications.ScheduleNotification(LocalNotificationType.CompetitionNew, In(game, 7200), null);
+            notifications.ScheduleNotification(LocalNotificationType.SeasonPassNew, In(game, -50), null);
             notifications.CancelNotification(LocalNotificationType.SeasonPassNew);
             Assert.Equal(["AppUnopened", "FreePack", "CompetitionNew"], Due(game));
         }
@@ -103,7 +103,7 @@ public sealed class PlatformJourneys : IDisposable
             LocalNotificationType.FreePack, LocalNotificationType.CompetitionNew, LocalNotificationType.SeasonPassNew,
         ])
         {
-            notifications.ScheduleNotification(kind, In(-1), null);
+            notifications.ScheduleNotification(kind, In(game, -1), null);
             game.StepUntil(() => desktop.Shown.Count > 1 || !Due(game).Contains("FreePack"));
         }
         bool IsFailure(string line) => line.Contains("The desktop shows no notifications", StringComparison.Ordinal);
@@ -180,7 +180,7 @@ public sealed class PlatformJourneys : IDisposable
             review.CheckDisplayReview(ReviewTrigger.ChallengesCleared);
             Assert.False(review.DisplayReview.Value);
 
-            review.LastReviewDate.Value = DateTime.UtcNow.AddDays(-15);
+            review.LastReviewDate.Value -= TimeSpan.FromDays(15);
             review.CheckDisplayReview(ReviewTrigger.ChallengesCleared);
             game.Get<INavigationService>().PushState("/frontend");
             game.StepUntil(() => game.Shows("Not really"));

@@ -15,7 +15,7 @@ public sealed class TwoClientsTests
     [Fact]
     public void WhatOneClientDoesTheOtherShowsWithinASecond()
     {
-        var clock = new FakeTimeProvider(DateTimeOffset.UtcNow);
+        var clock = new FakeTimeProvider(JumpingClock.Midweek);
         using var online = new OnlineGame(clock, replace: services =>
             services.RegisterInstance<IBaseAssetLoaderService<AssetType>>(new WorldFiles()));
         var secret = online.Play();

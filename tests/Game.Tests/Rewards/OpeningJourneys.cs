@@ -150,7 +150,7 @@ public class OpeningJourneys
     public void A_pack_that_waits_on_the_backend_opens_before_all_else_however_late_it_is_told()
     {
         using var machine = new TemporaryFolder();
-        var time = new FakeTimeProvider(DateTimeOffset.UtcNow);
+        var time = new FakeTimeProvider(JumpingClock.Midweek);
         using (var first = TestGame.AtHome(folder: machine.Path, timeProvider: time))
             first.First(first.Get<IFreePackApi>().Claim());
 

@@ -108,7 +108,7 @@ public class StoreJourneys
     [Fact]
     public void The_free_pack_tells_its_odds_is_taken_and_comes_back()
     {
-        var clock = new FakeTimeProvider(DateTimeOffset.UtcNow);
+        var clock = new FakeTimeProvider(JumpingClock.Midweek);
         using var game = InStoreBy(clock);
         var tile = game.ButtonOf("Free pack").GetInParents<SmallStoreItemViewModel>()!;
         game.Tap(tile.Object.FindAll<Button>().First());
@@ -278,7 +278,7 @@ public class StoreJourneys
     [Fact]
     public void A_cluster_without_a_store_for_money_shows_no_such_offers_and_holds_nothing_up()
     {
-        var clock = new FakeTimeProvider(DateTimeOffset.UtcNow);
+        var clock = new FakeTimeProvider(JumpingClock.Midweek);
         using var game = TestGame.AtHome(timeProvider: clock, replace: builder => builder.RegisterType<NoStore>().As<IPlatformStore>());
         game.Tap("Store");
         game.Tap(game.Choose("Star pack", "260"));

@@ -46,7 +46,7 @@ public class StoreNeighbourTests
     [Fact]
     public void The_clip_comes_although_the_first_call_for_adverts_has_failed()
     {
-        var clock = new FakeTimeProvider(DateTimeOffset.UtcNow);
+        var clock = new FakeTimeProvider(JumpingClock.Midweek);
         using var game = TestGame.AtHome(timeProvider: clock, replace: builder =>
             Failing<IAdvertisingApi>.Register(builder, nameof(IAdvertisingApi.GetConfig), new IOException("No adverts"), times: 1));
         game.Expect("No adverts").InStore();

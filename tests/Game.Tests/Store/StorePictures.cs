@@ -20,7 +20,7 @@ public class StorePictures
     [InlineData("de")]
     public void On_a_weekend(string language)
     {
-        var today = DateTimeOffset.UtcNow;
+        var today = JumpingClock.Midweek;
         using var game = TestGame.AtHome(timeProvider: new FakeTimeProvider(today.AddDays(DayOfWeek.Saturday - today.DayOfWeek))).InStore();
         game.First(game.Get<IAdPackApi>().Claim());
         Rewards.Opening.TakeRewards(game);

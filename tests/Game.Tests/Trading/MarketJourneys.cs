@@ -27,7 +27,7 @@ namespace Fieldmark.Game.Tests.Trading;
 public sealed class MarketJourneys : IDisposable
 {
     // A Wednesday: neither a week nor a season ends while an order runs.
-    readonly FakeTimeProvider _backendTime = new(new DateTimeOffset(2026, 11, 18, 12, 0, 0, TimeSpan.Zero));
+    readonly FakeTimeProvider _backendTime = new(JumpingClock.Midweek);
     readonly TemporaryFolder _backendFolder = new();
 
     public void Dispose() => _backendFolder.Dispose();

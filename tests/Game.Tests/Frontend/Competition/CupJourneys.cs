@@ -28,7 +28,7 @@ public sealed class CupJourneys : IDisposable
     static readonly CupRecord Unbeaten = new(30, 0, 0, 60), Beaten = new(0, 0, 9, -40);
 
     readonly TemporaryFolder _machine = new();
-    readonly FakeTimeProvider _time = new(new DateTimeOffset(2026, 11, 18, 12, 0, 0, TimeSpan.Zero));
+    readonly FakeTimeProvider _time = new(JumpingClock.Midweek);
 
     public void Dispose() => _machine.Dispose();
 

@@ -166,7 +166,7 @@ public sealed class HomeJourneys : IDisposable
         WatchResponse.Types.NewsItem Item() => new()
         {
             ItemId = id, Heading = "The late final", Body = "It goes on after the rain.", VisibleFrom = new(),
-            ExpiresAt = DateTimeOffset.UtcNow.AddYears(1).ToTimestamp(),
+            ExpiresAt = JumpingClock.Midweek.AddYears(1).ToTimestamp(),
         };
     }
 

@@ -199,7 +199,7 @@ public sealed class PassJourneys
             [
                 .. Enumerable.Range(0, Backend.World.Challenges.Slots).Select(slot => slot < ids.Length
                     ? new OpenChallenge($"open-{slot}", ids[slot], 0, null)
-                    : new OpenChallenge($"done-{slot}", "kick-off", 2, DateTimeOffset.UtcNow.AddHours(5))),
+                    : new OpenChallenge($"done-{slot}", "kick-off", 2, JumpingClock.Midweek.AddHours(5))),
             ],
         },
     });

@@ -23,7 +23,7 @@ sealed class MomentStage<TView> : IDisposable where TView : Component, new()
     }
 
     /// <summary>It goes on with <see cref="Step"/>.</summary>
-    public FakeTimeProvider Clock { get; } = new(DateTimeOffset.UtcNow);
+    public FakeTimeProvider Clock { get; } = new(JumpingClock.Midweek);
 
     public Runtime Runtime { get; }
 

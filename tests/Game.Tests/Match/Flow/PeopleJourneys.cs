@@ -18,7 +18,7 @@ namespace Fieldmark.Game.Tests.Match.Flow;
 /// <summary>Two people on machines of their own, and a backend that belongs to neither.</summary>
 public sealed class PeopleJourneys : IDisposable
 {
-    readonly FakeTimeProvider _clock = new(DateTimeOffset.UtcNow);
+    readonly FakeTimeProvider _clock = new(JumpingClock.Midweek);
     readonly FastClock _othersClock = new(1);
     readonly Stadium _stadium;
     readonly Seat _one;

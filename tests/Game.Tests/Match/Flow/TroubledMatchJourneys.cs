@@ -33,7 +33,7 @@ public sealed class TroubledMatchJourneys
     public void Two_people_play_each_other()
     {
         // Nobody is given the computer while the backend's clock stands.
-        var clock = new FakeTimeProvider(DateTimeOffset.UtcNow);
+        var clock = new FakeTimeProvider(JumpingClock.Midweek);
         var slowClock = new JumpingClock(new FollowingClock(clock));
         slowClock.Jump(-TimeSpan.FromSeconds(90));
         using var stadium = new Stadium(backendTime: clock, pauses: true);
@@ -80,7 +80,7 @@ public sealed class TroubledMatchJourneys
     [Fact]
     public void A_card_that_is_dropped_after_the_time_has_run_out_goes_back_and_the_match_goes_on()
     {
-        var clock = new FakeTimeProvider(DateTimeOffset.UtcNow);
+        var clock = new FakeTimeProvider(JumpingClock.Midweek);
         using var stadium = new Stadium(backendTime: clock);
         var seat = stadium.AtHome();
         seat.Search(MatchType.Training);
@@ -105,7 +105,7 @@ public sealed class TroubledMatchJourneys
     [Fact]
     public void A_move_that_cannot_be_written_down_for_ten_minutes_counts_afterwards()
     {
-        var clock = new FakeTimeProvider(DateTimeOffset.UtcNow);
+        var clock = new FakeTimeProvider(JumpingClock.Midweek);
         using var stadium = new Stadium(new FastClock(5), clock);
         var seat = stadium.AtHome();
         seat.Search(MatchType.Training);

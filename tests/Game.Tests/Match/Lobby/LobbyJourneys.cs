@@ -16,7 +16,7 @@ namespace Fieldmark.Game.Tests.Match.Lobby;
 public sealed class LobbyJourneys : IDisposable
 {
     // The backend's clock stands still, so nobody is found in a friendly.
-    readonly TestGame _game = TestGame.AtHome(backend: options => options with { Time = new FakeTimeProvider(DateTimeOffset.UtcNow) });
+    readonly TestGame _game = TestGame.AtHome(backend: options => options with { Time = new FakeTimeProvider(JumpingClock.Midweek) });
     readonly List<string> _visited = [];
 
     public LobbyJourneys() => _game.Get<INavigationService>().OnLocationChanged += (url, _) => _visited.Add(url.AbsolutePath);

@@ -1,4 +1,4 @@
-namespace Fieldmark.Game.Tests;
+namespace Fieldmark;
 
 /// <summary>A folder that ends with the test.</summary>
 public sealed class TemporaryFolder : IDisposable
@@ -15,9 +15,9 @@ public sealed class TemporaryFolder : IDisposable
                 Directory.Delete(Path, recursive: true);
                 return;
             }
-            catch (IOException) when (tries < 20)
+            catch (IOException) when (tries < 200)
             {
-                // Somebody is still writing a last file.
+                // Somebody is still writing a last file, such as a picture that was being drawn.
                 Thread.Sleep(50);
             }
     }
