@@ -90,6 +90,19 @@ public class OpeningJourneys
     }
 
     [Fact]
+    public void One_press_on_a_card_that_has_just_turned_over_brings_the_next()
+    {
+        using var game = TestGame.AtHome();
+        game.Award(new() { Packs = { game.Pack(9, 2) } });
+        game.WaitForFaces(2);
+        GoOn(game, "Click to tear it open");
+        GoOn(game, "Click for your first card");
+        game.StepUntil(() => game.FaceUp().Any(), "The first face");
+        game.Tap(Opening.Middle);
+        game.See("2 of 2");
+    }
+
+    [Fact]
     public void No_card_is_turned_over_without_its_picture_even_if_that_never_comes()
     {
         using var game = TestGame.AtHome(replace: builder =>

@@ -65,7 +65,6 @@ public sealed class GachaRewardViewModel : Component, IAnimatedViewModel<GachaRe
         await Task.WhenAll(
             trigger.Move(_rewardCard, Pose.Start, Pose.Presentation, ShowSeconds, Ease.Spring, trigger.Hurry),
             _animationPlayer.Animate(_rewardCard, trigger, CancellationToken.None));
-        await trigger.Until(() => !trigger.IsIgnoring);
         await trigger.WaitForInput(Prompt.Next);
         this.PostSound(AudioIds.EVENTS.UI_GACHA_REWARD_SLIDE_OUT);
         await Task.WhenAll(

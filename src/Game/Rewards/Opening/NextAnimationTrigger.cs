@@ -9,7 +9,7 @@ public sealed class NextAnimationTrigger(Component screen, CancellationToken sto
     CancellationTokenSource _hurry = new();
     double _nextSkipTime, _waitsSince;
     Prompt? _prompt;
-    bool _isPressed;
+    bool _isPressed, _isPressedEarly;
 
     /// <summary>Cancelled by the next press.</summary>
     public CancellationToken Hurry => _hurry.Token;
@@ -17,11 +17,12 @@ public sealed class NextAnimationTrigger(Component screen, CancellationToken sto
     /// <summary>What to tell the player now, if he has kept the opening waiting.</summary>
     public Prompt? DuePrompt => screen.Runtime.Time.Now > _waitsSince + _prompt?.After ? _prompt : null;
 
-    public bool IsIgnoring => screen.Runtime.Time.Now < _nextSkipTime;
+    bool IsIgnoring => screen.Runtime.Time.Now < _nextSkipTime;
 
     public void Press()
     {
-        if (IsIgnoring)
+        _isPressedEarly = IsIgnoring;
+        if (_isPressedEarly)
             return;
 
         _isPressed = true;
@@ -29,8 +30,10 @@ public sealed class NextAnimationTrigger(Component screen, CancellationToken sto
         _hurry = new();
     }
 
-    /// <summary>Lets no press count for a while, so that the player sees what is shown.</summary>
-    public void Ignore(float seconds) => _nextSkipTime = screen.Runtime.Time.Now + seconds;
+    /// <summary>
+    /// Lets no press count for a while, so that the player sees what is shown. If a wait follows, one that came too early ends it then.
+    /// </summary>
+    public void Ignore(float seconds) => (_nextSkipTime, _isPressedEarly) = (screen.Runtime.Time.Now + seconds, false);
 
     /// <inheritdoc cref="Playing.Play"/>
     public async Task Play(float seconds, Action<float> show, CancellationToken hurry)
@@ -87,6 +90,9 @@ public sealed class NextAnimationTrigger(Component screen, CancellationToken sto
     async Task WaitFor(Func<bool> press, Prompt prompt)
     {
         (_prompt, _waitsSince) = (prompt, screen.Runtime.Time.Now);
+        await Until(() => !IsIgnoring);
+        if (_isPressedEarly)
+            Press();
         await Until(press);
         _prompt = null;
     }
