@@ -31,6 +31,23 @@ public static class Inks
         return steps;
     }
 
+    /// <summary>Steps that pass through the hues between two colours. Mixed, hues that lie far apart would turn to mud.</summary>
+    public static SKColor[] StepsOfHue(SKColor from, SKColor to, int count)
+    {
+        from.ToHsv(out var hue, out var saturation, out var value);
+        to.ToHsv(out var lastHue, out var lastSaturation, out var lastValue);
+        // The short way around the circle.
+        var turn = (lastHue - hue + 540) % 360 - 180;
+        var steps = new SKColor[count];
+        for (var i = 0; i < count; i++)
+        {
+            var part = i / (count - 1f);
+            steps[i] = SKColor.FromHsv(
+                (hue + turn * part + 360) % 360, float.Lerp(saturation, lastSaturation, part), float.Lerp(value, lastValue, part));
+        }
+        return steps;
+    }
+
     public static SKColor Mix(SKColor from, SKColor to, float share) => new(
         Between(from.Red, to.Red, share), Between(from.Green, to.Green, share), Between(from.Blue, to.Blue, share), from.Alpha);
 

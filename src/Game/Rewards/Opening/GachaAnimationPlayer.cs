@@ -167,9 +167,9 @@ public sealed class GachaAnimationPlayer : Component
     void Paint(GachaRewardAnimationSettings settings, SingleRewardData reward) =>
         _rings.Colours = settings.RingColours ?? ShadesOf(Club.Of(reward.CardData?.Club).Stock);
 
-    /// <summary>Warm colours come out of a plum and cool ones out of the deep blue. Out of any other dark they would turn to mud.</summary>
+    /// <summary>Warm colours come out of a plum, and cool ones out of the deep blue.</summary>
     static SKColor[] ShadesOf(SKColor colour) =>
-        Inks.Steps((colour.Red > colour.Blue ? ColourRun.Rose : ColourRun.Sea)[0], colour, RevealRings.Count);
+        Inks.StepsOfHue((colour.Hue is > 70 and < 290 ? ColourRun.Sea : ColourRun.Rose)[0], colour, RevealRings.Count);
 
     void PlayCardRevealVfx(GachaCardModel card, GachaRewardAnimationSettings settings)
     {
