@@ -13,8 +13,7 @@ static class OwnOrders
         var kept = orders
             .Where(order => (filter.Printable ?? order.IsPrintable) == order.IsPrintable)
             .Where(order => (filter.Owned ?? order.IsOwned) == order.IsOwned)
-            .Where(order => CardFilterParametersUtils.CardDataMatchesFilter(order.CardData, filter, terms))
-            .Order<TradingCardData>(CardOrder.Of(filter.SortType).In(filter.SortDirection));
-        return new([.. kept], chosen, narrower);
+            .Where(order => CardFilterParametersUtils.CardDataMatchesFilter(order.CardData, filter, terms));
+        return new([.. CardOrder.Of(filter.SortType).Sort(kept, filter.SortDirection, order => order)], chosen, narrower);
     }
 }

@@ -30,7 +30,7 @@ public sealed class CardOrderTests
     public void The_player_is_shown_first_what_he_looks_for(SortType type, string expected)
     {
         var order = CardOrder.Of(type);
-        var sorted = Cards.Order<TradingCardData>(order.In(order.FirstDirection));
+        var sorted = order.Sort(Cards, order.FirstDirection, offer => offer);
         Assert.Equal(expected, string.Join(' ', sorted.Select(offer => offer.CardData.Id)));
     }
 

@@ -9,8 +9,6 @@ namespace Fieldmark.Client.PlayerState.Inventory;
 /// <summary>Joins the cards with the player's copies, and makes all lists anew whenever something changes that they depend on.</summary>
 public sealed class CardCollectionService : ICardCollectionService, IDisposable
 {
-    static readonly IComparer<IListedCard?> DefaultOrder = CardOrder.Of(SortType.CardNumber).In(SortDirection.Ascending);
-
     readonly ReactiveProperty<CardFilterParameters> _filterParameters = new(CardFilterParameters.CardCollectionDefault),
         _filterOverride = new(default);
     readonly BehaviorSubject<IReadOnlyDictionary<string, CardInstance>> _cardInstances = new(new Dictionary<string, CardInstance>());
@@ -67,9 +65,10 @@ public sealed class CardCollectionService : ICardCollectionService, IDisposable
     public void RemoveFilterOverride() => _filterOverride.Value = default;
 
     public List<string> SortCardList(List<string> cardList, bool gkAtFront) =>
-        Sort(cardList, gkAtFront, CardOrder.Of(CardFilterParameters.SortType).In(CardFilterParameters.SortDirection));
+        Sort(cardList, gkAtFront, CardFilterParameters.SortType, CardFilterParameters.SortDirection);
 
-    public List<string> SortCardListWithDefaultFilter(List<string> cardList, bool gkAtFront) => Sort(cardList, gkAtFront, DefaultOrder);
+    public List<string> SortCardListWithDefaultFilter(List<string> cardList, bool gkAtFront) =>
+        Sort(cardList, gkAtFront, SortType.CardNumber, SortDirection.Ascending);
 
     public void Dispose() => _disposables.Dispose();
 
@@ -77,20 +76,15 @@ public sealed class CardCollectionService : ICardCollectionService, IDisposable
         string.IsNullOrEmpty(id) ? Observable.Return<T?>(null) : items.Select(items => items.GetValueOrDefault(id));
 
     /// <summary>Cards that the game doesn't know stand before all others, as if their number were the lowest.</summary>
-    List<string> Sort(List<string> cardList, bool gkAtFront, IComparer<IListedCard?> order)
+    List<string> Sort(List<string> cardList, bool gkAtFront, SortType type, SortDirection direction)
     {
-        var sorted = cardList.Select(id => (Id: id, Card: _cards.GetValueOrDefault(id)))
-            .OrderBy(item => item.Card, Comparer<CardCollectionCardData?>.Create((a, b) =>
-            {
-                var (aFirst, bFirst) = (gkAtFront && IsGoalkeeper(a), gkAtFront && IsGoalkeeper(b));
-                return a == null || b == null || aFirst == bFirst ? order.Compare(a, b) : aFirst ? -1 : 1;
-            }))
-            .Select(item => item.Id).ToArray();
+        var unknown = cardList.Where(id => !_cards.ContainsKey(id));
+        var known = CardOrder.Of(type).Sort(cardList.Where(_cards.ContainsKey), direction, id => _cards[id])
+            .OrderByDescending(id => gkAtFront && _cards[id].CardData.Position == MatchState.Document.PlayerPosition.Goalkeeper);
+        string[] sorted = direction == SortDirection.Descending ? [.. known, .. unknown] : [.. unknown, .. known];
         cardList.Clear();
         cardList.AddRange(sorted);
         return cardList;
-
-        static bool IsGoalkeeper(CardCollectionCardData? card) => card?.CardData.Position == MatchState.Document.PlayerPosition.Goalkeeper;
     }
 
     void Generate(IReadOnlyDictionary<string, CardData> definitions, IEnumerable<CardInstance> instances)
@@ -129,9 +123,9 @@ public sealed class CardCollectionService : ICardCollectionService, IDisposable
                 && CardFilterParametersUtils.CardDataMatchesFilter(card.CardData, combined, terms))
                 kept.Add(card);
         }
-        kept.Sort(CardOrder.Of(combined.SortType).In(combined.SortDirection));
+        var sorted = CardOrder.Of(combined.SortType).Sort(kept, combined.SortDirection, card => card);
         _filteredCards.OnNext(
-            new([.. kept], filter, filterOverride, combined, total, owned, combined.Season is { } season ? PointsOf(season) : owned));
+            new([.. sorted], filter, filterOverride, combined, total, owned, combined.Season is { } season ? PointsOf(season) : owned));
     }
 
     void ListSeason(int? season)

@@ -34,47 +34,51 @@ public interface IListedCard
     DateTime ExpiresAt => default;
 }
 
+/// <summary>By what a card finds its place: a number, a text where the number says too little, and last its id.</summary>
+public readonly record struct SortKey(long Number, string? Text = null) : IComparable<SortKey>
+{
+    public string? Id { get; init; }
+
+    public int CompareTo(SortKey other) =>
+        Number != other.Number ? Number.CompareTo(other.Number)
+        : string.CompareOrdinal(Text, other.Text) is not 0 and var order ? order
+        : string.CompareOrdinal(Id, other.Id);
+}
+
 /// <summary>An order in which the player can have a list of cards.</summary>
 /// <param name="FirstDirection">The best come first, and names begin with A. The player can turn it round.</param>
 public sealed record CardOrder(
-    SortType Type, LocalizedString Name, Comparison<IListedCard> Compare, SortDirection FirstDirection = SortDirection.Ascending)
+    SortType Type, LocalizedString Name, Func<IListedCard, SortKey> Key, SortDirection FirstDirection = SortDirection.Ascending)
 {
     const SortDirection BestFirst = SortDirection.Descending;
 
     /// <summary>In the order in which the player is offered them.</summary>
     public static IReadOnlyList<CardOrder> All { get; } =
     [
-        new(SortType.CardNumber, "filters.sorting.cardNumber", CompareNumbers),
-        new(SortType.Energy, "filters.sorting.energy", By(card => card.CardData.Cost.Value)),
-        new(SortType.Name, "filters.sorting.name", (a, b) => string.CompareOrdinal(a.CardData.SecondName, b.CardData.SecondName)),
-        new(SortType.Attack, "filters.sorting.attack", By(card => card.CardData.Attack.Value), BestFirst),
-        new(SortType.Defence, "filters.sorting.defence", By(card => card.CardData.Defence.Value), BestFirst),
-        new(SortType.Skill, "filters.sorting.skill", By(card => card.CardData.Skill.Value), BestFirst),
-        new(SortType.Copies, "filters.sorting.copies", By(card => card.Copies), BestFirst),
-        new(SortType.Rarity, "filters.sorting.rarity", By(card => (int)card.CardData.Tier), BestFirst),
-        new(SortType.Price, "filters.sorting.price", By(card => card.Price)),
-        new(SortType.TimeRemaining, "filters.sorting.timeRemaining", By(card => card.ExpiresAt)),
+        // As an album is filled: season after season, by what is printed on the cards.
+        new(SortType.CardNumber, "filters.sorting.cardNumber", card => new(card.CardData.Season, card.CardData.Number)),
+        new(SortType.Energy, "filters.sorting.energy", card => new(card.CardData.Cost.Value)),
+        new(SortType.Name, "filters.sorting.name", card => new(0, card.CardData.SecondName)),
+        new(SortType.Attack, "filters.sorting.attack", card => new(card.CardData.Attack.Value), BestFirst),
+        new(SortType.Defence, "filters.sorting.defence", card => new(card.CardData.Defence.Value), BestFirst),
+        new(SortType.Skill, "filters.sorting.skill", card => new(card.CardData.Skill.Value), BestFirst),
+        new(SortType.Copies, "filters.sorting.copies", card => new(card.Copies), BestFirst),
+        new(SortType.Rarity, "filters.sorting.rarity", card => new((long)card.CardData.Tier), BestFirst),
+        new(SortType.Price, "filters.sorting.price", card => new(card.Price)),
+        new(SortType.TimeRemaining, "filters.sorting.timeRemaining", card => new(card.ExpiresAt.Ticks)),
     ];
 
     public static CardOrder Of(SortType type) => All.First(order => order.Type == type);
 
-    /// <summary>
-    /// Sorts a list. Cards that are equal go by their ids, so no two lists differ, and unknown cards stand before all others; the
-    /// direction turns all of it around.
-    /// </summary>
-    public IComparer<IListedCard?> In(SortDirection direction)
+    /// <summary>Cards that are equal go by their ids, so no two lists differ; the direction turns all of it around.</summary>
+    public IEnumerable<T> Sort<T>(IEnumerable<T> items, SortDirection direction, Func<T, IListedCard> cardOf)
     {
-        var sign = direction == SortDirection.Descending ? -1 : 1;
-        return Comparer<IListedCard?>.Create((a, b) => sign * (
-            a == null || b == null ? (a == null ? 0 : 1) - (b == null ? 0 : 1)
-            : Compare(a, b) is not 0 and var order ? order
-            : string.CompareOrdinal(a.CardData.Id, b.CardData.Id)));
+        return direction == SortDirection.Descending ? items.OrderByDescending(KeyOf) : items.OrderBy(KeyOf);
+
+        SortKey KeyOf(T item)
+        {
+            var card = cardOf(item);
+            return Key(card) with { Id = card.CardData.Id };
+        }
     }
-
-    static Comparison<IListedCard> By<T>(Func<IListedCard, T> key) where T : IComparable<T> => (a, b) => key(a).CompareTo(key(b));
-
-    /// <summary>As an album is filled: season after season, by what is printed on the cards.</summary>
-    static int CompareNumbers(IListedCard a, IListedCard b) => a.CardData.Season != b.CardData.Season
-        ? a.CardData.Season.CompareTo(b.CardData.Season)
-        : string.CompareOrdinal(a.CardData.Number, b.CardData.Number);
 }
