@@ -152,10 +152,10 @@ public sealed class DeckTests : IDisposable
         killed.StepUntil(() => killed.Runtime.Saves.AreDone);
         // What a kill leaves is what lies on the disk at that moment.
         using var copy = new TemporaryFolder();
-        File.Copy(_machine[DecksService.OpenDecksFilename], copy[DecksService.OpenDecksFilename]);
+        File.Copy(_machine[DecksService.UnsavedDecksFilename], copy[DecksService.UnsavedDecksFilename]);
         killed.Get<IDecksService>().UndoChanges();
         killed.StepUntil(() => killed.Runtime.Saves.AreDone);
-        Assert.Equal("{}", File.ReadAllText(_machine[DecksService.OpenDecksFilename]));
+        Assert.Equal("{}", File.ReadAllText(_machine[DecksService.UnsavedDecksFilename]));
 
         using var again = _online.NewGame(copy.Path);
         OnlineGame.SignIn(again, secret);

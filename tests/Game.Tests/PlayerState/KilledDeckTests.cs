@@ -38,6 +38,8 @@ public sealed class KilledDeckTests
     [InlineData("edit save carry-out leave return carry-out answer wait")]
     [InlineData("edit leave edit save return carry-out answer leave carry-out answer wait")]
     [InlineData("edit save edit leave edit return edit lose save carry-out answer wait")]
+    [InlineData("edit save refuse save tell wait leave edit return carry-out answer wait")]
+    [InlineData("edit save edit refuse edit save refuse edit undo")]
     [InlineData("elsewhere edit save carry-out answer wait tell")]
     public void A_game_that_is_killed_between_two_steps_loses_nothing(string steps) => Play(steps.Split(' '));
 

@@ -18,40 +18,53 @@ namespace Fieldmark.Client.PlayerState.Inventory;
 /// </summary>
 public sealed class DecksService : IDecksService, IDisposable
 {
-    public const string UnsavedDecksFilename = "decks.sav", OpenDecksFilename = "open-decks.sav";
+    public const string UnsavedDecksFilename = "decks.sav";
 
     const int TargetDeckCount = 3, MaxDeckSize = 20;
 
     static readonly TimeSpan Quiet = TimeSpan.FromSeconds(1);
     static readonly TimeSpan RetryPause = TimeSpan.FromSeconds(10);
 
-    readonly record struct Key(int Season, string Id);
+    enum EditState
+    {
+        /// <summary>Nobody has asked to save it yet.</summary>
+        Open,
+
+        /// <summary>The backend still has to take it.</summary>
+        Unsent,
+
+        /// <summary>The backend didn't want it. It is shown, but not sent again before the player has changed it or comes back.</summary>
+        Refused,
+
+        /// <summary>The backend has it, but messages that were under way then still tell of the deck as it was.</summary>
+        JustSaved,
+    }
+
+    sealed class Edit(Deck deck, EditState state)
+    {
+        public Deck Deck { get; set; } = deck;
+
+        public EditState State { get; set; } = state;
+
+        public bool IsOf(Deck deck) => KeyOf(Deck) == KeyOf(deck);
+    }
 
     readonly BehaviorSubject<IReadOnlyList<Deck>> _decks = new([]);
     readonly BehaviorSubject<Deck> _deckChanged = new(new("", [], 0));
 
-    /// <summary>Edits that nobody has asked to save yet.</summary>
-    readonly Dictionary<Key, Deck> _edits = [];
-
-    /// <summary>The same by player, for a game that never gets to it.</summary>
-    readonly DeviceRecord<Dictionary<string, List<Deck>>> _open = new(OpenDecksFilename, () => []);
-
-    /// <summary>Edits that the backend didn't want. They are shown, but not sent again until the player has changed them.</summary>
-    readonly Dictionary<Key, Deck> _refused = [];
-
-    /// <summary>By player, the decks that the backend still has to take.</summary>
+    /// <summary>By player, the edited decks that the backend doesn't have. Whoever comes back finds them again.</summary>
     readonly DeviceRecord<Dictionary<string, List<Deck>>> _unsaved = new(UnsavedDecksFilename, () => []);
-
-    /// <summary>Saved a moment ago: messages that were under way then still tell of the decks as they were.</summary>
-    readonly Dictionary<Key, Deck> _justSaved = [];
 
     readonly CompositeDisposable _disposables = [];
     readonly SerialDisposable _retry = new();
     IReadOnlyDictionary<string, CardCollectionCardData> _cards = new Dictionary<string, CardCollectionCardData>();
     Season[] _seasons = [];
 
+    /// <summary>The player's edits, the latest first. A deck can have an open one while another is being sent.</summary>
+    List<Edit> _edits = [];
+
     /// <summary>None until they have arrived: nobody may edit a deck without knowing what is in it.</summary>
-    Dictionary<Key, Deck>? _backendDecks;
+    IReadOnlyList<Deck>? _backendDecks;
     string _player = "";
     bool _isSignedIn;
     CancellationTokenSource _saving = new();
@@ -75,23 +88,18 @@ public sealed class DecksService : IDecksService, IDisposable
         };
         _unsaved.Attach(store, fileIo, logger, runtime);
         _unsaved.Load();
-        _open.Attach(store, fileIo, logger, runtime);
-        _open.Load();
-        foreach (var (player, decks) in _open.Value)
-            SetUnsaved(player, Over(_unsaved.Value.GetValueOrDefault(player), decks));
-        WriteEdits();
+        TakeOverOpenDecks(store, fileIo);
 
         runtime.Paused += SaveChanges;
         _disposables.Add(Disposable.Create(() => runtime.Paused -= SaveChanges));
         _disposables.Add(_unsaved);
-        _disposables.Add(_open);
         _disposables.Add(_retry);
         _disposables.Add(authentication.PlayerChanged().Subscribe(SignedIn));
         _disposables.Add(monitor.IsConnected.Where(isConnected => isConnected).Subscribe(_ => Send()));
         // Each by itself: combined, news of the seasons would bring back the latest decks, which may be those of the player before.
         _disposables.Add(frontendService.OnDecksChanged.Subscribe(decks =>
         {
-            _backendDecks = decks?.DistinctBy(KeyOf).ToDictionary(KeyOf);
+            _backendDecks = decks;
             Publish();
         }));
         _disposables.Add(seasonsService.AllSeasons.Subscribe(seasons =>
@@ -113,27 +121,29 @@ public sealed class DecksService : IDecksService, IDisposable
 
     public void UndoChanges()
     {
-        _edits.Clear();
-        _refused.Clear();
-        WriteEdits();
+        if (_edits.RemoveAll(edit => edit.State is EditState.Open or EditState.Refused) == 0)
+            return;
+        Keep();
         Publish();
     }
 
     public void SaveChanges()
     {
-        if (_edits.Count == 0)
+        if (!_edits.Exists(edit => edit.State == EditState.Open))
             return;
-        KeepEdits();
+        _edits = [.. _edits.DistinctBy(edit => KeyOf(edit.Deck))];
+        foreach (var edit in _edits.Where(edit => edit.State == EditState.Open))
+            edit.State = EditState.Unsent;
         Send();
     }
 
     public bool DeckHasGoalkeeper(string id, int season) =>
-        Find(id, season)?.CardIds.Any(card =>
+        Find(_decks.Value, id, season)?.CardIds.Any(card =>
             _cards.GetValueOrDefault(card)?.CardData.Position == MatchState.Document.PlayerPosition.Goalkeeper) == true;
 
-    public void AddCard(string deckId, string cardId, int season) => Edit(deckId, season, cards => cards.Add(cardId));
+    public void AddCard(string deckId, string cardId, int season) => Change(deckId, season, cards => cards.Add(cardId));
 
-    public void RemoveCard(string deckId, string cardId, int season) => Edit(deckId, season, cards => cards.Remove(cardId));
+    public void RemoveCard(string deckId, string cardId, int season) => Change(deckId, season, cards => cards.Remove(cardId));
 
     public string GetDeckName(string deckId, int season) => Array.IndexOf(DeckIds, deckId) is >= 0 and var index
         ? _runtime.Texts.Get(LocalisedStrings.DeckNameText, index + 1)
@@ -145,8 +155,8 @@ public sealed class DecksService : IDecksService, IDisposable
         if (!_modes.TryGetValue(matchType, out var mode))
             return Observable.Return(notSaid);
         return _decks
-            .Select(_ => Find(deckId, season))
-            .DistinctUntilChanged(new SameDeck())
+            .Select(decks => Find(decks, deckId, season))
+            .DistinctUntilChanged()
             .Select(deck => deck == null ? Observable.Return(notSaid) : Validate(mode, deck.Value).StartWith(notSaid))
             .Switch();
     }
@@ -159,108 +169,94 @@ public sealed class DecksService : IDecksService, IDisposable
         _disposables.Dispose();
     }
 
-    IObservable<IReadOnlyList<string>?> Validate(IGameModeApi mode, Deck deck) =>
+    IObservable<IReadOnlyList<string>?> Validate(IGameModeApi mode, Deck deck)
+    {
         // While the player is still choosing, every answer would be out of date at once.
-        Observable.Timer(_edits.ContainsKey(KeyOf(deck)) ? Quiet : TimeSpan.Zero, _runtime.MainThread)
+        var isOpen = _edits.Exists(edit => edit.State == EditState.Open && edit.IsOf(deck));
+        return Observable.Timer(isOpen ? Quiet : TimeSpan.Zero, _runtime.MainThread)
             .SelectMany(_ => mode.ValidateDeck(deck.CardIds, deck.Season).RetryQuietly(_logger))
             .Select(answer => answer.Errors.Count == 0 ? null : answer.Errors.Select(error => error.ReasonCode).ToArray());
+    }
 
     static string[] DeckIds { get; } = [.. Enumerable.Range(0, TargetDeckCount).Select(index => $"deck-{index}")];
 
-    static Key KeyOf(Deck deck) => new(deck.Season, deck.Id);
+    static (int Season, string Id) KeyOf(Deck deck) => (deck.Season, deck.Id);
 
-    Deck? Find(string id, int season)
+    static Deck? Find(IEnumerable<Deck>? decks, string id, int season)
     {
-        foreach (var deck in _decks.Value)
-            if (deck.Id == id && deck.Season == season)
+        foreach (var deck in decks ?? [])
+            if (KeyOf(deck) == (season, id))
                 return deck;
         return null;
     }
 
-    Deck? OnBackend(Key key) => _backendDecks != null && _backendDecks.TryGetValue(key, out var deck) ? deck : null;
+    Deck InOrder(Deck deck) => deck with { CardIds = _collection.SortCardListWithDefaultFilter([.. deck.CardIds], gkAtFront: true) };
 
-    void Edit(string deckId, int season, Action<List<string>> change)
+    void Change(string deckId, int season, Action<List<string>> change)
     {
-        if (Find(deckId, season) is not { } deck)
+        if (Find(_decks.Value, deckId, season) is not { } deck)
             return;
         List<string> cards = [.. deck.CardIds];
         change(cards);
-        _edits[KeyOf(deck)] = deck with { CardIds = cards, From = VersionsBefore(deck) };
-        _refused.Remove(KeyOf(deck));
+        var edit = _edits.Find(edit => edit.State != EditState.JustSaved && edit.IsOf(deck));
+        if (edit?.State != EditState.Open)
+        {
+            // What the backend has when nobody else has changed the deck: the version that the player sees, or one before that, if what he
+            // has done since is still on its way.
+            var before = edit == null ? [] : edit.Deck.From;
+            edit = new(deck with { From = before?.Append(DeckVersion.Of(deck.CardIds)).ToArray() }, EditState.Open);
+            _edits.Insert(0, edit);
+        }
+        edit.Deck = InOrder(edit.Deck with { CardIds = cards });
+        Keep();
         Publish();
-        WriteEdits();
-        _deckChanged.OnNext(Find(deckId, season)!.Value);
+        _deckChanged.OnNext(edit.Deck);
     }
 
-    /// <summary>
-    /// What the backend has when nobody else has changed the deck: the version that the player sees, or one before that, if what he has
-    /// done since is still on its way.
-    /// </summary>
-    IReadOnlyList<string>? VersionsBefore(Deck deck)
-    {
-        if (_edits.TryGetValue(KeyOf(deck), out var edit))
-            return edit.From;
-        var seen = DeckVersion.Of(deck.CardIds);
-        foreach (var earlier in Unsaved.Concat(_refused.Values))
-            if (KeyOf(earlier) == KeyOf(deck))
-                return earlier.From == null ? null : [.. earlier.From, seen];
-        return [seen];
-    }
-
-    /// <summary>Every season has all its decks, by season and id; those that nobody has filled are empty.</summary>
     void Publish()
     {
-        Deck[] decks = _backendDecks == null ? [] :
-        [
-            .. Lay(_backendDecks).OrderBy(deck => deck.Season).ThenBy(deck => deck.Id, StringComparer.Ordinal)
-                .Select(deck => deck with { CardIds = _collection.SortCardListWithDefaultFilter([.. deck.CardIds], gkAtFront: true) }),
-        ];
-        if (!decks.Select(deck => (Deck?)deck).SequenceEqual(_decks.Value.Select(deck => (Deck?)deck), new SameDeck()))
+        Deck[] decks = _backendDecks == null ? [] : [.. Lay(_backendDecks)];
+        if (!decks.SequenceEqual(_decks.Value))
             _decks.OnNext(decks);
     }
 
-    IEnumerable<Deck> Lay(Dictionary<Key, Deck> backendDecks)
+    /// <summary>Every season has all its decks, by season and id; those that nobody has filled are empty.</summary>
+    IEnumerable<Deck> Lay(IReadOnlyList<Deck> backendDecks)
     {
-        var decks = _seasons.Select(season => season.SeasonNumber).Concat(backendDecks.Keys.Select(key => key.Season)).Distinct()
-            .SelectMany(season => DeckIds.Select(id => new Deck(id, [], season)))
-            .ToDictionary(KeyOf);
-        foreach (var deck in backendDecks.Values.Concat(_justSaved.Values).Concat(_refused.Values).Concat(Unsaved).Concat(_edits.Values))
-            decks[KeyOf(deck)] = deck;
-        return decks.Values;
+        var seasons = _seasons.Select(season => season.SeasonNumber).Concat(backendDecks.Select(deck => deck.Season));
+        var empty = seasons.SelectMany(season => DeckIds.Select(id => new Deck(id, [], season)));
+        return _edits.Select(edit => edit.Deck).Concat(backendDecks).Concat(empty).DistinctBy(KeyOf)
+            .OrderBy(deck => deck.Season).ThenBy(deck => deck.Id, StringComparer.Ordinal)
+            .Select(InOrder);
     }
 
-    IReadOnlyList<Deck> Unsaved => _unsaved.Value.GetValueOrDefault(_player) ?? [];
+    /// <summary>Writes at once what the backend doesn't have.</summary>
+    void Keep() => Keep(_player, _edits.Where(edit => edit.State != EditState.JustSaved).Select(edit => edit.Deck));
 
-    void SetUnsaved(string player, IEnumerable<Deck> decks)
+    /// <param name="edits">Of several to a deck the first counts.</param>
+    void Keep(string player, IEnumerable<Deck> edits)
     {
-        var all = new Dictionary<string, List<Deck>>(_unsaved.Value) { [player] = [.. decks] };
+        var all = new Dictionary<string, List<Deck>>(_unsaved.Value) { [player] = [.. edits.DistinctBy(KeyOf)] };
         if (all[player].Count == 0)
             all.Remove(player);
         _unsaved.Change(all);
         _unsaved.SavePending();
     }
 
-    /// <summary>From now on the edits are sent to the backend.</summary>
-    void KeepEdits()
-    {
-        SetUnsaved(_player, Over(Unsaved, Edits));
-        _edits.Clear();
-        WriteEdits();
-    }
+    IReadOnlyList<Deck> Kept(string player) => _unsaved.Value.GetValueOrDefault(player) ?? [];
 
-    void WriteEdits()
+    /// <summary>Earlier versions had a file of its own for edits that nobody had asked to save yet. They lie over the others.</summary>
+    void TakeOverOpenDecks(PersistentStore store, IFileIo fileIo)
     {
-        if (_edits.Count == 0 && _open.Value.Count == 0)
+        using var open = new DeviceRecord<Dictionary<string, List<Deck>>>("open-decks.sav", () => []);
+        open.Attach(store, fileIo, _logger, _runtime);
+        open.Load();
+        if (open.Value.Count == 0)
             return;
-        _open.Change(_edits.Count == 0 ? [] : new() { [_player] = Edits });
-        _open.SavePending();
+        foreach (var (player, decks) in open.Value)
+            Keep(player, decks.Concat(Kept(player)));
+        open.Change([]);
     }
-
-    /// <summary>The edited decks in the order in which they are shown.</summary>
-    List<Deck> Edits => [.. _edits.Values.Select(deck => deck with { CardIds = Find(deck.Id, deck.Season)?.CardIds ?? deck.CardIds })];
-
-    static IEnumerable<Deck> Over(IEnumerable<Deck>? old, List<Deck> edits) =>
-        [.. (old ?? []).Where(deck => !edits.Exists(edit => KeyOf(edit) == KeyOf(deck))), .. edits];
 
     void SignedIn(string? player)
     {
@@ -272,11 +268,8 @@ public sealed class DecksService : IDecksService, IDisposable
         _isSignedIn = true;
         if (player != _player)
         {
-            if (_edits.Count > 0)
-                KeepEdits();
             _player = player;
-            _justSaved.Clear();
-            _refused.Clear();
+            _edits = [.. Kept(_player).Select(deck => new Edit(deck, EditState.Unsent))];
             _backendDecks = null;
             Publish();
         }
@@ -289,43 +282,40 @@ public sealed class DecksService : IDecksService, IDisposable
             return;
         _saving.Cancel();
         _saving = new();
-        foreach (var deck in Unsaved)
-            _runtime.Saves.Add(Send(deck, _saving.Token));
+        foreach (var edit in _edits.FindAll(edit => edit.State == EditState.Unsent))
+            _runtime.Saves.Add(Send(edit, _saving.Token));
     }
 
-    async Task Send(Deck deck, CancellationToken cancellation)
+    async Task Send(Edit edit, CancellationToken cancellation)
     {
-        var before = OnBackend(KeyOf(deck));
+        var deck = edit.Deck;
         try
         {
             await _decksApi.UpsertDeck(deck.Id, GetDeckName(deck.Id, deck.Season), deck.CardIds, deck.Season, deck.From)
                 .ToTask(cancellation);
             // Until the backend's own word comes, the deck must not fall back. If it has come, it may be of another machine's later edit.
-            if (new SameDeck().Equals(before, OnBackend(KeyOf(deck))))
-                _backendDecks?[KeyOf(deck)] = deck;
-            _justSaved[KeyOf(deck)] = deck;
+            var told = Find(_backendDecks, deck.Id, deck.Season)?.CardIds ?? [];
+            if (deck.From?.Contains(DeckVersion.Of(told)) != false)
+                _backendDecks = _backendDecks?.Prepend(deck).ToArray();
+            edit.State = EditState.JustSaved;
+            Keep();
             _runtime.After(Quiet, () =>
             {
-                if (_justSaved.TryGetValue(KeyOf(deck), out var last) && last == deck && _justSaved.Remove(KeyOf(deck)))
-                    Publish();
+                _edits.Remove(edit);
+                Publish();
             });
-            SetUnsaved(_player, Unsaved.Where(other => other != deck));
-        }
-        catch (RequestException refusal) when (refusal.ErrorCode == ErrorCodes.DeckOutdated)
-        {
-            // The newer deck wins, also over what the player has gone on to do with the old one.
-            _edits.Remove(KeyOf(deck));
-            WriteEdits();
-            SetUnsaved(_player, Unsaved.Where(other => KeyOf(other) != KeyOf(deck)));
-            Publish();
-            _ = _errorService.ReportException(refusal);
         }
         catch (RequestException refusal) when (refusal.Kind == FailureKind.Refused)
         {
-            // The backend doesn't want it so. The player sees why, and can go on with the deck as it is.
-            SetUnsaved(_player, Unsaved.Where(other => other != deck));
-            if (!_edits.ContainsKey(KeyOf(deck)))
-                _refused[KeyOf(deck)] = deck;
+            // The player sees why, and can go on with the deck as it is.
+            edit.State = EditState.Refused;
+            if (refusal.ErrorCode == ErrorCodes.DeckOutdated)
+            {
+                // The newer deck wins, also over what the player has gone on to do with the old one.
+                _edits.RemoveAll(other => other.IsOf(deck));
+                Keep();
+                Publish();
+            }
             _ = _errorService.ReportException(refusal);
         }
         catch (Exception e)
@@ -336,13 +326,5 @@ public sealed class DecksService : IDecksService, IDisposable
             if (!cancellation.IsCancellationRequested)
                 _retry.Disposable = _runtime.After(RetryPause, Send);
         }
-    }
-
-    sealed class SameDeck : IEqualityComparer<Deck?>
-    {
-        public bool Equals(Deck? x, Deck? y) =>
-            x is { } a && y is { } b ? KeyOf(a) == KeyOf(b) && a.CardIds.SequenceEqual(b.CardIds) : x.HasValue == y.HasValue;
-
-        public int GetHashCode(Deck? obj) => obj is { } deck ? KeyOf(deck).GetHashCode() : 0;
     }
 }
