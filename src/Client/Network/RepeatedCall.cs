@@ -124,7 +124,7 @@ sealed class RepeatedCall<TRequest, TResult>(
                     await news.WaitAsync(ended);
             }
         }
-        catch (Exception e) when (e is RpcException or InvalidOperationException or OperationCanceledException)
+        catch (Exception e) when (e is RpcException or IOException or InvalidOperationException or OperationCanceledException)
         {
             // This attempt is over, and whoever reads the answers is told if it was the last.
         }
