@@ -52,16 +52,16 @@ public sealed class PopupGate(SceneNavigator navigator) : Component
         return Disposable.Create(() => _reservations--);
     }
 
-    /// <summary>Whether something that is no scene has the player's eye.</summary>
-    public bool IsHeld => _holds > 0;
+    /// <summary>Whether the player has the bare screen in front of him, and nothing is on its way.</summary>
+    public bool IsClear => IsFreeNow && !navigator.HasPopup && _reservations == 0;
 
-    bool IsFreeNow => navigator.IsAtRest && !IsHeld;
+    bool IsFreeNow => navigator.IsAtRest && _holds == 0;
 
     protected override void LateUpdate()
     {
         if (_isFree.Value != IsFreeNow)
             _isFree.Value = IsFreeNow;
-        if (!IsFreeNow || navigator.HasPopup || _reservations > 0 || _waiting.Count == 0)
+        if (!IsClear || _waiting.Count == 0)
             _quietSince = Runtime.Time.Now;
         else if (Runtime.Time.Now - _quietSince >= Pause)
             OpenNext();

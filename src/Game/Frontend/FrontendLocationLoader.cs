@@ -104,7 +104,6 @@ public sealed class FrontendLocationLoader : BaseScreenLocationLoader<FrontendSc
 
     void SetFocus(bool hasFocus)
     {
-        ViewModel.HasFocus = hasFocus;
         _commands.AllowUICommandsProcess(ProcessReason.FrontendScreen, hasFocus);
         _frontendService.SetFrontendFocus(hasFocus);
     }

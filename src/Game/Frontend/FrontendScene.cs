@@ -11,7 +11,9 @@ static class FrontendScene
 
     public static SceneObject Build(IEnumerable<FrontendPage> pages, IEnumerable<FrontendPreview> previews)
     {
-        var view = new FrontendScreenViewModel(pages, previews);
+        var view = new FrontendScreenViewModel(pages);
+        // The pages cover the stage, and what is drawn behind them.
+        view.Object.Insert(0, new Rehearsal(view, previews));
         // The pages' loaders lie below the view, so it is never hidden.
         return view.Named(Name)
             .And(new FrontendLocationLoader { ViewModel = view })

@@ -26,6 +26,7 @@ public class TabJourneys
         // By a clock that stands still no picture is late, however busy the machine is.
         using var game = TestGame.AtHome(Player.Rich, timeProvider: new FakeTimeProvider(JumpingClock.Midweek));
         WaitUntilDrawnAhead(game);
+        Assert.NotNull(game.Runtime.Scenes.FindAll<TradingScreenViewModel>().Single().Model);
 
         game.Tap("Cards");
         var cards = 0;

@@ -18,8 +18,6 @@ namespace Fieldmark.Game.Trading.Page;
 /// <summary>Feeds the market's page while its tab is chosen, and keeps the search open from the first look at the offers on.</summary>
 public sealed class TradingScreenLocationLoader : BaseScreenLocationLoader<TradingScreenViewModel, TradingScreenModel?>
 {
-    const float SecondsUntilRehearsal = 0.5f;
-
     ITradingService _trading = null!;
     ICardDataService _cards = null!;
     IFrontendService _frontend = null!;
@@ -44,7 +42,8 @@ public sealed class TradingScreenLocationLoader : BaseScreenLocationLoader<Tradi
             StopSearching();
             ForgetSearchTerm();
             // The page stays as it is while it slides away.
-            return Observable.Return<TradingScreenModel?>(null).Concat(Rehearsal());
+            var nothing = Observable.Return<TradingScreenModel?>(null);
+            return _hasBeenFilled ? nothing : nothing.Concat(FirstLook());
         }
         _hasBeenFilled = true;
         ChooseAtFirst(await _seasons.ActiveOrPreviousSeason.FirstAsync() ?? throw new InvalidDataClientException("activeSeason", this));
@@ -69,15 +68,13 @@ public sealed class TradingScreenLocationLoader : BaseScreenLocationLoader<Tradi
             _trading.SetFilterParameters(_trading.CardFilterParameters with { SearchTerm = null });
     }
 
-    /// <summary>
-    /// Fills the page once while the player looks at another. Much runs for the first time then, and the slide would stutter.
-    /// </summary>
-    IObservable<TradingScreenModel?> Rehearsal() => Observable.Timer(TimeSpan.FromSeconds(SecondsUntilRehearsal), Runtime.MainThread)
-        .Where(_ => !_hasBeenFilled)
-        .SelectMany(_ => _seasons.ActiveOrPreviousSeason.Take(1).Where(season => season != null))
-        .Do(season => ChooseAtFirst(season!))
-        .SelectMany(_ => Models(TradingTab.Buy).Take(1))
-        .Do(_ => _hasBeenFilled = true);
+    /// <summary>Much runs for the first time when the page is filled. So that happens as soon as it is woken, which is before any visit.</summary>
+    IObservable<TradingScreenModel?> FirstLook() =>
+        Observable.FromAsync(stop => Runtime.Frames.Until(() => ViewModel.IsLive, stop).AsTask(), Runtime.MainThread)
+            .SelectMany(_ => _seasons.ActiveOrPreviousSeason.OfType<Season>().Take(1))
+            .Do(ChooseAtFirst)
+            .SelectMany(_ => Models(TradingTab.Buy).Take(1))
+            .Do(_ => _hasBeenFilled = true);
 
     IObservable<TradingScreenModel> Models(TradingTab tab)
     {
