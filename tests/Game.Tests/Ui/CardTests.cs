@@ -354,7 +354,7 @@ public sealed class CardTests : IDisposable
     {
         var row = new SceneObject("row");
         var icons =
-            row.With(new AttackSkillIconContainerViewModel { Container = row, Template = static () => new AttackSkillIconViewModel() });
+            row.With(new AttackSkillIconContainerViewModel { Template = static () => new AttackSkillIconViewModel() });
         _page.Add(row);
         icons.Model = new AttackSkillIconContainerModel([SkillType.Control, SkillType.Strength]);
         Assert.Equal(

@@ -230,7 +230,7 @@ public sealed class WidgetTests : IDisposable
     {
         var chosen = -1;
         var row = new Row().Object;
-        var dots = Place(row.With(new PageIndicatorContainerViewModel { Container = row, Template = static () => new() }));
+        var dots = Place(row.With(new PageIndicatorContainerViewModel { Template = static () => new() }));
         PageIndicatorModel Page(int page) => new() { Focused = page == 1, OnPageIndicatorClicked = () => chosen = page };
         dots.Model = new() { Models = [Page(0), Page(1), Page(2)] };
         _runtime.Step(0.1);
@@ -244,8 +244,8 @@ public sealed class WidgetTests : IDisposable
     public void Switches_in_a_list_are_free_of_each_other_and_choices_in_a_group_are_not()
     {
         var (list, row, group) = (new Column().Object, new Row().Object, new ToggleGroup());
-        var switches = Place(list.With(new ToggleContainerViewModel { Container = list, Template = ToggleViewModel.Switch }));
-        var choices = Place(row.With(new ToggleGroupViewModel { Container = row, Template = Choice }), 600);
+        var switches = Place(list.With(new ToggleContainerViewModel { Template = ToggleViewModel.Switch }));
+        var choices = Place(row.With(new ToggleGroupViewModel { Template = Choice }), 600);
         ToggleViewModel Choice() => ToggleViewModel.Choice(group).Sized(200, 100);
         switches.Model = new([new(), new()]);
         choices.Model = new([new(), new()]);

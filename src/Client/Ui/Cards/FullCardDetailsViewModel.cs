@@ -50,16 +50,15 @@ public sealed class FullCardDetailsViewModel : ModelView<FullCardDetailsModel>
         _bottomFrame = new FoilEdge(edition.Foot);
         _secondNameText.SmallestScale = _surnameShine.SmallestScale = 0.15f;
         const float skillSize = 2 * CardLayout.SkillRadius;
-        var skills = new Column { Spacing = CardLayout.SkillIcons[1] - CardLayout.SkillIcons[0] - skillSize }
+        _skillTypeContainer = new SkillTypeContainerViewModel { Template = static () => new SkillTypeIconViewModel().Tall(skillSize) }
+            .And(new Column { Spacing = CardLayout.SkillIcons[1] - CardLayout.SkillIcons[0] - skillSize })
             .At(CardLayout.StubCentre - CardLayout.SkillRadius, CardLayout.SkillIcons[0] - CardLayout.SkillRadius, skillSize, 3 * 72);
-        _skillTypeContainer = skills.With(
-            new SkillTypeContainerViewModel { Container = skills, Template = static () => new SkillTypeIconViewModel().Tall(skillSize) });
         this.Sized(CardLayout.Width, CardLayout.Height).Children(
             Number(new(edition.Cost.X, edition.Cost.Y), edition.CostTextSize, 92, true).Out(out _costStat),
             StatIcon(0, "soccer-ball").Out(out _attackIcon), Stat(0).Out(out _attackStat),
             StatIcon(1, "shield").Out(out _defenceIcon), Stat(1).Out(out _defenceStat),
             StatIcon(2, "star-four").Out(out _skillIcon), Stat(2).Out(out _skillStat),
-            skills,
+            _skillTypeContainer,
             _positionText.At(
                 CardLayout.Margin, CardLayout.PositionBaseline - CardLayout.PositionTextSize * Capitals / 2 - 30,
                 edition.StubEdgeAt(CardLayout.PositionBaseline) + edition.ScallopRadius / 2 - CardLayout.Margin, 60),

@@ -14,7 +14,7 @@ public class FrontendCardContainerViewModel<TViewModelClass, TContainerModel, TM
     protected override void Awake()
     {
         if (EmptyGoalkeeperSlot != null)
-            Container?.Insert(0, EmptyGoalkeeperSlot);
+            Container.Insert(0, EmptyGoalkeeperSlot);
     }
 
     protected override void OnAfterChildLayout(TViewModelClass view, TModel model)
@@ -23,9 +23,9 @@ public class FrontendCardContainerViewModel<TViewModelClass, TContainerModel, TM
             return;
         if (Model is { HasGoalkeeper: true, GoalkeeperIndex: >= 0 and var index, Models: { } models }
             && index < models.Count && ReferenceEquals(models[index], model))
-            Container!.Insert(EmptyGoalkeeperSlot.Index + 1, view);
+            Container.Insert(EmptyGoalkeeperSlot.Index + 1, view);
         else // It may have stood in front for the goalkeeper of the last deck.
-            Container!.Add(view);
+            Container.Add(view);
     }
 
     protected override void OnAfterProcessChildren() => EmptyGoalkeeperSlot?.Active = Model is { HasGoalkeeper: false };
@@ -35,11 +35,8 @@ public sealed class CardCollectionCardContainerViewModel
     : FrontendCardContainerViewModel<CardCollectionCardViewModel, CardCollectionCardContainerModel, CardCollectionCardModel>
 {
     /// <summary>A row of tiles.</summary>
-    public static CardCollectionCardContainerViewModel Row(float cardWidth = 324, float spacing = 22)
-    {
-        var row = new Row { Spacing = spacing };
-        return row.With(new CardCollectionCardContainerViewModel { Container = row, Template = () => new(cardWidth) });
-    }
+    public static CardCollectionCardContainerViewModel Row(float cardWidth = 324, float spacing = 22) =>
+        new CardCollectionCardContainerViewModel { Template = () => new(cardWidth) }.And(new Row { Spacing = spacing });
 }
 
 public sealed class CardCollectionCardRowContainerViewModel

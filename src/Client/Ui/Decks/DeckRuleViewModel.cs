@@ -26,7 +26,7 @@ public sealed class DeckRuleContainerViewModel : BaseContainerViewModel<DeckRule
 {
     public DeckRuleContainerViewModel(TextStyle style)
     {
-        Container = this.And(new Column { Alignment = new Vector2(0, 0.5f) }).Object;
         Template = () => new DeckRuleViewModel(style);
+        this.And(new Column { Alignment = new Vector2(0, 0.5f) });
     }
 }

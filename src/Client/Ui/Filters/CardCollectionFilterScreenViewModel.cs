@@ -34,9 +34,7 @@ public sealed class CardCollectionFilterScreenViewModel : ModelView<CardCollecti
         _sortingDropdownContainer.Model = model.SortingDropdownContainerModel;
     }
 
-    static DropdownContainerViewModel Fields(float height, Func<DropdownViewModel> template)
-    {
-        var grid = new Grid { Columns = 2, CellSize = new Vector2(410, height), Spacing = new Vector2(20, 26) };
-        return grid.With(new DropdownContainerViewModel { Container = grid, Template = template });
-    }
+    static DropdownContainerViewModel Fields(float height, Func<DropdownViewModel> template) =>
+        new DropdownContainerViewModel { Template = template }
+            .And(new Grid { Columns = 2, CellSize = new Vector2(410, height), Spacing = new Vector2(20, 26) });
 }

@@ -14,8 +14,8 @@ public abstract class BaseContainerViewModel<TViewModelClass, TModelClass, T> : 
     TModelClass? _model;
     bool _collected;
 
-    /// <summary>The object below which the views live. Those that are there from the beginning are used first.</summary>
-    public SceneObject? Container { get; init; }
+    /// <summary>Where the views live: below its own object, unless it is given another. Those that are there already are used first.</summary>
+    public SceneObject Container { get => field ?? Object; init; }
 
     /// <summary>Makes a new view; without it only those that are there already are used.</summary>
     public Func<TViewModelClass>? Template { get; init; }
@@ -26,10 +26,10 @@ public abstract class BaseContainerViewModel<TViewModelClass, TModelClass, T> : 
         set
         {
             _model = value;
-            if (value == null || Container is null or { IsDestroyed: true })
+            if (value == null || Container.IsDestroyed)
                 return;
             OnBeforeProcessChildren();
-            SpawnChildren(Container, value.Models ?? []);
+            SpawnChildren(value.Models ?? []);
             OnAfterProcessChildren();
         }
     }
@@ -51,15 +51,11 @@ public abstract class BaseContainerViewModel<TViewModelClass, TModelClass, T> : 
     /// <summary>A view is about to be hidden.</summary>
     protected virtual void OnChildDespawned(TViewModelClass view) { }
 
-    protected override void Start()
-    {
-        if (Container != null)
-            Collect(Container);
-    }
+    protected override void Start() => Collect();
 
-    void SpawnChildren(SceneObject container, IReadOnlyList<T> models)
+    void SpawnChildren(IReadOnlyList<T> models)
     {
-        Collect(container);
+        Collect();
         for (var i = models.Count; i < _active.Count; i++)
         {
             OnChildDespawned(_active[i]);
@@ -74,7 +70,7 @@ public abstract class BaseContainerViewModel<TViewModelClass, TModelClass, T> : 
                 if (Template == null)
                     break;
                 var spawned = Template();
-                container.Add(spawned);
+                Container.Add(spawned);
                 _spawned.Add(spawned);
             }
             var view = _spawned[_active.Count];
@@ -94,12 +90,12 @@ public abstract class BaseContainerViewModel<TViewModelClass, TModelClass, T> : 
         }
     }
 
-    void Collect(SceneObject container)
+    void Collect()
     {
         if (_collected)
             return;
         _collected = true;
-        foreach (var child in container.Children)
+        foreach (var child in Container.Children)
         {
             if (child.Get<TViewModelClass>() is not { } view)
                 continue;

@@ -5,14 +5,10 @@ namespace Fieldmark.Client.Ui.Widgets;
 /// <summary>The player's money, at the right edge unless something else stands there.</summary>
 public sealed class TopBarViewModel : ModelView<TopBarModel>
 {
-    readonly CurrencyItemContainerViewModel _currencyContainer;
+    readonly CurrencyItemContainerViewModel _currencyContainer = new() { Template = static () => new CurrencyItemViewModel() };
 
-    public TopBarViewModel(bool atLeft = false)
-    {
-        var row = new Row { Spacing = 12, Alignment = new Vector2(atLeft ? 0 : 1, 0.5f) };
-        _currencyContainer = row.With(new CurrencyItemContainerViewModel { Container = row, Template = () => new CurrencyItemViewModel() });
-        this.Tall(80).Children(row);
-    }
+    public TopBarViewModel(bool atLeft = false) =>
+        this.Tall(80).Children(_currencyContainer.And(new Row { Spacing = 12, Alignment = new Vector2(atLeft ? 0 : 1, 0.5f) }));
 
     protected override void Show(TopBarModel model) => _currencyContainer.Model = model.CurrencyItemContainerModel;
 }

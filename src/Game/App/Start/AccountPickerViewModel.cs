@@ -41,11 +41,8 @@ public sealed class AccountPickerViewModel : ModelView<AccountPickerModel>
         return count == 0 ? 0 : count * (AccountOptionViewModel.Height + Gap) - Gap;
     }
 
-    static AccountOptionContainerViewModel List()
-    {
-        var rows = new Column { Spacing = Gap };
-        return rows.With(new AccountOptionContainerViewModel { Container = rows.Object, Template = static () => new() });
-    }
+    static AccountOptionContainerViewModel List() =>
+        new AccountOptionContainerViewModel { Template = static () => new() }.And(new Column { Spacing = Gap });
 
     [TestScene("account-picker")]
     static SceneObject Try()

@@ -14,14 +14,12 @@ public sealed class CardCollectionDecksDrawerViewModel : CardCollectionDrawerVie
 
     readonly CardStrip _cards = new();
     readonly DropdownViewModel _deckDropdown = new();
-    readonly DeckRulesetContainerViewModel _rulesets;
+    readonly DeckRulesetContainerViewModel _rulesets = new() { Template = DeckRulesetViewModel.Chip };
     readonly Label _cardCounterText = Plain("", Letters.Figures(44)), _firstFaultText = DrawerParts.Remark();
     readonly SerialDisposable _verdict = new();
 
     public CardCollectionDecksDrawerViewModel() : base(DrawerParts.Height, expandedHeight: 1624)
     {
-        var chips = new Row { Spacing = 8 };
-        _rulesets = chips.With(new DeckRulesetContainerViewModel { Container = chips, Template = DeckRulesetViewModel.Chip });
         _cardCounterText.Wrap = _firstFaultText.Wrap = false;
         Content.Children(
             _deckDropdown.At(32, 44, 212, 84),
@@ -29,7 +27,7 @@ public sealed class CardCollectionDecksDrawerViewModel : CardCollectionDrawerVie
             SideBySide(14).At(32, 132, 1016, 50).Children(
                 _cardCounterText, Icon("cards", 40, Palette.Lamp), _firstFaultText),
             _cards.Fill(new Insets(0, 180, 0, Stage.Height - FrontendPage.Height)),
-            _rulesets.At(256, 44, 696, 84));
+            _rulesets.And(new Row { Spacing = 8 }).At(256, 44, 696, 84));
         help.Clicked += () => Model?.OnHelpPressed?.Invoke();
     }
 

@@ -20,7 +20,7 @@ public sealed class CustomisationScreenViewModel : ModelView<CustomisationScreen
 
     public CustomisationScreenViewModel()
     {
-        _itemContainer = _itemGrid.With(new CustomisationItemContainerViewModel { Container = _itemGrid, Template = static () => new() });
+        _itemContainer = _itemGrid.With(new CustomisationItemContainerViewModel { Template = static () => new() });
         _scroll = Scrolling(_itemGrid);
         _playerNameplate.Children(Disc("pencil-simple", 72, Palette.Chalk, Palette.Ink).Centred(72, 72, 1, 0, -56, 54));
         this.Children(Dialog("customisation.title", out var back,

@@ -15,7 +15,7 @@ public sealed class NewsPopupViewModel : ModelView<NewsPopupModel>
     public NewsPopupViewModel()
     {
         var headlines = new Column { Spacing = Spacing };
-        _newsHeadlines = headlines.With(new NewsHeadlineItemContainerViewModel { Container = headlines, Template = static () => new() });
+        _newsHeadlines = headlines.With(new NewsHeadlineItemContainerViewModel { Template = static () => new() });
         _scroll = Scrolling(headlines);
         this.Children(Popup("news.title", _scroll, _nothing).Closable());
     }

@@ -50,11 +50,8 @@ public sealed class SeasonPassLevelViewModel : ModelView<SeasonPassLevelModel>
 
     static Label Note() => Text("", Letters.Condensed(36, Palette.Quiet), TextAlign.Centre);
 
-    static SeasonPassRewardContainerViewModel Rewards()
-    {
-        var row = new Row { Spacing = 12 };
-        return row.With(new SeasonPassRewardContainerViewModel { Container = row, Template = static () => new() });
-    }
+    static SeasonPassRewardContainerViewModel Rewards() =>
+        new SeasonPassRewardContainerViewModel { Template = static () => new() }.And(new Row { Spacing = 12 });
 
     /// <summary>The piece of the line above or below the tag. It fills downwards.</summary>
     sealed class HalfLine : Component

@@ -24,10 +24,7 @@ public static class ActiveCardFace
         return new SceneObject("Face", frame).Sized(Portrait.PitchWidth, Portrait.PitchHeight).With(new ActiveCardViewModel
         {
             Frame = frame, Portrait = portrait, AttackStat = attack, DefenceStat = defence, SkillTypes = skills, RestBadge = rest,
-            AbilityIcons = abilities.With(new AbilityIconContainerViewModel
-            {
-                Container = abilities, Template = static () => new AbilityIconViewModel(44),
-            }),
+            AbilityIcons = abilities.With(new AbilityIconContainerViewModel { Template = static () => new AbilityIconViewModel(44) }),
         });
     }
 
@@ -92,10 +89,8 @@ public static class ActiveCardFace
 
     /// <param name="match">Heard when a skill meets its like; the tray that gathers them has sounds of its own.</param>
     static SkillTypeContainerViewModel Skills(LayoutGroup line, float size, SoundId? match = null) =>
-        line.With(new SkillTypeContainerViewModel
-        {
-            Container = line, Template = () => new SkillTypeIconViewModel { AudioMatch = match }.Sized(size, size),
-        });
+        line.With(
+            new SkillTypeContainerViewModel { Template = () => new SkillTypeIconViewModel { AudioMatch = match }.Sized(size, size) });
 
     /// <summary>The head above a dark strip, inside a frame of 8.</summary>
     static void DrawHead(SKCanvas canvas, CardFacts card, float height, float strip)

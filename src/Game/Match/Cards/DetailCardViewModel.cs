@@ -18,7 +18,7 @@ public sealed class DetailCardViewModel : ModelView<DetailCardModel>, IPointerCl
     readonly Box _highlight = new() { Radius = 50 };
     readonly AbilityKeyActivateViewModel _abilityActivate = new();
     readonly AbilityKeyDescriptionViewModel _abilityDescription = new();
-    readonly AbilityKeyIconContainerViewModel _abilityIcons;
+    readonly AbilityKeyIconContainerViewModel _abilityIcons = new() { Template = static () => new() };
     readonly Button _closeButton = CloseButton();
     readonly SceneObject _content;
     readonly Glide _shown;
@@ -27,13 +27,11 @@ public sealed class DetailCardViewModel : ModelView<DetailCardModel>, IPointerCl
 
     public DetailCardViewModel()
     {
-        var keys = new Row { Spacing = 56, Alignment = new Vector2(0.5f) }.At(40, 986, 1000, 124);
-        _abilityIcons = keys.With(new AbilityKeyIconContainerViewModel { Container = keys, Template = static () => new() });
         _content = new SceneObject("Content",
             _highlight.At(234 - 12, 74 - 12, CardWidth + 24, CardHeight + 24),
             _card.At(234, 74, CardWidth, CardHeight),
             _closeButton.At(936, 74, 84, 84),
-            keys,
+            _abilityIcons.And(new Row { Spacing = 56, Alignment = new Vector2(0.5f) }).At(40, 986, 1000, 124),
             _abilityActivate.At(80, 1168, 920, 560),
             _abilityDescription.At(80, 1168, 920, 380));
         var (behind, layer) = (new BlurBehind(), _content.With(new Layer()));

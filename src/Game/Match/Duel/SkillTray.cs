@@ -11,7 +11,7 @@ public sealed class SkillTray : Component
     const float FlightSeconds = 0.2f, IconSeconds = 0.06f;
 
     readonly bool _isPlayer;
-    readonly AttackSkillIconContainerViewModel _icons;
+    readonly AttackSkillIconContainerViewModel _icons = new() { Template = static () => new() };
     readonly Box _tray = new() { Colour = Palette.Ink.WithAlpha(150), Radius = Size, EdgeColour = Palette.Lamp };
     readonly Box[] _rings = [.. Enumerable.Range(0, 5).Select(Socket)];
     SkillType[] _skills = [];
@@ -20,10 +20,8 @@ public sealed class SkillTray : Component
     public SkillTray(bool isPlayer)
     {
         _isPlayer = isPlayer;
-        var row = new Row { Spacing = Step - Size }.Fill(Margin);
-        _icons = row.With(new AttackSkillIconContainerViewModel { Container = row, Template = static () => new() });
         _tray.At(isPlayer ? 554 : 34, isPlayer ? 1712 : 108, 4 * Step + Size + 2 * Margin, Size + 2 * Margin);
-        this.Children(_tray.Children([.. _rings, row]));
+        this.Children(_tray.Children([.. _rings, _icons.And(new Row { Spacing = Step - Size }).Fill(Margin)]));
     }
 
     public SceneObject IconsTransform => _tray;

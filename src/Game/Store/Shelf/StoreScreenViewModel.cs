@@ -12,15 +12,13 @@ public sealed class StoreScreenViewModel : ModelView<StoreScreenModel>
 
     readonly TopBarViewModel _topBar = new();
     readonly StoreBattlePassViewModel _battlePass = new();
-    readonly LargeStoreItemContainerViewModel _largeItems;
-    readonly StoreCategoryContainerViewModel _categories;
+    readonly LargeStoreItemContainerViewModel _largeItems = new() { Template = static () => new() };
+    readonly StoreCategoryContainerViewModel _categories = new() { Template = static () => new() };
 
     public StoreScreenViewModel()
     {
-        Column large = new() { Spacing = Gap }, categories = new() { Spacing = Gap };
-        _largeItems = large.With(new LargeStoreItemContainerViewModel { Container = large, Template = static () => new() });
-        _categories = categories.With(new StoreCategoryContainerViewModel { Container = categories, Template = static () => new() });
-        var list = new Column { Spacing = Gap, Padding = new Insets(32, 12, 32, 80) }.Children(_battlePass.Hidden(), large, categories);
+        var list = new Column { Spacing = Gap, Padding = new Insets(32, 12, 32, 80) }.Children(
+            _battlePass.Hidden(), _largeItems.And(new Column { Spacing = Gap }), _categories.And(new Column { Spacing = Gap }));
         this.Children(Page(
             Text("store.title", Letters.Dela(76)).At(32, 36, 420, 96),
             _topBar.At(470, 46, 578, 80),

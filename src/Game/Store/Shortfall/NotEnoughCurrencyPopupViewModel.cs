@@ -9,18 +9,18 @@ namespace Fieldmark.Game.Store.Shortfall;
 public sealed class NotEnoughCurrencyPopupViewModel : ModelView<NotEnoughCurrencyPopupModel>
 {
     readonly Label _title = Plain("", Letters.Dela(64)), _sentence = Plain("", Letters.Condensed(42, Palette.Quiet));
-    readonly SmallStoreItemContainerViewModel _suggestions;
+    readonly SmallStoreItemContainerViewModel _suggestions = new()
+    {
+        Template = static () => new SmallStoreItemViewModel(isInPopup: true).Wide(270),
+    };
+
     readonly Button _ok = Button("common.ok").Tall(116);
 
     public NotEnoughCurrencyPopupViewModel()
     {
         (_title.Wrap, _title.SmallestScale) = (false, 0.6f);
-        var row = new Row { Spacing = 15, Alignment = new Vector2(0.5f) }.Tall(420);
-        _suggestions = row.With(new SmallStoreItemContainerViewModel
-        {
-            Container = row, Template = static () => new SmallStoreItemViewModel(isInPopup: true).Wide(270),
-        });
-        var popup = new Popup(_title, null, _sentence, Gap(), row, _ok);
+        _suggestions.And(new Row { Spacing = 15, Alignment = new Vector2(0.5f) }).Tall(420);
+        var popup = new Popup(_title, null, _sentence, Gap(), _suggestions, _ok);
         popup.CloseButton.And(new BackKeyButton()).Clicked += Cancel;
         _ok.Clicked += Cancel;
         this.Children(popup);

@@ -14,20 +14,19 @@ public sealed class StoreCategoryViewModel : ModelView<StoreCategoryModel>
     readonly DownloadedTexture _image = new();
     readonly SeasonButtonViewModel _seasonButton = new();
     readonly Grid _itemsGrid = new();
-    readonly SmallStoreItemContainerViewModel _items;
+    readonly SmallStoreItemContainerViewModel _items = new() { Template = static () => new() };
     readonly SceneObject _head, _picture, _odds;
     readonly Row _titleRow = new() { Spacing = 16, Alignment = new Vector2(0, 0.5f) };
 
     public StoreCategoryViewModel()
     {
         (_titleText.Wrap, _subtitleText.VerticalAlign) = (false, 0);
-        _items = _itemsGrid.With(new SmallStoreItemContainerViewModel { Container = _itemsGrid, Template = static () => new() });
         _picture = new Mask { Radius = 32 }.Children(_image);
         var oddsButton = Button("store.odds", ButtonLook.Raised, textSize: 34, icon: "info")
             .And(new HelpdeskButton(HelpdeskButton.ButtonType.CardOdds));
         _odds = new SceneObject("Odds", oddsButton.At(Width - 320, 16, 320, 80)).Tall(96);
         _head = new SceneObject("Head", _picture, _titleRow.Children(_titleText, _seasonButton.Sized(470, 76)));
-        this.And(new Column()).Children(_head, _subtitleText.Tall(44), _itemsGrid, _odds);
+        this.And(new Column()).Children(_head, _subtitleText.Tall(44), _items.And(_itemsGrid), _odds);
     }
 
     protected override void Show(StoreCategoryModel model)

@@ -55,7 +55,7 @@ public sealed class StoreItemAmountContainerViewModel
 {
     public StoreItemAmountContainerViewModel()
     {
-        Container = this.With(new Row { Spacing = 12 });
         Template = static () => new StoreItemAmountViewModel(isOneOfSeveral: true).Grow();
+        this.And(new Row { Spacing = 12 });
     }
 }

@@ -40,13 +40,7 @@ public sealed class OrderGrid : Component
         _whyEmpty.LocText = whyEmpty;
     }
 
-    static TradingCardContainerViewModel NewRow()
-    {
-        var row = new Row { Spacing = 22 };
-        return row.With(new TradingCardContainerViewModel
-        {
-            Container = row,
-            Template = static () => new(CardWidth, TradingCardMode.TradeListing),
-        });
-    }
+    static TradingCardContainerViewModel NewRow() =>
+        new TradingCardContainerViewModel { Template = static () => new(CardWidth, TradingCardMode.TradeListing) }
+            .And(new Row { Spacing = 22 });
 }

@@ -86,7 +86,7 @@ public class ActiveCardTests
         using var runtime = SpeakingRuntime.Start(new RecordingLogger());
         var list = new SceneObject("Abilities");
         runtime.Scenes.Load(
-            "test", list.With(new AbilityButtonContainerViewModel { Container = list, Template = static () => new() }).Object);
+            "test", list.With(new AbilityButtonContainerViewModel { Template = static () => new() }).Object);
         list.Get<AbilityButtonContainerViewModel>()!.Model = model;
         runtime.Step(0.1);
 

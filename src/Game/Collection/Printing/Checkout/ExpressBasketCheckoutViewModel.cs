@@ -10,7 +10,7 @@ public sealed class ExpressBasketCheckoutViewModel : ModelView<ExpressBasketChec
     readonly ToggleViewModel _upgrade, _useDeliveryAsBilling;
     readonly DropdownViewModel _deliveryCountries = new(isFilter: true), _billingCountries = new(isFilter: true);
     readonly Layer _billing = new();
-    readonly DeliveryOptionContainerViewModel _deliveryOptions;
+    readonly DeliveryOptionContainerViewModel _deliveryOptions = new() { Template = static () => new() };
 
     public ExpressBasketCheckoutViewModel()
     {
@@ -22,13 +22,11 @@ public sealed class ExpressBasketCheckoutViewModel : ModelView<ExpressBasketChec
         _useDeliveryAsBilling = new Row { Spacing = 22, Padding = new Insets(28, 0), Alignment = new Vector2(1, 0.5f) }.Tall(68)
             .Children(Text("basket.sameCountry", Letters.Condensed(36)), Switch().Named("Same country").Out(out var same))
             .With(new ToggleViewModel { Toggle = same });
-        var options = new Column { Spacing = 12 };
-        _deliveryOptions = options.With(new DeliveryOptionContainerViewModel { Container = options, Template = static () => new() });
         this.And(new Column { Spacing = 12 }).Children(
             _upgrade,
             new Row { Spacing = 24 }.Tall(138).Children(_deliveryCountries.Wide(496), _billingCountries.And(_billing).Wide(496)),
             _useDeliveryAsBilling,
-            _deliveryOptions);
+            _deliveryOptions.And(new Column { Spacing = 12 }));
     }
 
     protected override void Show(ExpressBasketCheckoutModel model)

@@ -18,7 +18,7 @@ public sealed class ExpressBasketScreenViewModel : ModelView<ExpressBasketScreen
     readonly ExpressBasketCheckoutViewModel _checkout = new();
     readonly ExpressBasketConfirmViewModel _confirm = new();
     readonly BasketTotalsViewModel _totals = new();
-    readonly AccessoryItemContainerViewModel _accessories;
+    readonly AccessoryItemContainerViewModel _accessories = new() { Template = static () => new() };
     readonly Button _checkoutButton = Button("basket.checkOut", textSize: 56), _confirmButton = Button("basket.pay", textSize: 56);
     readonly Button _cancelButton = Button("common.cancel", ButtonLook.Raised);
 
@@ -33,10 +33,9 @@ public sealed class ExpressBasketScreenViewModel : ModelView<ExpressBasketScreen
 
     public ExpressBasketScreenViewModel()
     {
-        var row = new Row { Spacing = 12 }.Tall(96);
-        _accessories = row.With(new AccessoryItemContainerViewModel { Container = row, Template = static () => new() });
         var cards = new SceneObject("Cards", _cards.Fill(new Insets(-10, 0))).Tall(CardCollectionCardViewModel.HeightOf(CardWidth) + 12);
-        var content = new Column { Spacing = 12, Padding = new Insets(32, 24) }.Children(cards, _accessories, _checkout, _confirm);
+        var content = new Column { Spacing = 12, Padding = new Insets(32, 24) }.Children(
+            cards, _accessories.And(new Row { Spacing = 12 }).Tall(96), _checkout, _confirm);
         this.Blocking().Children(Dialog("print.drawer", out var back,
             Scrolling(content).At(0, Top, Stage.Width, Foot - Top),
             _totals.At(0, Foot, Stage.Width, BasketTotalsViewModel.Height).Children(

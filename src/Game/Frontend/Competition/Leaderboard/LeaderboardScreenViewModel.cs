@@ -24,7 +24,7 @@ public sealed class LeaderboardScreenViewModel : ModelView<LeaderboardScreenMode
     {
         _captions = LeaderboardEntryViewModel.Captions(out _extendedCaptions);
         var brackets = new Column { Padding = new Insets(32, 0) };
-        _bracketContainer = brackets.With(new LeaderboardBracketContainerViewModel { Container = brackets, Template = static () => new() });
+        _bracketContainer = brackets.With(new LeaderboardBracketContainerViewModel { Template = static () => new() });
         _titles = new SceneObject("Titles", _leagueTitle.Tall(76), _leagueSubtitle.At(2, 78, 900, 48));
         _list = Scrolling(brackets);
         this.Children(Page(

@@ -13,15 +13,14 @@ public sealed class CompetitionWeeklyPrizesViewModel : ModelView<CompetitionWeek
     readonly Label _note = Text("", Letters.Condensed(36, Palette.Quiet), TextAlign.Centre);
     readonly PlayerNameplateViewModel _playerNameplate = new();
     readonly Button _closeButton = IconButton("arrow-left");
-    readonly RewardBracketContainerViewModel _rewardBracketContainer;
+    readonly RewardBracketContainerViewModel _rewardBracketContainer = new() { Template = static () => new() };
     readonly SceneObject _head, _list;
 
     public CompetitionWeeklyPrizesViewModel()
     {
-        var tickets = new Column { Spacing = 18 };
-        _rewardBracketContainer = tickets.With(new RewardBracketContainerViewModel { Container = tickets, Template = static () => new() });
         _head = new SceneObject("Head", Text("cup.prizes", Letters.Dela(64)).Tall(76), _leagueSubtitle.At(2, 78, 900, 48));
-        _list = Scrolling(new Column { Spacing = 60, Padding = new Insets(32, 0, 32, 20) }.Children(tickets, _note));
+        _list = Scrolling(new Column { Spacing = 60, Padding = new Insets(32, 0, 32, 20) }
+            .Children(_rewardBracketContainer.And(new Column { Spacing = 18 }), _note));
         this.Children(Page(
             _closeButton.And(new NavigationButton()).At(32, 40, 88, 88),
             _head,

@@ -14,14 +14,12 @@ public sealed class RewardBracketViewModel : ModelView<RewardBracketModel>
     readonly Label _position = Text("", Letters.Bold(38, Palette.Ink)), _included = Text("cup.alsoYours", Letters.Bold(36, Palette.Go));
     readonly SceneObject _rings = RingsAround(new Vector2(840, Height / 2), 620, 240, [.. Inks.Dusk.Where((_, ring) => ring % 2 == 0)]);
     readonly SceneObject _currentBracketIndicator, _lock = Disc("lock-key", 72, Palette.Panel, Palette.Quiet);
-    readonly RewardBracketPrizeContainerViewModel _prizes;
+    readonly RewardBracketPrizeContainerViewModel _prizes = new() { Template = static () => new() };
 
     public RewardBracketViewModel()
     {
         _bracketTitleText.Wrap = false;
         _currentBracketIndicator = Pieces.Chip(Palette.Flare, 32, 266, 70, _position);
-        var prizes = new Row { Spacing = 26 };
-        _prizes = prizes.With(new RewardBracketPrizeContainerViewModel { Container = prizes, Template = static () => new() });
         this.Tall(Height).And(new Mask { Radius = 32 }).Children(
             new Box { Colour = Palette.Panel },
             _rings,
@@ -32,7 +30,7 @@ public sealed class RewardBracketViewModel : ModelView<RewardBracketModel>
             _currentBracketIndicator,
             _included.At(32, 286, 284, 48),
             _lock.At(32, 266, 72, 72),
-            prizes.At(362, 80, 622, 212));
+            _prizes.And(new Row { Spacing = 26 }).At(362, 80, 622, 212));
     }
 
     protected override void Show(RewardBracketModel model)

@@ -8,16 +8,15 @@ public sealed class AcademyMatchPanelViewModel : MatchPanelViewModel<AcademyMatc
 {
     readonly Label _matchTitle = Text("", Letters.Condensed(38, Palette.Quiet)), _done = Text("", Letters.Condensed(30, Palette.Quiet));
     readonly ProgressBar _progress = ProgressBar(Palette.Go);
-    readonly AcademyMatchOptionContainerViewModel _options;
+    readonly AcademyMatchOptionContainerViewModel _options = new() { Template = static () => new() };
 
     public AcademyMatchPanelViewModel() : base(
         "home.modes.academy", ColourRun.Academy,
         new Figure(Footballer.Manager with { Mirrored = true }, 825, 690, 1.15f), new Figure(PosterCast.Pupil, 285, 540, 1.05f))
     {
-        var lessons = new Row { Spacing = 12 };
-        _options = lessons.With(new AcademyMatchOptionContainerViewModel { Container = lessons, Template = static () => new() });
         Subtitle(_matchTitle);
-        this.Children(lessons.At(36, 36, 840, 90), _progress.At(42, 972, 380, 32), _done.At(42, 1022, 410, 40));
+        this.Children(
+            _options.And(new Row { Spacing = 12 }).At(36, 36, 840, 90), _progress.At(42, 972, 380, 32), _done.At(42, 1022, 410, 40));
     }
 
     protected override void Show(AcademyMatchPanelModel model)
