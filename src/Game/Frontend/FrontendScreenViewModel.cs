@@ -11,7 +11,7 @@ public sealed class FrontendScreenViewModel : ModelView<FrontendScreenModel>
 
     readonly SceneObject _subscreenContent = new("Strip");
     readonly Dictionary<FrontendTab, SceneObject> _seen = [];
-    readonly FrontendTabContainerViewModel _tabContainer = FrontendTabContainerViewModel.Build();
+    readonly FrontendTabContainerViewModel _tabContainer = new();
     readonly Glide _place;
     FrontendTab? _currentScreen;
 

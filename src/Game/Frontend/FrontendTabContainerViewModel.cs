@@ -11,19 +11,14 @@ public sealed class FrontendTabContainerViewModel
     public const string ClosedInAcademy = "/frontend/buttons/disabled-until-academy-completed";
 
     /// <summary>At the foot of the stage; the selected tab reaches above it.</summary>
-    public static FrontendTabContainerViewModel Build()
-    {
-        var tabs = new Row().Children(
-            new FrontendTabViewModel(ClosedInAcademy).Wide(270), new FrontendTabViewModel(ClosedInAcademy).Wide(270),
-            new FrontendTabViewModel().Wide(270), new FrontendTabViewModel(ClosedInAcademy).Wide(270));
-        return new Box { Colour = Palette.Ink }.At(0, 1744, 1080, 176).Children(tabs)
-            .With(new FrontendTabContainerViewModel { Container = tabs.Object });
-    }
+    public FrontendTabContainerViewModel() => this.And(new Box { Colour = Palette.Ink }).And(new Row()).At(0, 1744, 1080, 176).Children(
+        new FrontendTabViewModel(ClosedInAcademy).Wide(270), new FrontendTabViewModel(ClosedInAcademy).Wide(270),
+        new FrontendTabViewModel().Wide(270), new FrontendTabViewModel(ClosedInAcademy).Wide(270));
 
     [TestScene("tab-bar")]
     static SceneObject Try()
     {
-        var bar = Build();
+        var bar = new FrontendTabContainerViewModel();
         Select(FrontendTab.Home);
         return Page(bar);
 

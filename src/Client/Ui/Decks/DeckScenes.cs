@@ -19,7 +19,7 @@ static class DeckScenes
             Model = new(new SeasonButtonModel("Autumn lights"), HasPreviousSeason: true, false) { ShowChallengeWarning = true },
         };
         var tabs = new DeckTabContainerViewModel();
-        var cards = DeckSelectionCardContainerViewModel.Build();
+        var cards = new DeckSelectionCardContainerViewModel();
         var verdicts = new Row { Spacing = 12 }.At(32, 1500, 1016, 84);
         var page = Page(
             new CardCollectionFilterViewModel { Model = new() }.At(32, 40, 1016, 88),

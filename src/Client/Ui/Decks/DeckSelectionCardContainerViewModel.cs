@@ -6,14 +6,11 @@ namespace Fieldmark.Client.Ui.Decks;
 public sealed class DeckSelectionCardContainerViewModel
     : FrontendCardContainerViewModel<DeckSelectionCardViewModel, DeckSelectionCardContainerModel, DeckSelectionCardModel>
 {
-    public static DeckSelectionCardContainerViewModel Build()
+    public DeckSelectionCardContainerViewModel()
     {
         var grid = new Grid { Columns = 5, CellSize = new Vector2(192, 268), Spacing = new Vector2(14) };
-        return Scrolling(grid).With(new DeckSelectionCardContainerViewModel
-        {
-            Container = grid,
-            Template = static () => new DeckSelectionCardViewModel(),
-            EmptyGoalkeeperSlot = GoalkeeperSlot.Build().Hidden(),
-        });
+        (Container, Template) = (grid, static () => new());
+        EmptyGoalkeeperSlot = GoalkeeperSlot.Build().Hidden();
+        Scrolling(grid).With(this);
     }
 }

@@ -14,7 +14,7 @@ public sealed class TeamPanelViewModel : Component, IAnimatedViewModel<TeamPanel
     readonly bool _isPlayerPanel;
     readonly Label _nameText = Plain("", Letters.Dela(42));
     readonly Label _goalScoreText = Plain("", Letters.Dela(84, Palette.Ink), TextAlign.Centre);
-    readonly GoalMarkerContainerViewModel _goalMarkers = GoalMarkerContainerViewModel.Build();
+    readonly GoalMarkerContainerViewModel _goalMarkers = new();
     readonly Box[] _strikeImages = [StrikeCard(0), StrikeCard(1), StrikeCard(2)];
     readonly Shape _roleIcon = Icon("soccer-ball", 40);
     readonly Label _role = Text("duel.attacks", Letters.Bold(38));

@@ -11,7 +11,7 @@ public sealed class DeckSelectionScreenViewModel : ModelView<DeckSelectionScreen
 {
     readonly CardCollectionSeasonPickerViewModel _seasonPicker = new();
     readonly DeckTabContainerViewModel _deckTabs = new();
-    readonly DeckSelectionCardContainerViewModel _cards = DeckSelectionCardContainerViewModel.Build();
+    readonly DeckSelectionCardContainerViewModel _cards = new();
     readonly DeckRulesetViewModel _ruleset;
     readonly DeckRuleContainerViewModel _brokenRules;
     readonly Label _title;

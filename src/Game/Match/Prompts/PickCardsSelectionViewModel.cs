@@ -18,7 +18,7 @@ public sealed class PickCardsSelectionViewModel : ModelView<PickCardsSelectionMo
 
     public PickCardsSelectionViewModel()
     {
-        _selectionCards = SelectionCardContainerViewModel.Build(Touch);
+        _selectionCards = new SelectionCardContainerViewModel(Touch);
         ConfirmButton = Button("common.confirm", textSize: 56).At(190, 1640, 700, 132);
         ConfirmButton.Label().SmallestScale = 0.55f;
         ConfirmButton.Clicked += () => Model?.ConfirmClicked?.Invoke();

@@ -6,11 +6,11 @@ namespace Fieldmark.Game.Match.Prompts;
 public sealed class SelectionCardContainerViewModel
     : BaseContainerViewModel<SelectionCardViewModel, SelectionCardContainerModel, SelectionCardModel>
 {
-    public static SelectionCardContainerViewModel Build(Action<SelectionCardModel> touched)
+    public SelectionCardContainerViewModel(Action<SelectionCardModel> touched)
     {
         var row = new Row { Spacing = 32, Padding = new Insets(139, 0), Alignment = new Vector2(0.5f, 0) }.Wide(Stage.Width)
             .And(new LayoutElement { MinWidth = Stage.Width }).And(new ContentSizeFitter { HorizontalFit = FitMode.PreferredSize });
-        return new ScrollView { Content = row, Horizontal = true, Vertical = false }.Children(row)
-            .With(new SelectionCardContainerViewModel { Container = row, Template = () => new(touched) });
+        (Container, Template) = (row, () => new(touched));
+        this.And(new ScrollView { Content = row, Horizontal = true, Vertical = false }).Children(row);
     }
 }
