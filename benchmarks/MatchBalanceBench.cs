@@ -56,7 +56,8 @@ static class MatchBalanceBench
         Measure.Report("climb-newcomer-league", Newcomer(ComputerLevel.Climb[2]), "% won");
         var steps = ComputerLevel.Climb.Zip(ComputerLevel.Climb.Skip(1), (lower, higher) =>
         {
-            var ends = Play(ThoughtfulMatches, seed =>
+            // With fewer, chance alone moves a step by five points.
+            var ends = Play(4 * ThoughtfulMatches, seed =>
             {
                 var (season, starter) = StarterDeck(seed);
                 return Setup(seed, Deck(higher), Deck(lower));

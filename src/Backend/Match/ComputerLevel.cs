@@ -21,8 +21,8 @@ public sealed record ComputerLevel(int Foresight, CardTier HighestTier)
         new(32, CardTier.Tier3),
         new(41, CardTier.Tier4),
         new(50, CardTier.Tier5),
-        new(59, CardTier.Tier6),
-        new(70, CardTier.Tier7),
+        new(57, CardTier.Tier6),
+        new(72, CardTier.Tier7),
         new(83, CardTier.Tier9),
         new(100, CardTier.FieldmarkPerformers), // league 1
     ];

@@ -202,19 +202,21 @@ public static class ComputerPlayer
                 return Pass() ?? new Yield();
             int[] cards = [.. _own.Hand.Where(card => moves.Places[card] != 0)];
             int[] open = HasBall ? [] : OpenColumns();
-            // The goalkeeper faces everybody. He waits only where men can do that without him, but not after he has cost energy.
-            if (moves.Goalkeepers != 0 && (CanGuard(_own.Energy - Cost(MatchRules.Goalkeeper)) || !CanGuard(_own.Energy)))
+            // The goalkeeper faces everybody. He waits only where men can do that, and he would leave no energy for the one before the ball.
+            if (moves.Goalkeepers != 0
+                && (CanGuard([.. open.Where(IsBallHere)], _own.Energy - Cost(MatchRules.Goalkeeper)) || !CanGuard(open, _own.Energy)))
                 return new PlaceGoalkeeper(MatchRules.Goalkeeper);
             foreach (var column in open)
             {
                 var slots = Pitch.SlotsOf(column);
-                if ((Fetch(column) ?? Place(slots) ?? (IsShooting(column) ? Move(slots) : null)) is { } defender)
+                if ((Fetch(column) ?? Place(slots) ?? (IsBallHere(column) && IsAttacked(column) ? Move(slots) : null)) is { } defender)
                     return defender;
             }
             // A goal clears the pitch, and the energy is needed for the kick-off after it.
-            var isShooting = HasBall && match.IsOnOwnLine(1 - team) && match.Carrier >= 0 && _own.Cards[match.Carrier].Exhaustion == 0;
+            var isGoalNear = _own.Goalkeeper >= 0
+                || HasBall && match.IsOnOwnLine(1 - team) && match.Carrier >= 0 && _own.Cards[match.Carrier].Exhaustion == 0;
             return (HasBall && match.Carrier < 0 ? Place(1 << match.Ball.Slot) ?? Move(1 << match.Ball.Slot) : null)
-                ?? (isShooting ? null : Place(EmptyColumns()) ?? Place(Pitch.AllSlots)) ?? Pass() ?? new Yield();
+                ?? (isGoalNear ? null : Place(EmptyColumns()) ?? Place(Pitch.AllSlots)) ?? Pass() ?? new Yield();
 
             MatchAction? Place(int slots)
             {
@@ -231,7 +233,7 @@ public static class ComputerPlayer
                     [.. _own.Slots.Where(card => card >= 0 && (moves.Steps[card] & slots) != 0 && mayLeave?.Invoke(card) != false)];
                 if (movable.Length == 0)
                     return null;
-                var card = dice.Pick(movable);
+                var card = Pick(movable);
                 return new MoveCard(card, Pitch.Members(moves.Steps[card] & slots).First());
             }
 
@@ -257,7 +259,7 @@ public static class ComputerPlayer
                 return cheap.Length > 0 ? cheap : LeavingEnergy(others - 1);
             }
 
-            bool CanGuard(int energy) => open.Count(column => Fetch(column) is null) is var count
+            bool CanGuard(int[] columns, int energy) => columns.Count(column => Fetch(column) is null) is var count
                 && (count == 0 || Array.Exists(cards, card => IsEnough(energy, card, count - 1)));
 
             // For a card and some others. A zonal marker does the work of one of them.
@@ -276,23 +278,25 @@ public static class ComputerPlayer
         int[] OpenColumns()
         {
             var (ball, dice) = (Pitch.Column(match.Ball.Slot), new Dice($"glance {match.Setup.Seed} {match.Turn}"));
-            var others = Enumerable.Range(0, Pitch.Columns).Where(column => column != ball && IsAttacked(column)).ToList();
+            var others = Enumerable.Range(0, Pitch.Columns).Where(column => column != ball && IsInDanger(column)).ToList();
             dice.Shuffle(others);
-            if (IsShooting(ball) && !match.IsOnOwnLine(team) && dice.Chance(Carelessness))
+            if (IsAttacked(ball) && !match.IsOnOwnLine(team) && dice.Chance(Carelessness))
                 others = [.. others.Skip(1)];
-            var canWait = match.Carrier >= 0 && !IsAttacked(ball) && _own.Goalkeeper < 0;
+            var canWait = match.Carrier >= 0 && !IsAttacked(ball);
             return [.. (canWait ? others.Append(ball) : others.Prepend(ball))
                 .Where(column => CardValues.DefendingSlot(match, team, column) < 0)];
         }
 
+        bool IsBallHere(int column) => column == Pitch.Column(match.Ball.Slot);
+
         bool IsAttacked(int column) => CardValues.CanAttackThrough(match, 1 - team, column);
 
-        bool IsShooting(int column) => column == Pitch.Column(match.Ball.Slot) && IsAttacked(column);
+        /// <summary>Whether an attack through a column without men would meet nobody.</summary>
+        bool IsInDanger(int column) => _own.Goalkeeper < 0 && IsAttacked(column);
 
         /// <summary>Whether a card's column does without it.</summary>
         bool IsSpare(int card) => Pitch.Column(_own.SlotOf(card)) is var column
-            && (Pitch.Members(Pitch.SlotsOf(column)).All(slot => _own.Slots[slot] >= 0)
-                || column != Pitch.Column(match.Ball.Slot) && (_own.Goalkeeper >= 0 || !IsAttacked(column)));
+            && (Pitch.Members(Pitch.SlotsOf(column)).All(slot => _own.Slots[slot] >= 0) || !IsBallHere(column) && !IsInDanger(column));
 
         int EmptyColumns() =>
             Enumerable.Range(0, Pitch.Columns).Where(column => CardValues.DefendingSlot(match, team, column) < 0).Sum(Pitch.SlotsOf);
