@@ -288,6 +288,22 @@ public sealed class MatchServiceTests : IDisposable
         Assert.Equal(2, failures);
     }
 
+    [Theory]
+    [InlineData(StatusCode.FailedPrecondition, "match_over")]
+    [InlineData(StatusCode.NotFound, "match_not_found")]
+    [InlineData(StatusCode.NotFound, "match_won_meanwhile")]
+    public void A_match_that_has_ended_needs_no_concession(StatusCode status, string code)
+    {
+        var failures = 0;
+        _server.OnAction = () => throw Stream.Refuse(status, code);
+        Assert.True(Join());
+        Service.ConcedeGame(() => failures++);
+        _game.StepUntil(() => _game.Runtime.Saves.AreDone);
+        _game.Step();
+        Assert.Equal(0, failures);
+        Assert.Empty(_game.Log.Errors);
+    }
+
     [Fact]
     public void A_server_that_cannot_for_a_while_costs_neither_the_match_nor_a_move_nor_a_concession()
     {

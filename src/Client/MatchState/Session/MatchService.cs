@@ -298,7 +298,7 @@ public sealed class MatchService : IMatchService
                 await Client(channel, match).ConcedeGame(null).WaitAsync(ConcessionTry, _runtime.TimeProvider);
                 return;
             }
-            catch (RequestException e) when (e.ErrorCode == "match_over")
+            catch (RequestException e) when (e.ErrorCode == "match_over" || e.ResponseStatus == StatusCode.NotFound)
             {
                 // An earlier try has arrived after all, or the match has ended by itself.
                 return;
