@@ -7,8 +7,8 @@ static class GenericErrorPopup
 {
     public const string Name = "GenericErrorPopup", Route = "/frontend/error-popup";
 
-    public static SceneObject Build() => new SceneObject(Name, new GenericErrorPopupViewModel().Out(out var view))
-        .And(new GenericErrorPopupLocationLoader { ViewModel = view, NavigateBackOnError = true });
+    public static SceneObject Build() =>
+        new GenericErrorPopupLocationLoader { ViewModel = new(), NavigateBackOnError = true }.AsScene(Name);
 
     [TestScene("error-popup")]
     static SceneObject Show() => new("Scene", Page(Text("errors.fallback.title", Letters.Dela(84)).At(32, 40, 1000, 200)),

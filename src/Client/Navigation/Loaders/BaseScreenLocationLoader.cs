@@ -36,6 +36,10 @@ public abstract class BaseScreenLocationLoader<TViewModel, TModel> : Component, 
     /// <summary>Whether a failure leads back, unless there is an override.</summary>
     public bool NavigateBackOnError { get; init; }
 
+    /// <summary>A scene with this loader above its view, and whatever else lies there.</summary>
+    public SceneObject AsScene(string name, params ReadOnlySpan<SceneObject?> others) =>
+        new SceneObject(name, ViewModel).And(this).Children(others);
+
     protected INavigationService NavigationService { get; private set; } = null!;
 
     protected IErrorService ErrorService { get; private set; } = null!;

@@ -7,8 +7,8 @@ static class ReviewApplicationPopup
 {
     public const string Name = "ReviewApplicationPopup";
 
-    public static SceneObject Build() => new SceneObject(Name, new ReviewApplicationPopupViewModel().Out(out var view))
-        .And(new ReviewApplicationPopupLocationLoader { ViewModel = view, NavigateBackOnError = true });
+    public static SceneObject Build() =>
+        new ReviewApplicationPopupLocationLoader { ViewModel = new(), NavigateBackOnError = true }.AsScene(Name);
 
     [TestScene("review")]
     static SceneObject Show() => Show(false);

@@ -22,11 +22,8 @@ public sealed class CardCollectionViewCardLocationLoader
     IFrontendService _frontend = null!;
     IInventoryService _inventory = null!;
 
-    public static SceneObject Build()
-    {
-        var view = new CardCollectionViewCardViewModel();
-        return new SceneObject("Card", view).And(new CardCollectionViewCardLocationLoader { ViewModel = view, NavigateBackOnError = true });
-    }
+    public static SceneObject Build() =>
+        new CardCollectionViewCardLocationLoader { ViewModel = new(), NavigateBackOnError = true }.AsScene("Card");
 
     void Initialise(
         ICardCollectionService collection, ICardPrintingService printing, ICosmeticsService cosmetics, IFrontendService frontend,

@@ -9,11 +9,8 @@ public sealed class CardCollectionFilterLocationLoader : BaseFilterLocationLoade
 {
     ICardCollectionService _collection = null!;
 
-    public static SceneObject Build()
-    {
-        var view = new CardCollectionFilterScreenViewModel();
-        return new SceneObject("Filter", view).And(new CardCollectionFilterLocationLoader { ViewModel = view, NavigateBackOnError = true });
-    }
+    public static SceneObject Build() =>
+        new CardCollectionFilterLocationLoader { ViewModel = new(), NavigateBackOnError = true }.AsScene("Filter");
 
     protected override CardFilterParameters Filter
     {

@@ -13,7 +13,7 @@ static class CardsPage
         var view = new CardCollectionScreenViewModel { Tutorials = tutorials };
         foreach (var tutorial in tutorials)
             view.And(tutorial.Popup);
-        return new SceneObject("Cards", view, popups).And(new CardCollectionScreenLocationLoader(popups) { ViewModel = view });
+        return new CardCollectionScreenLocationLoader(popups) { ViewModel = view }.AsScene("Cards", popups);
     }
 
     public static void Open(INavigationService navigation, CardCollectionTab tab) =>

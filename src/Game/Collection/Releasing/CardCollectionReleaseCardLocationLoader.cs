@@ -18,9 +18,9 @@ public sealed class CardCollectionReleaseCardLocationLoader(ConfirmReleasePopupV
 
     public static SceneObject Build()
     {
-        var (view, question) = (new CardCollectionReleaseCardViewModel(), new ConfirmReleasePopupViewModel());
-        return new SceneObject("Release", view, question)
-            .And(new CardCollectionReleaseCardLocationLoader(question) { ViewModel = view, NavigateBackOnError = true });
+        var question = new ConfirmReleasePopupViewModel();
+        return new CardCollectionReleaseCardLocationLoader(question) { ViewModel = new(), NavigateBackOnError = true }
+            .AsScene("Release", question);
     }
 
     void Initialise(ICardDataService cards, ICardReleasingService releasing, ICosmeticsService cosmetics) =>

@@ -19,9 +19,9 @@ public sealed class CardCollectionTransferCardLocationLoader(ConfirmTransferPopu
 
     public static SceneObject Build()
     {
-        var (view, question) = (new CardCollectionTransferCardViewModel(), new ConfirmTransferPopupViewModel());
-        return new SceneObject("Transfer", view, question)
-            .And(new CardCollectionTransferCardLocationLoader(question) { ViewModel = view, NavigateBackOnError = true });
+        var question = new ConfirmTransferPopupViewModel();
+        return new CardCollectionTransferCardLocationLoader(question) { ViewModel = new(), NavigateBackOnError = true }
+            .AsScene("Transfer", question);
     }
 
     void Initialise(ICardCollectionService collection, ICosmeticsService cosmetics, ITradingService trading) =>

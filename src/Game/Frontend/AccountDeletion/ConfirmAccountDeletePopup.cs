@@ -7,8 +7,7 @@ static class ConfirmAccountDeletePopup
 {
     public const string Name = "ConfirmAccountDeletePopup", Route = "/frontend/confirm-account-delete-popup";
 
-    public static SceneObject Build() => new SceneObject(Name, new ConfirmAccountDeletePopupViewModel().Out(out var view))
-        .And(new ConfirmAccountDeleteLocationLoader { ViewModel = view });
+    public static SceneObject Build() => new ConfirmAccountDeleteLocationLoader { ViewModel = new() }.AsScene(Name);
 
     [TestScene("account-deletion")]
     static SceneObject Try() => Page(new BlurBehind(), new ConfirmAccountDeletePopupViewModel());

@@ -7,8 +7,7 @@ static class AwardsPopup
 {
     public const string Name = "AwardsPopup", Route = "/frontend/awards";
 
-    public static SceneObject Build() => new SceneObject(Name, new AwardItemContainerViewModel().Out(out var view))
-        .And(new AwardsSequencePopupLocationLoader { ViewModel = view });
+    public static SceneObject Build() => new AwardsSequencePopupLocationLoader { ViewModel = new() }.AsScene(Name);
 
     [TestScene("awards-popup")]
     static SceneObject Try() => Page(new BlurBehind(), new AwardItemContainerViewModel { Model = AwardItemContainerModel.Example });

@@ -8,8 +8,7 @@ static class ChallengesScene
 {
     public const string Name = "Challenges", Route = "/frontend/challenges";
 
-    public static SceneObject Build() => new SceneObject(Name, new ChallengesScreenViewModel().Out(out var view))
-        .And(new ChallengesScreenLocationLoader { ViewModel = view, NavigateBackOnError = true });
+    public static SceneObject Build() => new ChallengesScreenLocationLoader { ViewModel = new(), NavigateBackOnError = true }.AsScene(Name);
 
     [TestScene("challenges")]
     static SceneObject Try()

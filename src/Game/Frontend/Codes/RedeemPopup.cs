@@ -7,8 +7,7 @@ static class RedeemPopup
 {
     public const string Name = "RedeemPopup", Route = "/frontend/redeem-code";
 
-    public static SceneObject Build() => new SceneObject(Name, new RedeemPopupViewModel().Out(out var view))
-        .And(new RedeemPopupLocationLoader { ViewModel = view });
+    public static SceneObject Build() => new RedeemPopupLocationLoader { ViewModel = new() }.AsScene(Name);
 
     [TestScene("redeem-code")]
     static SceneObject Try() => Page(new BlurBehind(), new RedeemPopupViewModel { Model = new("") });

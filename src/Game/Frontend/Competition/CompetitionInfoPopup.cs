@@ -7,8 +7,8 @@ static class CompetitionInfoPopup
 {
     public const string Name = "CompetitionInfo", Route = "/frontend/competition-info";
 
-    public static SceneObject Build() => new SceneObject(Name, new CompetitionInfoPopupViewModel().Out(out var view))
-        .And(new CompetitionInfoPopupLocationLoader { ViewModel = view, NavigateBackOnError = true });
+    public static SceneObject Build() =>
+        new CompetitionInfoPopupLocationLoader { ViewModel = new(), NavigateBackOnError = true }.AsScene(Name);
 
     [TestScene("competition-info")]
     static SceneObject Try() => Page(new CompetitionInfoPopupViewModel { Model = new("Lantern Cup", 2, 6) });

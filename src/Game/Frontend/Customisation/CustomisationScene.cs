@@ -8,8 +8,7 @@ static class CustomisationScene
 {
     public const string Name = "Customisation", Route = "/frontend/customisation";
 
-    public static SceneObject Build() => new SceneObject(Name, new CustomisationScreenViewModel().Out(out var view))
-        .And(new CustomisationScreenLoader { ViewModel = view });
+    public static SceneObject Build() => new CustomisationScreenLoader { ViewModel = new() }.AsScene(Name);
 
     [TestScene("customisation")]
     static SceneObject Try()

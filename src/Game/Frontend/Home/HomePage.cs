@@ -6,11 +6,7 @@ namespace Fieldmark.Game.Frontend.Home;
 /// <summary>The page that players come home to.</summary>
 static class HomePage
 {
-    public static SceneObject Build()
-    {
-        var view = new HomeScreenViewModel();
-        return new SceneObject("Home", view).And(new HomeScreenLocationLoader { ViewModel = view });
-    }
+    public static SceneObject Build() => new HomeScreenLocationLoader { ViewModel = new() }.AsScene("Home");
 
     [TestScene("home")]
     static SceneObject Try() => Try(MatchType.Competitive);

@@ -7,8 +7,7 @@ static class LegalPopup
 {
     public const string Name = "LegalPopup", Route = "/frontend/legal";
 
-    public static SceneObject Build() => new SceneObject(Name, new LegalPopupViewModel().Out(out var view))
-        .And(new LegalPopupLocationLoader { ViewModel = view });
+    public static SceneObject Build() => new LegalPopupLocationLoader { ViewModel = new() }.AsScene(Name);
 
     [TestScene("legal-popup")]
     static SceneObject Try() => Page(new BlurBehind(), new LegalPopupViewModel());

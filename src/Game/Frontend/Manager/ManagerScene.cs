@@ -9,12 +9,9 @@ static class ManagerScene
 {
     public const string Name = "Manager", Route = "/frontend/manager";
 
-    public static SceneObject Build()
-    {
-        var view = new ManagerViewModel();
-        return new SceneObject(Name, view).Blocking()
-            .And(new ManagerLocationLoader { ViewModel = view, ChangeModelType = ChangeModelType.Transition, NavigateBackOnError = true });
-    }
+    public static SceneObject Build() =>
+        new ManagerLocationLoader { ViewModel = new(), ChangeModelType = ChangeModelType.Transition, NavigateBackOnError = true }
+            .AsScene(Name).Blocking();
 
     [TestScene("manager")]
     static SceneObject Try()

@@ -7,8 +7,7 @@ static class MatchTypeInfoPopup
 {
     public const string Name = "MatchInfo", Route = "/frontend/match-info";
 
-    public static SceneObject Build() => new SceneObject(Name, new MatchTypeInfoPopupViewModel().Out(out var view))
-        .And(new MatchTypeInfoPopupLocationLoader { ViewModel = view });
+    public static SceneObject Build() => new MatchTypeInfoPopupLocationLoader { ViewModel = new() }.AsScene(Name);
 
     [TestScene("match-info")]
     static SceneObject Try() => Page(new MatchTypeInfoPopupViewModel { Model = new(MatchType.Friendly) });

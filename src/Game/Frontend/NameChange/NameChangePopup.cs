@@ -7,8 +7,7 @@ static class NameChangePopup
 {
     public const string Name = "NameChangePopup", Route = "/frontend/name-change";
 
-    public static SceneObject Build() => new SceneObject(Name, new NameChangePopupViewModel().Out(out var view))
-        .And(new NameChangeLocationLoader { ViewModel = view });
+    public static SceneObject Build() => new NameChangeLocationLoader { ViewModel = new() }.AsScene(Name);
 
     [TestScene("name-change")]
     static SceneObject Try() => Try(locked: false);

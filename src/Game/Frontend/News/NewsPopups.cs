@@ -11,11 +11,10 @@ static class NewsPopups
 
     public static string RouteOf(string itemId) => $"{ListRoute}/{Uri.EscapeDataString(itemId)}";
 
-    public static SceneObject BuildList() => new SceneObject(ListName, new NewsPopupViewModel().Out(out var view))
-        .And(new NewsPopupLocationLoader { ViewModel = view });
+    public static SceneObject BuildList() => new NewsPopupLocationLoader { ViewModel = new() }.AsScene(ListName);
 
-    public static SceneObject BuildItem() => new SceneObject(ItemName, new NewsItemPopupViewModel().Out(out var view))
-        .And(new NewsItemPopupLocationLoader { ViewModel = view, NavigateBackOnError = true });
+    public static SceneObject BuildItem() =>
+        new NewsItemPopupLocationLoader { ViewModel = new(), NavigateBackOnError = true }.AsScene(ItemName);
 
     [TestScene("news")]
     static SceneObject TryList()

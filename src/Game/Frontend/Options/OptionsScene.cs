@@ -10,8 +10,7 @@ static class OptionsScene
     {
         var newAccounts = new GenericInfoPopupViewModel("account.newFound.title", "account.newFound.description", "start.selectAccount")
             .Hidden();
-        return new SceneObject("Options", new OptionsScreenViewModel().Out(out var view), newAccounts)
-            .And(new OptionsLocationLoader { ViewModel = view, NewAccountsFoundPopup = newAccounts });
+        return new OptionsLocationLoader { ViewModel = new(), NewAccountsFoundPopup = newAccounts }.AsScene("Options", newAccounts);
     }
 
     [TestScene("settings")]

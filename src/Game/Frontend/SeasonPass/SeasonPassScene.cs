@@ -8,8 +8,7 @@ static class SeasonPassScene
 {
     public const string Name = "SeasonPass", Route = "/frontend/season-pass";
 
-    public static SceneObject Build() => new SceneObject(Name, new SeasonPassScreenViewModel().Out(out var view))
-        .And(new SeasonPassScreenLocationLoader { ViewModel = view, NavigateBackOnError = true });
+    public static SceneObject Build() => new SeasonPassScreenLocationLoader { ViewModel = new(), NavigateBackOnError = true }.AsScene(Name);
 
     [TestScene("season-pass")]
     static SceneObject Try() => Try(Examples.Pass);

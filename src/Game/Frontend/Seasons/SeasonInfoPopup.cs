@@ -7,8 +7,7 @@ static class SeasonInfoPopup
 {
     public const string Name = "SeasonInfo", Route = "/frontend/season-info/:seasonId";
 
-    public static SceneObject Build() => new SceneObject(Name, new SeasonInfoViewModel().Out(out var view))
-        .And(new SeasonInfoLocationLoader { ViewModel = view, NavigateBackOnError = true });
+    public static SceneObject Build() => new SeasonInfoLocationLoader { ViewModel = new(), NavigateBackOnError = true }.AsScene(Name);
 
     [TestScene("season-info")]
     static SceneObject Try() =>

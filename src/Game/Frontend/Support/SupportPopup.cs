@@ -7,8 +7,7 @@ static class SupportPopup
 {
     public const string Name = "SupportPopup", Route = "/frontend/support";
 
-    public static SceneObject Build() => new SceneObject(Name, new SupportPopupViewModel().Out(out var view))
-        .And(new SupportPopupLocationLoader { ViewModel = view });
+    public static SceneObject Build() => new SupportPopupLocationLoader { ViewModel = new() }.AsScene(Name);
 
     [TestScene("support-popup")]
     static SceneObject Try() => Page(new BlurBehind(), new SupportPopupViewModel());

@@ -16,12 +16,8 @@ static class GachaRewardsScene
 {
     public const string Name = "GachaRewards", Route = "/frontend/rewards";
 
-    public static SceneObject Build()
-    {
-        var view = new GachaRewardScreenViewModel();
-        var loader = new GachaRewardsLocationLoader { ViewModel = view, ChangeModelType = ChangeModelType.Transition };
-        return new SceneObject(Name, view).And(loader);
-    }
+    public static SceneObject Build() =>
+        new GachaRewardsLocationLoader { ViewModel = new(), ChangeModelType = ChangeModelType.Transition }.AsScene(Name);
 
     /// <summary>A card of each stock as an opening moves them, turning over and flying, with all that lies around it.</summary>
     public static SceneObject Preview()

@@ -7,11 +7,7 @@ static class StoreItemPopup
 {
     public const string Name = "StoreItemPopup";
 
-    public static SceneObject Build()
-    {
-        var view = new StoreItemPopupViewModel();
-        return new SceneObject(Name, view).And(new StoreItemPopupLocationLoader { ViewModel = view, NavigateBackOnError = true });
-    }
+    public static SceneObject Build() => new StoreItemPopupLocationLoader { ViewModel = new(), NavigateBackOnError = true }.AsScene(Name);
 
     [TestScene("store-details")]
     static SceneObject Try() =>

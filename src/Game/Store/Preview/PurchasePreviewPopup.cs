@@ -9,11 +9,7 @@ static class PurchasePreviewPopup
 {
     public const string Name = "PurchasePreviewPopup";
 
-    public static SceneObject Build()
-    {
-        var view = new PurchasePreviewPopupViewModel();
-        return new SceneObject(Name, view).And(new PurchasePreviewLocationLoader { ViewModel = view, NavigateBackOnError = true });
-    }
+    public static SceneObject Build() => new PurchasePreviewLocationLoader { ViewModel = new(), NavigateBackOnError = true }.AsScene(Name);
 
     [TestScene("store-preview")]
     static SceneObject Pack() => Try(StoreExamples.Pack, new("GOLD", 2460));

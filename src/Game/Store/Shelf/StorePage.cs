@@ -8,11 +8,7 @@ namespace Fieldmark.Game.Store.Shelf;
 /// <summary>The store's page of the home screen.</summary>
 static class StorePage
 {
-    public static SceneObject Build()
-    {
-        var view = new StoreScreenViewModel();
-        return new SceneObject("Store", view).And(new StoreScreenLocationLoader { ViewModel = view });
-    }
+    public static SceneObject Build() => new StoreScreenLocationLoader { ViewModel = new() }.AsScene("Store");
 
     [TestScene("store")]
     static SceneObject Try() => new("Scene", new StoreScreenViewModel

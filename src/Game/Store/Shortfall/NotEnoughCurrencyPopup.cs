@@ -8,11 +8,8 @@ static class NotEnoughCurrencyPopup
 {
     public const string Name = "NotEnoughCurrencyPopup";
 
-    public static SceneObject Build()
-    {
-        var view = new NotEnoughCurrencyPopupViewModel();
-        return new SceneObject(Name, view).And(new NotEnoughCurrencyLocationLoader { ViewModel = view, NavigateBackOnError = true });
-    }
+    public static SceneObject Build() =>
+        new NotEnoughCurrencyLocationLoader { ViewModel = new(), NavigateBackOnError = true }.AsScene(Name);
 
     [TestScene("store-short")]
     static SceneObject Coins() => Try("GOLD", 120, 450, 1000);

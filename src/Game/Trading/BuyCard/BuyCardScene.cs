@@ -11,12 +11,8 @@ static class BuyCardScene
 
     public static string UrlOf(TradingCardData order) => Route.Replace(":SaleId", Uri.EscapeDataString(order.SellOrderId));
 
-    public static SceneObject Build()
-    {
-        var view = new TradingBuyCardViewModel();
-        return new SceneObject(Name, view).And(new DialogFade())
-            .And(new TradingBuyCardLocationLoader { ViewModel = view, NavigateBackOnError = true });
-    }
+    public static SceneObject Build() =>
+        new TradingBuyCardLocationLoader { ViewModel = new(), NavigateBackOnError = true }.AsScene(Name).And(new DialogFade());
 
     [TestScene("market-buy-card")]
     static SceneObject Try() => Try(missing: 0, PurchaseState.Open);

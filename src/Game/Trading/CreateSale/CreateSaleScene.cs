@@ -8,11 +8,8 @@ static class CreateSaleScene
 {
     public const string Name = "TradingCreateSale", Route = "/frontend/trading/create-sale";
 
-    public static SceneObject Build()
-    {
-        var view = new TradingCreateSaleViewModel();
-        return new SceneObject(Name, view).And(new TradingCreateSaleLocationLoader { ViewModel = view, NavigateBackOnError = true });
-    }
+    public static SceneObject Build() =>
+        new TradingCreateSaleLocationLoader { ViewModel = new(), NavigateBackOnError = true }.AsScene(Name);
 
     [TestScene("market-create-sale")]
     static SceneObject Try() => Try(new SaleTerms(45, 24, 6), MarketExamples.History);

@@ -21,11 +21,7 @@ public sealed class TradingFilterLocationLoader : BaseFilterLocationLoader
 
     protected override IReadOnlyList<SortType> AvailableSortTypes => [SortType.Price, SortType.TimeRemaining];
 
-    public static SceneObject Build()
-    {
-        var view = new CardCollectionFilterScreenViewModel();
-        return new SceneObject(Name, view).And(new TradingFilterLocationLoader { ViewModel = view, NavigateBackOnError = true });
-    }
+    public static SceneObject Build() => new TradingFilterLocationLoader { ViewModel = new(), NavigateBackOnError = true }.AsScene(Name);
 
     protected override CardFilterParameters DefaultOf(int? season) => CardFilterParameters.TradingSeasonDefault(season);
 }

@@ -20,8 +20,8 @@ static class TradingPage
         Explain(view, "trading", welcome);
         Explain(view.BuySide, "trading-buy", buying, after: "trading");
         Explain(view.SellSide, "trading-sell", selling);
-        return new SceneObject("Trading", view, welcome, buying, selling).And(
-            new TradingScreenLocationLoader { ViewModel = view, Welcome = welcome, BuyingHelp = buying, SellingHelp = selling });
+        return new TradingScreenLocationLoader { ViewModel = view, Welcome = welcome, BuyingHelp = buying, SellingHelp = selling }
+            .AsScene("Trading", welcome, buying, selling);
     }
 
     /// <summary>Lets a popup open by itself when a new player first sees what it explains.</summary>

@@ -11,12 +11,8 @@ static class SellCardScene
 
     public static string UrlOf(TradingCardData order) => Route.Replace(":SaleId", Uri.EscapeDataString(order.SellOrderId));
 
-    public static SceneObject Build()
-    {
-        var view = new TradingSellCardViewModel();
-        return new SceneObject(Name, view).And(new DialogFade())
-            .And(new TradingSellCardLocationLoader { ViewModel = view, NavigateBackOnError = true });
-    }
+    public static SceneObject Build() =>
+        new TradingSellCardLocationLoader { ViewModel = new(), NavigateBackOnError = true }.AsScene(Name).And(new DialogFade());
 
     [TestScene("market-own-order")]
     static SceneObject Try() => MarketExamples.Scene(new TradingSellCardViewModel

@@ -8,12 +8,8 @@ static class TradeCompleteScene
 {
     public const string Name = "TradingTradeComplete", Route = "/frontend/trade-complete";
 
-    public static SceneObject Build()
-    {
-        var view = new TradingTradeCompleteViewModel();
-        return new SceneObject(Name, view).And(new DialogFade())
-            .And(new TradingTradeCompleteLocationLoader { ViewModel = view, NavigateBackOnError = true });
-    }
+    public static SceneObject Build() =>
+        new TradingTradeCompleteLocationLoader { ViewModel = new(), NavigateBackOnError = true }.AsScene(Name).And(new DialogFade());
 
     [TestScene("market-sold")]
     static SceneObject Try() => MarketExamples.Scene(new TradingTradeCompleteViewModel

@@ -31,9 +31,9 @@ public sealed class ExpressBasketLocationLoader(CardPrintingOrderTermsConditions
 
     public static SceneObject Build()
     {
-        var (view, terms) = (new ExpressBasketScreenViewModel(), new CardPrintingOrderTermsConditionsPopupViewModel());
-        return new SceneObject("Basket", view, terms).And(new DialogFade())
-            .And(new ExpressBasketLocationLoader(terms) { ViewModel = view, NavigateBackOnError = true });
+        var terms = new CardPrintingOrderTermsConditionsPopupViewModel();
+        return new ExpressBasketLocationLoader(terms) { ViewModel = new(), NavigateBackOnError = true }.AsScene("Basket", terms)
+            .And(new DialogFade());
     }
 
     void Initialise(

@@ -9,11 +9,8 @@ public sealed class OrderCompletedPopupLocationLoader : BaseScreenLocationLoader
 {
     IPayPalService _checkout = null!;
 
-    public static SceneObject Build()
-    {
-        var view = new OrderCompletedPopupViewModel();
-        return new SceneObject("Result", view).And(new OrderCompletedPopupLocationLoader { ViewModel = view, NavigateBackOnError = true });
-    }
+    public static SceneObject Build() =>
+        new OrderCompletedPopupLocationLoader { ViewModel = new(), NavigateBackOnError = true }.AsScene("Result");
 
     void Initialise(IPayPalService checkout) => _checkout = checkout;
 

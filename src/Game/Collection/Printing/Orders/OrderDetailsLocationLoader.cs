@@ -15,11 +15,7 @@ public sealed class OrderDetailsLocationLoader : BaseScreenLocationLoader<OrderD
     ICardDataService _cards = null!;
     IHelpdeskService _helpdesk = null!;
 
-    public static SceneObject Build()
-    {
-        var view = new OrderDetailsPopupViewModel();
-        return new SceneObject("Order", view).And(new OrderDetailsLocationLoader { ViewModel = view, NavigateBackOnError = true });
-    }
+    public static SceneObject Build() => new OrderDetailsLocationLoader { ViewModel = new(), NavigateBackOnError = true }.AsScene("Order");
 
     void Initialise(ICardPrintingService printing, ICardDataService cards, IHelpdeskService helpdesk) =>
         (_printing, _cards, _helpdesk) = (printing, cards, helpdesk);

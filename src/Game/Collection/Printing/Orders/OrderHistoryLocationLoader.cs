@@ -11,11 +11,7 @@ public sealed class OrderHistoryLocationLoader : BaseScreenLocationLoader<OrderH
 {
     ICardPrintingService _printing = null!;
 
-    public static SceneObject Build()
-    {
-        var view = new OrderHistoryScreenViewModel();
-        return new SceneObject("Orders", view).And(new OrderHistoryLocationLoader { ViewModel = view, NavigateBackOnError = true });
-    }
+    public static SceneObject Build() => new OrderHistoryLocationLoader { ViewModel = new(), NavigateBackOnError = true }.AsScene("Orders");
 
     void Initialise(ICardPrintingService printing) => _printing = printing;
 
