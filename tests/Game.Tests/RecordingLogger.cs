@@ -12,7 +12,7 @@ public sealed class RecordingLogger : IGameLogger
 
     public IEnumerable<string> Errors => _lines.Where(line => line.Level == "error").Select(line => line.Text);
 
-    /// <summary>With their error codes, where they have one.</summary>
+    /// <summary>With the error codes that decide what players are told, where they have one.</summary>
     public IEnumerable<string> Exceptions => Errors.Where(text => text.Contains("Exception", StringComparison.Ordinal));
 
     public IEnumerable<string> All => _lines.Select(line => $"{line.Level}: {line.Text}");
@@ -23,15 +23,8 @@ public sealed class RecordingLogger : IGameLogger
     public void Info(object? message, SceneObject? context = null) => _lines.Enqueue(("info", $"{message}"));
     public void WarningFormat(string format, params object?[] args) => Warning(Format(format, args));
     public void Warning(object? message, SceneObject? context = null) => _lines.Enqueue(("warning", $"{message}"));
-    public void Exception(Exception e) => _lines.Enqueue(("error", $"{e}{CodeOf(e)}"));
-
-    static string CodeOf(Exception? e) => e switch
-    {
-        null => "",
-        ClientException client => $"\nCode: {client.ErrorCode}",
-        RequestException request => $"\nCode: {request.ErrorCode}",
-        _ => CodeOf(e.InnerException),
-    };
+    public void Exception(Exception e) =>
+        _lines.Enqueue(("error", ErrorDisplay.FromException(e).Code is { } code ? $"{e}\nCode: {code}" : $"{e}"));
 
     static string Format(string format, object?[] args) => string.Format(CultureInfo.InvariantCulture, format, args);
 }

@@ -2,7 +2,9 @@ using System.Reactive;
 using System.Reactive.Linq;
 using System.Reactive.Subjects;
 using Autofac;
+using Fieldmark.Backend.Players;
 using Fieldmark.Client.Errors;
+using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Network.Api;
 using Fieldmark.Client.Platform.Adverts;
 using Fieldmark.Client.Platform.Notifications;
@@ -15,11 +17,14 @@ using Fieldmark.Game.Rewards.Screen;
 using Fieldmark.Game.Store.Payment;
 using Fieldmark.Game.Store.Shelf;
 using Fieldmark.Game.Store.Tiles;
+using Fieldmark.Game.Tests.Collection;
 using Fieldmark.Game.Tests.Frontend.Home;
 using Fieldmark.Game.Tests.PlayerState;
 using Fieldmark.Game.Tests.Rewards;
 using Microsoft.Extensions.Time.Testing;
 using Xunit;
+using Offers = Fieldmark.Backend.World.Store;
+using WatchResponse = Games.Corvane.TesselMobilePresentation.V1.WatchResponse;
 
 namespace Fieldmark.Game.Tests.Store;
 
@@ -236,6 +241,25 @@ public class StoreJourneys
         game.See("Welcome bundle");
         Assert.False(game.Shows("Derby weekend"));
         Assert.Equal(coins, game.Coins());
+    }
+
+    [Fact]
+    public void An_offer_that_is_pressed_while_it_leaves_the_shelf_opens_neither_its_question_nor_an_error()
+    {
+        var isHeard = new BehaviorSubject<bool>(true);
+        using var game = TestGame.AtHome(replace: services => services.Intercept<IFrontendApi>((_, answer) =>
+            answer is IObservable<WatchResponse> states
+                ? states.Select(state => isHeard.Where(isHeard => isHeard).Take(1).Select(_ => state)).Concat()
+                : answer)).InStore();
+        var buy = game.ButtonOf("Welcome bundle");
+        isHeard.OnNext(false);
+        game.Change(player => player.UseUp(Offers.Find("welcome-bundle", JumpingClock.Midweek)!));
+        game.Get<INavigationService>().OnLocationChanged += (_, _) => isHeard.OnNext(true);
+
+        game.Tap(buy);
+
+        game.Settle();
+        Assert.False(game.Shows("Welcome bundle"));
     }
 
     [Fact]

@@ -16,7 +16,7 @@ public sealed class StoreItemPopupLocationLoader : BaseScreenLocationLoader<Stor
     {
         var id = (parameters ?? throw new InvalidParamsClientException(this)).GetParam<string>(StoreRoutes.ItemId);
         return AtOnce(_frontend.OnStoreItemsChanged
-            .Select(items => items.Find(id) ?? throw new ExpiredDataException("storeItem"))
+            .Select(items => items.Find(id) ?? throw new ExpiredDataException("storeItem") { IsTold = true })
             .Select(item => new StoreItemPopupModel(item.Name, item.AdditionalText)));
     }
 }

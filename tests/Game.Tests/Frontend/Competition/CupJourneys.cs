@@ -130,6 +130,23 @@ public sealed class CupJourneys : IDisposable
         game.See("League 6");
     }
 
+    [Fact]
+    public void Whoever_asks_for_the_table_without_a_line_is_led_home_and_gets_it_once_the_line_is_back()
+    {
+        using var game = TestGame.Play(player: Player.Rich, hasLine: true).Expect("Code: network_error");
+        game.GoHome();
+        game.TurnTo(MatchType.Competitive);
+        game.Line!.Cut();
+        game.TapAtHome("Table");
+        game.StepUntil(() => game.Runtime.Scenes.Active?.Name == "Leaderboard", "The way to the table");
+        game.StepUntil(() => game.IsHome, "The way home");
+
+        game.Line.Restore();
+
+        game.TapAtHome("Table");
+        game.See<LeaderboardEntryViewModel>(row => row.Model!.Entry.IsPlayer);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
