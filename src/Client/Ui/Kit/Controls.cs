@@ -143,10 +143,10 @@ public static class Controls
         new Row { Spacing = 22, Padding = new Insets(28, 0), Alignment = new Vector2(0, 0.5f) }.And(Panel(24)).Tall(112).Children(parts);
 
     /// <summary>Lets a group that grows downwards be dragged and wheeled.</summary>
-    public static ScrollView Scrolling(LayoutGroup content)
+    public static ScrollView Scrolling(ISceneItem content)
     {
         content.Tall(0).Around(0.5f, 0).And(new ContentSizeFitter { VerticalFit = FitMode.PreferredSize });
-        return new ScrollView { Content = content }.And(new Mask()).Children(content);
+        return new ScrollView { Content = content.Object }.And(new Mask()).Children(content.Object);
     }
 
     /// <summary>A thin line between groups.</summary>

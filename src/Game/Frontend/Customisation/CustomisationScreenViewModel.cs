@@ -13,15 +13,14 @@ public sealed class CustomisationScreenViewModel : ModelView<CustomisationScreen
     readonly DownloadedTexture _ballImage = new();
     readonly DownloadedTexture[] _cardBackImages = [new(), new()];
     readonly CustomisationTabContainerViewModel _tabContainer = new();
-    readonly CustomisationItemContainerViewModel _itemContainer;
+    readonly CustomisationItemContainerViewModel _itemContainer = new() { Template = static () => new() };
     readonly Grid _itemGrid = new() { Spacing = new Vector2(22), Padding = new Insets(32, 24, 32, 40) };
     readonly ScrollView _scroll;
     CosmeticType _shownTab;
 
     public CustomisationScreenViewModel()
     {
-        _itemContainer = _itemGrid.With(new CustomisationItemContainerViewModel { Template = static () => new() });
-        _scroll = Scrolling(_itemGrid);
+        _scroll = Scrolling(_itemContainer.And(_itemGrid));
         _playerNameplate.Children(Disc("pencil-simple", 72, Palette.Chalk, Palette.Ink).Centred(72, 72, 1, 0, -56, 54));
         this.Children(Dialog("customisation.title", out var back,
             new Mask { Radius = 40 }.At(32, 156, 1016, 500).Children(

@@ -9,14 +9,12 @@ public sealed class NewsPopupViewModel : ModelView<NewsPopupModel>
     const float Spacing = 12;
 
     readonly Label _nothing = Text("news.none", Letters.Condensed(42, Palette.Quiet));
-    readonly NewsHeadlineItemContainerViewModel _newsHeadlines;
+    readonly NewsHeadlineItemContainerViewModel _newsHeadlines = new() { Template = static () => new() };
     readonly ScrollView _scroll;
 
     public NewsPopupViewModel()
     {
-        var headlines = new Column { Spacing = Spacing };
-        _newsHeadlines = headlines.With(new NewsHeadlineItemContainerViewModel { Template = static () => new() });
-        _scroll = Scrolling(headlines);
+        _scroll = Scrolling(_newsHeadlines.And(new Column { Spacing = Spacing }));
         this.Children(Popup("news.title", _scroll, _nothing).Closable());
     }
 

@@ -13,7 +13,7 @@ public sealed class LeaderboardScreenViewModel : ModelView<LeaderboardScreenMode
     readonly Countdown _seasonTimer = new("left", Letters.Bold(36, Palette.Lamp), "clock-countdown", align: 1) { Over = "cup.fullTime" };
     readonly PlayerNameplateViewModel _playerNameplate = new();
     readonly LeaderboardBannerViewModel _banner = new();
-    readonly LeaderboardBracketContainerViewModel _bracketContainer;
+    readonly LeaderboardBracketContainerViewModel _bracketContainer = new() { Template = static () => new() };
     readonly Label _noTable = Text("cup.noTable", Letters.Condensed(44, Palette.Quiet), TextAlign.Centre);
     readonly SceneObject _closeButton = IconButton("arrow-left").And(new NavigationButton());
     readonly SceneObject _titles, _captions, _extendedCaptions;
@@ -23,10 +23,8 @@ public sealed class LeaderboardScreenViewModel : ModelView<LeaderboardScreenMode
     public LeaderboardScreenViewModel()
     {
         _captions = LeaderboardEntryViewModel.Captions(out _extendedCaptions);
-        var brackets = new Column { Padding = new Insets(32, 0) };
-        _bracketContainer = brackets.With(new LeaderboardBracketContainerViewModel { Template = static () => new() });
         _titles = new SceneObject("Titles", _leagueTitle.Tall(76), _leagueSubtitle.At(2, 78, 900, 48));
-        _list = Scrolling(brackets);
+        _list = Scrolling(_bracketContainer.And(new Column { Padding = new Insets(32, 0) }));
         this.Children(Page(
             _closeButton.At(32, 40, 88, 88),
             _titles,
