@@ -21,8 +21,9 @@ static class CollectionBench
     [Benchmark("snapshot", "filter", "search")]
     public static void Run()
     {
-        using var backend = new BenchBackend();
-        using var runtime = new Runtime(log: new SwitchableLogger());
+        // The cards are those of that day.
+        using var backend = new BenchBackend(options => options with { Time = JumpingClock.Common });
+        using var runtime = new Runtime(JumpingClock.Common, new SwitchableLogger());
         using var game = new GameClient(runtime, backend.GameOptions with { FirstUrl = null }, services =>
         {
             services.RegisterDecorator<MessageTap, IFrontendApi>();

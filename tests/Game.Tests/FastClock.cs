@@ -5,7 +5,7 @@ namespace Fieldmark.Game.Tests;
 /// </summary>
 public sealed class FastClock(double speed) : TimeProvider
 {
-    readonly DateTimeOffset _start = System.GetUtcNow();
+    readonly DateTimeOffset _start = JumpingClock.Midweek;
     readonly Lock _lock = new();
     double _speed = speed;
     long _since = System.GetTimestamp(), _before;

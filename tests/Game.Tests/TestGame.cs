@@ -55,7 +55,7 @@ public sealed partial class TestGame : IDisposable
             ConfigOverrides = [.. options.ConfigOverrides, """{"debug": true}"""],
         };
         AppDomain.CurrentDomain.FirstChanceException += NoteFailure;
-        Runtime = new Runtime(timeProvider, Log);
+        Runtime = new Runtime(timeProvider ?? JumpingClock.Common, Log);
         Client = new GameClient(Runtime, options, services =>
         {
             // Tests leave the keyring of whoever runs them alone.
@@ -86,6 +86,17 @@ public sealed partial class TestGame : IDisposable
         where part.HasPresence && part.Accessor.HasValue(state)
         select part.FieldNumber;
 
+    /// <summary>Starts a backend in this folder. By default it meets the same date and the same luck every time.</summary>
+    public static LocalBackend StartBackend(string folder, Func<LocalBackendOptions, LocalBackendOptions>? change = null)
+    {
+        var options = new LocalBackendOptions
+        {
+            Folder = folder, DrawAhead = false, Time = JumpingClock.Common, Dice = static topic => new(topic),
+        };
+        // Not on this thread, whose continuations may be waiting for a frame of the game.
+        return Task.Run(() => LocalBackend.Start(change?.Invoke(options) ?? options)).Result;
+    }
+
     /// <summary>
     /// Starts the game as players do, with a backend of its own in the same process. Both keep their files in the folder, if one is given.
     /// </summary>
@@ -98,21 +109,14 @@ public sealed partial class TestGame : IDisposable
         Func<LocalBackendOptions, LocalBackendOptions>? backend = null, bool hasLine = false,
         Func<BackendAddress, BackendAddress>? way = null, bool isElsewhere = false)
     {
-        // The calendar is the same every time, too.
         timeProvider ??= JumpingClock.Common;
         var own = folder == null ? new TemporaryFolder() : null;
         folder ??= own!.Path;
-        var backendOptions = new LocalBackendOptions
+        var started = StartBackend(Path.Join(folder, "backend"), options =>
         {
-            Folder = Path.Join(folder, "backend"),
-            DrawAhead = false,
-            Time = timeProvider,
-            PastAcademy = player != Player.New,
-            RichPlayers = player == Player.Rich,
-            // Journeys meet the same luck every time.
-            Dice = static topic => new(topic),
-        };
-        var started = Task.Run(() => LocalBackend.Start(backend?.Invoke(backendOptions) ?? backendOptions)).Result;
+            options = options with { Time = timeProvider, PastAcademy = player != Player.New, RichPlayers = player == Player.Rich };
+            return backend?.Invoke(options) ?? options;
+        });
         var address = BackendAddress.OnThisMachine(started.GrpcPort, started.FilePort);
         address = way?.Invoke(address) ?? address;
         var line = hasLine ? new Line(address.GrpcPort) : null;

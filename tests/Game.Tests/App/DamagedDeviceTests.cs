@@ -36,7 +36,7 @@ public sealed class DamagedDeviceTests : IDisposable
         // One picture is like another.
         foreach (var picture in ends.SelectMany(end => Directory.GetFiles(end, "*.png", SearchOption.AllDirectories).Skip(1)))
             File.Delete(picture);
-        await using var backend = await LocalBackend.Start(new() { Folder = _machine["backend"], DrawAhead = false });
+        await using var backend = TestGame.StartBackend(_machine["backend"]);
         var cards = await File.ReadAllTextAsync(Path.Join(ends[1], "LiveUpdates", "card-data.json"));
         await DamagedFolder.Check(ends, (folder, _) => Task.Run(() => Check(folder, backend, secret, cards)));
     }

@@ -25,7 +25,7 @@ public sealed class MatchJourneyTests : IDisposable
     BadLine? _line;
     MatchFinder _finder = null!;
     TestGame _game = null!;
-    TimeProvider _time = TimeProvider.System;
+    TimeProvider _time = JumpingClock.Common;
 
     /// <summary>
     /// Only for a backend that makes its pauses. The client keeps the real time, or its patience would be over within a second.
@@ -56,7 +56,7 @@ public sealed class MatchJourneyTests : IDisposable
     [Fact]
     public void Learns_the_game_in_the_academy()
     {
-        Begin(TimeProvider.System);
+        Begin(JumpingClock.Common);
         foreach (var stage in Academy.Stages)
         {
             using var player = new MatchPlayer(_game, new(_finder.Find(stage), GameMode.Academy, -1), new Random(1));
@@ -111,7 +111,7 @@ public sealed class MatchJourneyTests : IDisposable
 
     void PlayInPeace(int matches)
     {
-        Begin(TimeProvider.System);
+        Begin(JumpingClock.Common);
         for (var i = 0; i < matches; i++)
         {
             using var player = new MatchPlayer(_game, new(_finder.Find(), GameMode.Friendly, -1), new Random(i));
@@ -238,16 +238,10 @@ public sealed class MatchJourneyTests : IDisposable
         _finder = new MatchFinder(_backend.GrpcPort);
     }
 
-    void StartBackend() =>
-        _backend = Task.Run(() =>
-            LocalBackend.Start(new()
-            {
-                Folder = _folder["backend"],
-                DrawAhead = false,
-                MatchPauses = _backendClock != null,
-                Time = _backendClock ?? _time,
-                Log = _backendLog,
-            })).Result;
+    void StartBackend() => _backend = TestGame.StartBackend(_folder["backend"], options => options with
+    {
+        MatchPauses = _backendClock != null, Time = _backendClock ?? _time, Log = _backendLog,
+    });
 
     void StopBackend() => Task.Run(async () => await _backend.DisposeAsync()).Wait();
 

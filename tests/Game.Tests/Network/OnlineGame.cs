@@ -21,7 +21,6 @@ public sealed class OnlineGame : IDisposable
     {
         _tokenLifetime = tokenLifetime ?? TimeSpan.FromHours(12);
         _backendClock = backendClock ?? JumpingClock.Common;
-        clock ??= _backendClock;
         StartBackend();
         Line = new Line(Backend!.GrpcPort);
         NewGame = folder => new TestGame(folder, clock, replace: builder =>
@@ -64,11 +63,8 @@ public sealed class OnlineGame : IDisposable
 
     public void StartBackend()
     {
-        Backend = Task.Run(() =>
-            LocalBackend.Start(new()
-            {
-                Folder = _backendFolder.Path, AccessTokenLifetime = _tokenLifetime, DrawAhead = false, Time = _backendClock,
-            })).Result;
+        Backend = TestGame.StartBackend(
+            _backendFolder.Path, options => options with { AccessTokenLifetime = _tokenLifetime, Time = _backendClock });
         Line?.Restore(Backend.GrpcPort);
     }
 

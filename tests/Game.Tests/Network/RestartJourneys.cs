@@ -88,7 +88,7 @@ public sealed class RestartJourneys : IDisposable
         return new TestGame(_machine["client"], firstUrl: "/init", configuration: address.Configuration);
     }
 
-    LocalBackend Start() => Task.Run(() => LocalBackend.Start(new() { Folder = _machine["backend"], DrawAhead = false })).Result;
+    LocalBackend Start() => TestGame.StartBackend(_machine["backend"]);
 
     void Stop() => Task.Run(async () => await _backend.DisposeAsync()).Wait();
 }

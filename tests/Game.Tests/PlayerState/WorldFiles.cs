@@ -14,7 +14,7 @@ sealed class WorldFiles : IBaseAssetLoaderService<AssetType>
     static readonly Lazy<string> Cards = new(() =>
     {
         using var stream = new MemoryStream();
-        CardDataFile.Write(stream, new GameWorld(TimeProvider.System).Cards.Values);
+        CardDataFile.Write(stream, new GameWorld(JumpingClock.Common).Cards.Values);
         return Encoding.UTF8.GetString(stream.ToArray());
     });
 

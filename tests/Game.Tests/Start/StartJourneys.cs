@@ -232,14 +232,9 @@ public sealed class StartJourneys : IDisposable
     {
         // On an address of its own no other test's backend takes the ports while they are free. macOS has only one.
         var host = OperatingSystem.IsMacOS() ? "127.0.0.1" : $"127.0.0.{Random.Shared.Next(2, 255)}";
-        var options = new LocalBackendOptions { Folder = _machine["backend"], DrawAhead = false, Address = IPAddress.Parse(host) };
-        var backend = Run(() => LocalBackend.Start(options));
+        var backend = Start();
         var local = new { host, port = backend.GrpcPort, updatesUrl = $"http://{host}:{backend.FilePort}/" };
-        Run(async () =>
-        {
-            await backend.DisposeAsync();
-            return true;
-        });
+        Stop(backend);
         var clock = new FastClock(20);
         using var game = new TestGame(
             _machine["client"], clock, null, "/init", JsonConvert.SerializeObject(new { clusters = new { local } }));
@@ -251,17 +246,15 @@ public sealed class StartJourneys : IDisposable
         game.SavePicture("journey-start-no-connection");
         // From here on calls are to succeed, so they need their whole time.
         clock.Speed = 1;
-        backend = Run(() => LocalBackend.Start(options));
+        backend = Start();
         game.Tap("Try again");
         game.Tap("Kick off");
         Arrive(game);
-        Run(async () =>
-        {
-            await backend.DisposeAsync();
-            return true;
-        });
+        Stop(backend);
 
-        static T Run<T>(Func<Task<T>> task) => Task.Run(task).Result;
+        static void Stop(LocalBackend backend) => Task.Run(async () => await backend.DisposeAsync()).Wait();
+
+        LocalBackend Start() => TestGame.StartBackend(_machine["backend"], options => options with { Address = IPAddress.Parse(host) });
     }
 
     TestGame Play() => TestGame.Play(_machine.Path);

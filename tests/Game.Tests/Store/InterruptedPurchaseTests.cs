@@ -27,7 +27,7 @@ public sealed class InterruptedPurchaseTests : IDisposable
 
     public InterruptedPurchaseTests()
     {
-        _backend = Task.Run(() => LocalBackend.Start(new() { Folder = _folder["backend"], DrawAhead = false, PastAcademy = true })).Result;
+        _backend = TestGame.StartBackend(_folder["backend"], options => options with { PastAcademy = true });
         (_calls, _files) = (new Line(_backend.GrpcPort), new Line(_backend.FilePort));
     }
 

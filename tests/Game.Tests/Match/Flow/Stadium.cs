@@ -16,15 +16,10 @@ sealed class Stadium : IDisposable
     public Stadium(TimeProvider? clientTime = null, TimeProvider? backendTime = null, bool pauses = false)
     {
         _clientTime = clientTime;
-        Backend = Task.Run(() => LocalBackend.Start(new()
+        Backend = TestGame.StartBackend(BackendFolder, options => options with
         {
-            Folder = BackendFolder,
-            DrawAhead = false,
-            PastAcademy = true,
-            RichPlayers = true,
-            MatchPauses = pauses,
-            Time = backendTime ?? TimeProvider.System,
-        })).Result;
+            PastAcademy = true, RichPlayers = true, MatchPauses = pauses, Time = backendTime ?? options.Time,
+        });
     }
 
     public LocalBackend Backend { get; }

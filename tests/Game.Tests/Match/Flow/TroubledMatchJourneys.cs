@@ -126,10 +126,10 @@ public sealed class TroubledMatchJourneys
             }
             Assert.Same(before, seat.Newest);
         }
-        seat.PlayUntil(() => seat.IsAsked && seat.Newest != before, () => { });
+        // His lost time may be given back before the move is made once more.
+        seat.PlayUntil(() => seat.IsAsked && !seat.Newest!.Teams[seat.PlayerIndex].Hand.Contains(index), () => { });
         seat.LookAtRest();
-        var team = seat.Newest!.Teams[seat.PlayerIndex];
-        Assert.Equal((0, false), (team.Strikes, team.Hand.Contains(index)));
+        Assert.Equal(0, seat.Newest!.Teams[seat.PlayerIndex].Strikes);
         Assert.DoesNotContain(game.Log.All, line => line.StartsWith("warning: MatchService."));
     }
 
