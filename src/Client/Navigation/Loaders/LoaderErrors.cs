@@ -33,6 +33,8 @@ public sealed class InvalidParamsClientException : ClientException
 public sealed class ExpiredDataException(string field, Exception? inner = null)
     : ClientException("expired_data", $"Expired data: '{field}'", inner)
 {
-    /// <summary>The player knows why already.</summary>
+    /// <summary>
+    /// The player knows why already, or sees it: what he has sold or bought can be pressed once more before it leaves the list.
+    /// </summary>
     public bool IsTold { get; init; }
 }

@@ -22,7 +22,6 @@ public sealed class PurchasePreviewLocationLoader : BaseScreenLocationLoader<Pur
         // An offer that can be had once leaves the store by being bought.
         var offer = _frontend.OnStoreItemsChanged.Select(items => items.Find(id))
             .Where(item => item != null || !_isBuying.Value)
-            // Whoever has pressed it in its last moment sees on the shelf that it has gone, which may be by his own purchase.
             .Select(item => item ?? throw new ExpiredDataException("storeItem") { IsTold = true });
         return AtOnce(offer.CombineLatest(_frontend.OnWalletChanged, _isBuying, Model));
     }

@@ -22,7 +22,8 @@ public sealed class TradingSellCardLocationLoader : BaseScreenLocationLoader<Tra
     protected override Task<IObservable<TradingSellCardModel>?> CreateModel(Parameters? parameters)
     {
         var id = parameters?.GetParam<string>("SaleId") ?? throw new InvalidIdClientException(this);
-        var orders = _trading.GetActiveSellOrderData(id).Select(static order => order ?? throw new ExpiredDataException("SaleId"));
+        var orders = _trading.GetActiveSellOrderData(id)
+            .Select(static order => order ?? throw new ExpiredDataException("SaleId") { IsTold = true });
         return AtOnce(orders.CombineLatest(_cosmetics.SelectedCardBackId, _frontend.OnWalletChanged, ModelOf));
     }
 

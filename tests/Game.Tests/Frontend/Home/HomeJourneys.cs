@@ -308,6 +308,18 @@ public sealed class HomeJourneys : IDisposable
     }
 
     [Theory]
+    [InlineData("/frontend/shop-item-popup/gone")]
+    [InlineData("/frontend/trading/sell/gone")]
+    [InlineData("/frontend/trading/create-sale")]
+    public void What_has_just_left_a_list_that_the_player_presses_opens_nothing_and_needs_no_word(string route)
+    {
+        using var game = TestGame.AtHome();
+        game.Get<INavigationService>().PushState(route, new() { { "Dialog", true }, { "CardInstanceId", "gone" } });
+        Assert.False(game.IsHome);
+        game.Settle();
+    }
+
+    [Theory]
     [InlineData("/frontend/season-pass")]
     [InlineData("/frontend/challenges")]
     [InlineData("/frontend/competition-info")]
