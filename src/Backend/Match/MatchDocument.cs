@@ -47,10 +47,9 @@ public static class MatchDocument
             ("halfTimeState", Period(match.Period)),
             ("inputRequired", Request(match)),
             ("endState", Result(match)),
-            .. moments,
         ];
         // A member that has nothing to say is left out.
-        return new([.. members.Where(member => member.Value is not null)]);
+        return new([.. members.Where(member => member.Value is not null).Concat(moments)]);
     }
 
     /// <summary>Every card has five of these, and few different ones.</summary>
