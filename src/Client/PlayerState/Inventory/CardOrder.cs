@@ -34,15 +34,12 @@ public interface IListedCard
     DateTime ExpiresAt => default;
 }
 
-/// <summary>By what a card finds its place: a number, a text where the number says too little, and last its id.</summary>
-public readonly record struct SortKey(long Number, string? Text = null) : IComparable<SortKey>
+/// <summary>What decides a card's place: a number, and a text where the number says too little.</summary>
+/// <remarks>No value type: code that sorts by one can't be compiled ahead, and the first list would wait for it.</remarks>
+public sealed record SortKey(long Number, string? Text = null) : IComparable<SortKey>
 {
-    public string? Id { get; init; }
-
-    public int CompareTo(SortKey other) =>
-        Number != other.Number ? Number.CompareTo(other.Number)
-        : string.CompareOrdinal(Text, other.Text) is not 0 and var order ? order
-        : string.CompareOrdinal(Id, other.Id);
+    public int CompareTo(SortKey? other) =>
+        Number != other!.Number ? Number.CompareTo(other.Number) : string.CompareOrdinal(Text, other.Text);
 }
 
 /// <summary>An order in which the player can have a list of cards.</summary>
@@ -73,12 +70,7 @@ public sealed record CardOrder(
     /// <summary>Cards that are equal go by their ids, so no two lists differ; the direction turns all of it around.</summary>
     public IEnumerable<T> Sort<T>(IEnumerable<T> items, SortDirection direction, Func<T, IListedCard> cardOf)
     {
-        return direction == SortDirection.Descending ? items.OrderByDescending(KeyOf) : items.OrderBy(KeyOf);
-
-        SortKey KeyOf(T item)
-        {
-            var card = cardOf(item);
-            return Key(card) with { Id = card.CardData.Id };
-        }
+        var sorted = items.OrderBy(item => Key(cardOf(item))).ThenBy(item => cardOf(item).CardData.Id, StringComparer.Ordinal);
+        return direction == SortDirection.Descending ? sorted.Reverse() : sorted;
     }
 }
