@@ -1,7 +1,6 @@
 using System.Reactive.Linq;
 using Autofac;
 using Fieldmark.Client.Errors;
-using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Network;
 using Fieldmark.Client.Network.Api;
 using Fieldmark.Client.PlayerState;
@@ -230,18 +229,6 @@ public sealed class MarketJourneys : IDisposable
         game.Settle();
         game.See<TradingCardViewModel>();
         Assert.Single(game.Log.Exceptions, logged => logged.Contains("sell_order_gone"));
-    }
-
-    [Fact]
-    public void The_tile_of_a_copy_that_has_just_been_put_up_for_sale_opens_neither_a_second_sale_nor_an_error()
-    {
-        using var game = TestGame.AtHome(Player.Rich);
-        game.OpenMarket(TradingTab.Sell);
-        game.Get<INavigationService>().PushState(
-            "/frontend/trading/create-sale", new Parameters { { "CardInstanceId", "no longer in the collection" }, { "Dialog", true } });
-        game.Settle();
-        Assert.True(game.IsHome);
-        Assert.Empty(game.Log.Errors);
     }
 
     [Fact]

@@ -36,8 +36,7 @@ public sealed class TradingCreateSaleLocationLoader : BaseScreenLocationLoader<T
     protected override async Task<IObservable<TradingCreateSaleModel>?> CreateModel(Parameters? parameters)
     {
         var id = parameters?.GetParam<string>("CardInstanceId") ?? throw new InvalidIdClientException(this);
-        // Looked up once: the copy leaves the collection with the sale, before this popup has closed. If it has left already, the player has
-        // just sold or released it, and sees in the drawer that it has gone.
+        // Looked up once: the copy leaves the collection with the sale, before this popup has closed.
         var instance = await _collection.GetCardInstance(id).FirstAsync()
             ?? throw new ExpiredDataException("CardInstanceId") { IsTold = true };
         var copy = _collection.GetCard(instance.CardId).OfType<CardCollectionCardData>()
