@@ -10,7 +10,7 @@ namespace Fieldmark.Backend.Match;
 public sealed record ComputerLevel(int Foresight, CardTier HighestTier)
 {
     /// <summary>
-    /// From the first match to the top league in even steps. Of 100 matches against the one before it, each wins some 10 to 25 more than
+    /// From the first match to the top league in even steps. Of 100 matches against the one before it, each wins some 10 to 20 more than
     /// it loses.
     /// </summary>
     public static readonly IReadOnlyList<ComputerLevel> Climb =
@@ -22,7 +22,7 @@ public sealed record ComputerLevel(int Foresight, CardTier HighestTier)
         new(41, CardTier.Tier4),
         new(50, CardTier.Tier5),
         new(57, CardTier.Tier6),
-        new(72, CardTier.Tier7),
+        new(69, CardTier.Tier7),
         new(83, CardTier.Tier9),
         new(100, CardTier.FieldmarkPerformers), // league 1
     ];
