@@ -15,6 +15,9 @@ sealed record Ports(int Grpc, int Files)
     // even the very connection that a client tries to reach it with.
     const int Lowest = 20_000, Highest = 32_000;
 
+    /// <summary>Begins anywhere, and goes on to the next: another backend of this process may be down and come back to its ports.</summary>
+    static int _last = Random.Shared.Next(Highest - Lowest);
+
     /// <summary>Listens on both ports, so that nobody can take them before the backend is ready.</summary>
     public static (Socket Grpc, Socket Files) Listen(string folder, IPAddress address)
     {
@@ -64,6 +67,8 @@ sealed record Ports(int Grpc, int Files)
     public static Ports Of(Socket grpc, Socket files) =>
         new(((IPEndPoint)grpc.LocalEndPoint!).Port, ((IPEndPoint)files.LocalEndPoint!).Port);
 
+    static int Next() => Lowest + (int)((uint)Interlocked.Increment(ref _last) % (Highest - Lowest));
+
     /// <summary>Listens on the known port, or on another one when that is taken.</summary>
     static Socket Listen(IPAddress address, int? known)
     {
@@ -73,7 +78,7 @@ sealed record Ports(int Grpc, int Files)
             try
             {
                 socket = SocketTransportOptions.CreateDefaultBoundListenSocket(
-                    new IPEndPoint(address, tries == 0 && known is { } port ? port : Random.Shared.Next(Lowest, Highest)));
+                    new IPEndPoint(address, tries == 0 && known is { } port ? port : Next()));
                 // Until somebody listens on it, others may bind the same port.
                 socket.Listen();
                 return socket;
