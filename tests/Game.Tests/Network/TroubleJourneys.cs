@@ -70,10 +70,10 @@ public sealed class TroubleJourneys : IDisposable
     [Fact]
     public void The_notice_stays_for_as_long_as_slow_answers_fail_and_ends_with_the_first_success()
     {
-        bool isFailing = true, isDone = false;
-        _game.Get<IRequestProvider>()
-            .UnaryRequest(_ => new AsyncUnaryCall<Empty>(
-                Answer(), Task.FromResult(new Metadata()), () => Status.DefaultSuccess, () => [], () => { }), RequestType.Authenticated)
+        var (isFailing, isDone, due) = (true, false, 0L);
+        var requests = _game.Get<RequestProvider>();
+        requests.UnaryRequest(_ => new AsyncUnaryCall<Empty>(
+            Answer(), Task.FromResult(new Metadata()), () => Status.DefaultSuccess, () => [], () => { }), RequestType.Authenticated)
             .Subscribe(_ => isDone = true);
         Pass(20);
         for (var second = 0; second < 60; second++)
@@ -89,17 +89,19 @@ public sealed class TroubleJourneys : IDisposable
 
         void Pass(int seconds)
         {
-            // Past the test's own steps, which wait for every answer.
+            // The test's own steps wait for every answer; these only while it is on its way, however busy the machine is.
             for (var i = 0; i < seconds * 10; i++)
             {
                 _game.Runtime.Step(0.1);
-                Thread.Sleep(1);
+                _game.Hear(() => _clock.GetUtcNow().UtcTicks < due || requests.Unanswered == 0, "The answer");
             }
         }
 
         async Task<Empty> Answer()
         {
-            await Task.Delay(TimeSpan.FromSeconds(3), _clock);
+            var work = Task.Delay(TimeSpan.FromSeconds(3), _clock);
+            due = _clock.GetUtcNow().AddSeconds(3).UtcTicks;
+            await work;
             return isFailing ? throw new RpcException(new Status(StatusCode.Internal, "")) : new Empty();
         }
     }
