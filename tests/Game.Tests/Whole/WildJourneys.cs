@@ -20,8 +20,9 @@ public class WildJourneys
         "network_error", "request_timed_out", "display_name_", "code_unknown", "code_used", "not_enough_", "last_copy_in_deck",
         "sell_order_gone", "waiting_for_previous_purchase", "buy_now_price_out_of_bounds", "deck_", "reward_not_reached",
         "season_pass_needed",
-        // While the line comes back, the screen still offers a copy that he has just put up for sale.
-        "card_unknown",
+        // While the line comes back, the screen still offers a copy that he has just put up for sale, and a swap that was asked for
+        // before comes after the challenge has been done.
+        "card_unknown", "challenge_not_replaceable",
     ];
 
     [Theory]
@@ -51,11 +52,13 @@ public class WildJourneys
         while (wild.Inputs < inputs)
         {
             var cutAt = weather.Next(3) == 0 ? weather.Next(InputsInARound - 20) : int.MaxValue;
+            // A line that breaks has everything asked for again; one that falls silent brings it all late.
+            Action fail = weather.Next(2) == 0 ? game.Line!.Cut : game.Line!.SilenceAnswers;
             for (var input = 0; input < InputsInARound; input++)
             {
                 var isOnline = input < cutAt || input > cutAt + 15;
                 if (wild.IsOnline && !isOnline)
-                    game.Line!.Cut();
+                    fail();
                 else if (isOnline && !wild.IsOnline)
                     game.Line!.Restore();
                 wild.IsOnline = isOnline;

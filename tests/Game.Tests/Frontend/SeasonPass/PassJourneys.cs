@@ -50,6 +50,25 @@ public sealed class PassJourneys
         Assert.DoesNotContain(game.Seen<Button>(), button => button.Object.Name == "Replace");
     }
 
+    [Fact]
+    public void A_challenge_that_is_done_before_its_swap_gets_through_stays()
+    {
+        var line = new Subject<Unit>();
+        using var game = TestGame.AtHome(replace: services => services.Intercept<IChallengeApi>((_, answer) =>
+            line.Take(1).SelectMany((IObservable<Unit>)answer!))).Expect("challenge_not_replaceable");
+        SetChallenges(game, "regular");
+        game.Tap("Challenges");
+        game.Tap(game.See<Button>(button => button.Object.Name == "Replace"));
+        SetChallenges(game);
+
+        line.OnNext(Unit.Default);
+
+        game.See("This one stays");
+        game.Tap("OK");
+        game.See("2 swaps left");
+        Assert.Null(game.First(game.Get<IChallengeService>().Replacing));
+    }
+
     [Theory]
     [InlineData(0.15)]
     [InlineData(0.35)]
