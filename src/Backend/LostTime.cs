@@ -3,7 +3,7 @@ namespace Fieldmark.Backend;
 /// <summary>
 /// Adds up the time that nobody could use, and that therefore costs no player his turn: the machine slept, or nobody at all got through.
 /// Whoever merely cuts his own line loses his time as always, as long as anybody else is there. The third reason concerns each match alone,
-/// since a disk may have room for one and none for another: nothing can be saved (<see cref="Moment.AllLostSince"/>).
+/// since a disk may have room for one and none for another: nothing can be saved (<see cref="ClockReading.AllLostSince"/>).
 /// </summary>
 sealed class LostTime(TimeProvider time, TimeJumps jumps)
 {
@@ -15,7 +15,7 @@ sealed class LostTime(TimeProvider time, TimeJumps jumps)
     TimeSpan _silentSince = jumps.Awake, _silences;
 
     /// <summary>Whoever compares it with an earlier one knows how much was lost since.</summary>
-    public Moment Now
+    public ClockReading Now
     {
         get
         {
@@ -55,13 +55,13 @@ sealed class LostTime(TimeProvider time, TimeJumps jumps)
         : jumps.Awake - _silentSince is var silence && silence < LongestSilence ? silence : LongestSilence;
 }
 
-/// <summary>From when on somebody's time counts.</summary>
+/// <summary>A look at the clock, from which on somebody's time counts.</summary>
 /// <param name="Date">What the clock showed.</param>
 /// <param name="Lost">What had been lost by then, or null when all that comes later is lost.</param>
-readonly record struct Moment(DateTimeOffset Date, TimeSpan? Lost)
+readonly record struct ClockReading(DateTimeOffset Date, TimeSpan? Lost)
 {
-    public static Moment AllLostSince(DateTimeOffset date) => new(date, null);
+    public static ClockReading AllLostSince(DateTimeOffset date) => new(date, null);
 
     /// <summary>What is lost for two reasons counts once.</summary>
-    public TimeSpan LostSince(Moment earlier) => Lost - earlier.Lost ?? Date - earlier.Date;
+    public TimeSpan LostSince(ClockReading earlier) => Lost - earlier.Lost ?? Date - earlier.Date;
 }

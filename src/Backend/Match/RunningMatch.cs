@@ -47,7 +47,7 @@ sealed class RunningMatch : IDisposable
     readonly Broadcast _broadcast;
 
     /// <summary>When the time of whoever is to answer began to run.</summary>
-    Moment _asked;
+    ClockReading _asked;
 
     /// <summary>The accounts know it. They don't remember for ever what they were told, so they are told no more.</summary>
     bool _isTold;
@@ -99,7 +99,7 @@ sealed class RunningMatch : IDisposable
         else if (State.Request?.Deadline is { } deadline)
         {
             // On a full disk he is asked later, and all the time since the question is lost until then.
-            _asked = Moment.AllLostSince(DateTimeOffset.FromUnixTimeSeconds(deadline - MatchRules.AnswerSeconds));
+            _asked = ClockReading.AllLostSince(DateTimeOffset.FromUnixTimeSeconds(deadline - MatchRules.AnswerSeconds));
             await Change((state, now) => MatchRules.AskAgain(state, now));
         }
         else if (State.Request is not null)
@@ -211,7 +211,7 @@ sealed class RunningMatch : IDisposable
         catch
         {
             // Nobody's move counts until one can be saved. What was lost before still is.
-            _asked = Moment.AllLostSince(now.Date - now.LostSince(_asked));
+            _asked = ClockReading.AllLostSince(now.Date - now.LostSince(_asked));
             // Whoever couldn't make his move tries again sooner than that, and so comes before the clock.
             TryAgain();
             throw;
