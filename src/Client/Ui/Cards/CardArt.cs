@@ -138,7 +138,10 @@ public sealed class CardArt : PictureGraphic
             return;
         }
         if (view != _copied)
-            MakeCopy(view, canvas);
+        {
+            _copy?.Dispose();
+            (_copy, _copied) = (MakeCopy(view, canvas), view);
+        }
         // Pixel on pixel it is as sharp as it gets, and by far the cheapest.
         var pixels = SKRect.Create(view.Size.Width, view.Size.Height);
         if (painter.Matrix is { M12: 0, M21: 0, M14: 0, M24: 0 })
@@ -186,17 +189,24 @@ public sealed class CardArt : PictureGraphic
     }
 
     /// <summary>Pictures are larger than most cards on the screen. Making them smaller well takes time, so it is done once.</summary>
-    void MakeCopy(View view, SKCanvas like)
+    SKImage MakeCopy(View view, SKCanvas like)
     {
-        _copy?.Dispose();
-        // Twice as large first: halving that takes every pixel into account.
-        using var large = Runtime.CreateSurface(new SKSizeI(2 * view.Size.Width, 2 * view.Size.Height), like);
-        large.Canvas.Scale(2 * view.Size.Width / CardLayout.Width, 2 * view.Size.Height / CardLayout.Height);
-        DrawCard(large.Canvas, view.Shift, null);
-        using var picture = large.Snapshot();
-        using var small = Runtime.CreateSurface(view.Size, like);
-        small.Canvas.DrawImage(picture, new SKRect(0, 0, view.Size.Width, view.Size.Height), new SKSamplingOptions(SKFilterMode.Linear));
-        (_copy, _copied) = (small.Snapshot(), view);
+        // Twice as large first: halving that takes every pixel into account. What is hardly made smaller needs no such care.
+        var isMuchSmaller = 1.3f * view.Size.Width < Picture!.Width;
+        var (width, height) = isMuchSmaller ? (2 * view.Size.Width, 2 * view.Size.Height) : (view.Size.Width, view.Size.Height);
+        using var surface = Runtime.CreateSurface(new SKSizeI(width, height), like);
+        surface.Canvas.Scale(width / CardLayout.Width, height / CardLayout.Height);
+        DrawCard(surface.Canvas, view.Shift, null);
+        var picture = surface.Snapshot();
+        if (!isMuchSmaller)
+            return picture;
+        using (picture)
+        {
+            using var small = Runtime.CreateSurface(view.Size, like);
+            small.Canvas.DrawImage(
+                picture, new SKRect(0, 0, view.Size.Width, view.Size.Height), new SKSamplingOptions(SKFilterMode.Linear));
+            return small.Snapshot();
+        }
     }
 
     void DrawCard(SKCanvas canvas, float shift, SKPaint? paint)

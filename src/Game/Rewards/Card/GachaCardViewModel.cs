@@ -73,6 +73,22 @@ public sealed class GachaCardViewModel : ModelView<GachaCardModel>
 
     SKImage? Picture => Model?.CardModel != null ? _playerCardFront.Art.Picture : _itemImage.Picture;
 
+    /// <summary>
+    /// A face is dear when it is first drawn, and once more when it is first tilted. Below the back nobody sees that, and the turn of the
+    /// card doesn't stutter.
+    /// </summary>
+    public async Task DrawFaceAhead()
+    {
+        const float hardlyTurned = 0.01f;
+        if (IsDestroyed || Turn != 0)
+            return;
+        Turn = hardlyTurned;
+        _front.Alpha = 1;
+        await Runtime.Frames.Next();
+        if (Turn == hardlyTurned)
+            Turn = 0;
+    }
+
     /// <summary>Lets the card swell towards the player and tremble, from 0, at rest, to 1.</summary>
     public void Strain(float strain)
     {

@@ -35,6 +35,13 @@ public sealed class GachaCardPileViewModel : BaseContainerViewModel<GachaCardVie
         this.PostSound(AudioIds.EVENTS.UI_GACHA_CARDSTACK_LAND);
     }
 
+    /// <summary>One a frame, while the pile lies still.</summary>
+    public async Task DrawFacesAhead()
+    {
+        foreach (var card in ActiveViewModels.ToArray())
+            await card.DrawFaceAhead();
+    }
+
     /// <summary>Ends when the last card has left.</summary>
     public async Task Reveal(NextAnimationTrigger trigger)
     {

@@ -92,6 +92,7 @@ public sealed class GachaRewardViewModel : Component, IAnimatedViewModel<GachaRe
         await _pile.Drop(trigger, hurry);
         await Task.WhenAll(
             trigger.Move(_pack, GachaPack.Tipped, GachaPack.Gone, DiscardSeconds, Ease.In, CancellationToken.None),
+            _pile.DrawFacesAhead(),
             _pile.Reveal(trigger));
     }
 }

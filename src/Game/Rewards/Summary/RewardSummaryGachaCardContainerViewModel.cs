@@ -51,6 +51,8 @@ public sealed class RewardSummaryGachaCardContainerViewModel
             Destroyed.ThrowIfCancellationRequested();
             if (_followsTurning)
                 _scroll.Show(page[^1], Margin, gliding: true);
+            foreach (var card in page)
+                await card.DrawFaceAhead();
             this.PostSound(AudioIds.EVENTS.UI_GACHA_REWARD_SUMMARY_REVEAL);
             await Task.WhenAll(page.Select(card => card.Play(RevealSeconds, card.Reveal)));
         }

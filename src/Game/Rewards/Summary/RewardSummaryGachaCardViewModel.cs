@@ -30,6 +30,9 @@ public sealed class RewardSummaryGachaCardViewModel : ModelView<RewardSummaryGac
 
     public bool HasPicture => _card.HasPicture;
 
+    /// <inheritdoc cref="GachaCardViewModel.DrawFaceAhead"/>
+    public Task DrawFaceAhead() => _card.DrawFaceAhead();
+
     /// <summary>Shows a moment of its coming, from 0 to 1.</summary>
     public void Spawn(float part)
     {
