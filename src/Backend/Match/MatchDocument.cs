@@ -23,7 +23,7 @@ public static class MatchDocument
     public static DocumentObject Of(MatchState match, IEnumerable<(string Name, object? Value)> moments)
     {
         var hidesEnergy = Bool(match.Setup.HidesEnergy);
-        (string Name, object? Value)[] members =
+        List<(string Name, object? Value)> members =
         [
             ("setupFinished", Bool(match.SetupFinished)),
             ("canSurrender", Bool(match.CanSurrender)),
@@ -49,7 +49,9 @@ public static class MatchDocument
             ("endState", Result(match)),
         ];
         // A member that has nothing to say is left out.
-        return new([.. members.Where(member => member.Value is not null).Concat(moments)]);
+        members.RemoveAll(member => member.Value is null);
+        members.AddRange(moments);
+        return new([.. members]);
     }
 
     /// <summary>Every card has five of these, and few different ones.</summary>
@@ -254,7 +256,8 @@ public static class MatchDocument
         public Faces(IReadOnlyList<TeamSetup> teams, MatchCard[][] cards)
         {
             Context = new(("teamData", teams.Select(Player).ToArray()));
-            Characters = new([.. cards.SelectMany(deck => deck).DistinctBy(card => card.Printed.Id).Select(Character)]);
+            MatchCard[] different = [.. cards.SelectMany(deck => deck).DistinctBy(card => card.Printed.Id)];
+            Characters = new(Array.ConvertAll(different, Character));
             Cards = [.. cards.Select((deck, team) => deck.Select((face, card) => Resting(team, card, face)).ToArray<object?>())];
         }
 
