@@ -20,7 +20,7 @@ public static class ActiveCardFace
             Attack().At(10, 178, 108, 62).Out(out var attack),
             Defence().At(122, 178, 108, 62).Out(out var defence),
             Skills(new Column { Spacing = 4 }.At(191, 13, 38, 150), 38).Out(out var skills),
-            new Column { Spacing = 4 }.At(11, 11, 44, 150).Out(out var abilities));
+            new Row { Spacing = 4 }.At(11, 11, 140, 44).Out(out var abilities));
         return new SceneObject("Face", frame).Sized(Portrait.PitchWidth, Portrait.PitchHeight).With(new ActiveCardViewModel
         {
             Frame = frame, Portrait = portrait, AttackStat = attack, DefenceStat = defence, SkillTypes = skills, RestBadge = rest,
