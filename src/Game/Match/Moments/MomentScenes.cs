@@ -66,7 +66,8 @@ static class MomentScenes
     {
         var game = After(static state =>
         {
-            var card = state.Teams[0].Cards.First(static card => card.Abilities.Count > 0);
+            var card = state.Teams[0].Cards
+                .First(static card => card.Abilities.Values.Any(static ability => ability.Type == AbilityType.Activate));
             var ability = new AbilityState { Type = AbilityType.Activate, Cost = 2, ActiveType = AbilityActiveType.Ready };
             (card.Abilities, card.SkillFlips) = (new() { [card.Abilities.Keys.First()] = ability }, new(2, 1));
         });
