@@ -106,16 +106,16 @@ static class MatchBalanceBench
     static End Play(MatchSetup setup, Func<MatchState, MatchAction> home, Func<MatchState, MatchAction> away)
     {
         var match = MatchRules.KickOff(MatchRules.Begin(setup).State, 0).State;
-        var (first, behind, absurd, couldFill, start) = (match.Ball.Team, -1, 0, false, match);
+        var (first, behind, absurd, couldFill) = (match.Ball.Team, -1, 0, false);
         for (Phase? phase = null; match.Result is null;)
         {
             var team = match.Request!.Team;
             var move = team == 0 ? home(match) : away(match);
             if (team == 0 && match.Request.Moves is { } moves && !match.Phase!.Fast)
             {
-                if (match.Phase != phase)
-                    (phase, couldFill, start) = (match.Phase, CanFill(match, moves), match.Clone());
-                if (move is Yield && couldFill && IsBallForgotten(match, team) && !IsDilemma(start, match, team))
+                couldFill = match.Phase != phase ? CanFill(match, moves) : couldFill;
+                phase = match.Phase;
+                if (move is Yield && couldFill && IsBallForgotten(match, team))
                     absurd++;
             }
             MatchRules.Rehearse(match, move);
@@ -135,33 +135,6 @@ static class MatchBalanceBench
         var slots = match.Ball.Team == match.Request!.Team ? 1 << match.Ball.Slot : Pitch.SlotsOf(Pitch.Column(match.Ball.Slot));
         return moves.Places.Concat(moves.Steps).Any(places => (places & slots) != 0)
             || match.Ball.Team == match.Request.Team && moves.Receivers != 0;
-    }
-
-    /// <summary>
-    /// Whether a side owed its last guard to somebody else than the ball: whichever way it had put one there, more men who can shoot would
-    /// have met nobody. All the ways are tried.
-    /// </summary>
-    static bool IsDilemma(MatchState start, MatchState end, int team)
-    {
-        return end.Ball.Team != team && !CanDoBetter(start);
-
-        bool CanDoBetter(MatchState match) => !IsBallForgotten(match, team) && Alone(match) <= Alone(end)
-            || match.Request is { Moves: { } moves } request && request.Team == team && moves.All(match, team).Where(move => move switch
-            {
-                PlaceCard(_, var slot) => IsOpen(match, Pitch.Column(slot)),
-                MoveCard(_, var slot) => IsOpen(match, Pitch.Column(slot)),
-                _ => move is PlaceGoalkeeper,
-            }).Any(move =>
-            {
-                var next = match.Clone();
-                MatchRules.Rehearse(next, move);
-                return CanDoBetter(next);
-            });
-
-        bool IsOpen(MatchState match, int column) => CardValues.DefendingSlot(match, team, column) < 0;
-
-        int Alone(MatchState match) => match.Teams[team].Goalkeeper >= 0 ? 0 : Enumerable.Range(0, Pitch.Columns)
-            .Count(column => IsOpen(match, column) && CardValues.CanAttackThrough(match, 1 - team, column));
     }
 
     static double Share(List<End> ends, Func<End, bool> isOne) => 100.0 * ends.Count(isOne) / ends.Count;
