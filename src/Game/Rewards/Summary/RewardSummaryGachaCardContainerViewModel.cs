@@ -53,6 +53,7 @@ public sealed class RewardSummaryGachaCardContainerViewModel
                 _scroll.Show(page[^1], Margin, gliding: true);
             foreach (var card in page)
                 await card.DrawFaceAhead();
+            Destroyed.ThrowIfCancellationRequested();
             this.PostSound(AudioIds.EVENTS.UI_GACHA_REWARD_SUMMARY_REVEAL);
             await Task.WhenAll(page.Select(card => card.Play(RevealSeconds, card.Reveal)));
         }
