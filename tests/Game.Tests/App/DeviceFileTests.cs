@@ -1,6 +1,7 @@
 using System.Reactive.Linq;
 using Fieldmark.Client.Core.Data;
 using Newtonsoft.Json;
+using Newtonsoft.Json.Linq;
 using Xunit;
 
 namespace Fieldmark.Game.Tests.App;
@@ -94,5 +95,35 @@ public sealed class DeviceFileTests : IDisposable
         Assert.ThrowsAny<Exception>(() => _game.First(_files.Save(new Record { Volume = 2 }, file)));
         Assert.Contains(_game.Log.Errors, line => line.StartsWith($"Unable to save '{file}' - Message: '", StringComparison.Ordinal));
         Assert.Equal(1, _game.First(_files.Load<Record>(file))!.Volume);
+    }
+
+    [Theory]
+    [InlineData("[1,2]", "[1,2,3]", "[1,2,4]", "[1,2,3,4]")]
+    [InlineData("[1,2]", "[2]", "[1,2,4]", "[2,4]")]
+    [InlineData("[1,2]", "[1,2,3]", "[2]", "[2,3]")]
+    [InlineData("[1,2]", "[2,1]", "[1,2]", "[2,1]")]
+    [InlineData("[1]", "[1,5,5]", "[1,5]", "[1,5,5]")]
+    [InlineData("""{"a":1,"b":1}""", """{"a":2,"b":1}""", """{"a":1,"b":3}""", """{"a":2,"b":3}""")]
+    [InlineData("""{"a":1,"b":1}""", """{"a":1,"b":1,"c":1}""", """{"b":1}""", """{"b":1,"c":1}""")]
+    [InlineData("""{"a":1}""", """{"a":2}""", """{"a":3}""", """{"a":2}""")]
+    [InlineData("""{"a":[1]}""", "{}", """{"a":[1]}""", "{}")]
+    [InlineData("""{"a":[1]}""", """{"a":[1,2]}""", """{"a":[1,3]}""", """{"a":[1,2,3]}""")]
+    [InlineData("""{"a":"2024-05-01"}""", """{"a":"2024-05-01"}""", """{"a":"2024-05-02T00:00:00"}""", """{"a":"2024-05-02T00:00:00"}""")]
+    [InlineData("", """{"a":1}""", """{"b":1}""", """{"a":1,"b":1}""")]
+    [InlineData("""{"a":1}""", """{"a":1,"b":1}""", "", """{"a":1,"b":1}""")]
+    [InlineData("""{"a":1}""", """{"a":1,"b":1}""", """{"a":""", """{"a":1,"b":1}""")]
+    [InlineData("""{"a":1}""", """{"a":1,"b":1}""", "[1]", """{"a":1,"b":1}""")]
+    public void What_another_game_has_changed_meanwhile_stays(string before, string own, string others, string expected)
+    {
+        var file = _folder["record.json"];
+        File.WriteAllText(file, before);
+        _game.First(_files.Load<JToken>(file));
+        File.WriteAllText(file, others);
+        // Saved again, it is still nobody else's change that gets lost.
+        for (var round = 0; round < 2; round++)
+        {
+            _game.First(_files.SaveShared(JToken.Parse(own), [file]));
+            Assert.Equal(JToken.Parse(expected).ToString(), JToken.Parse(File.ReadAllText(file)).ToString());
+        }
     }
 }

@@ -205,6 +205,7 @@ public sealed class SavedDataTests : IDisposable
         }
         Fill();
         data.AddSecret("new secret");
+        data.SetLanguage("de");
         game.Step(1.1);
         game.StepUntil(() => _told.Count > 0);
         Fill();
@@ -214,6 +215,7 @@ public sealed class SavedDataTests : IDisposable
         Assert.Single(JObject.Parse(System.IO.File.ReadAllText(File))["Profiles"]!);
         game.Step(11);
         game.StepUntil(() => JObject.Parse(System.IO.File.ReadAllText(File))["Profiles"]!.Count() == 2, "The save after there was room");
+        Assert.Equal("de", JObject.Parse(System.IO.File.ReadAllText(File)).Value<string>("Locale"));
         game.Dispose();
     }
 
@@ -331,15 +333,17 @@ public sealed class SavedDataTests : IDisposable
         using (second)
         {
             firstData.SetLanguage("de");
+            firstData.ReadNews("first");
             first.First(firstData.Save());
-            secondData.ReadNews("news");
+            secondData.ReadNews("second");
             second.First(secondData.Save());
             firstData.SetCurrencyCode("EUR");
             first.First(firstData.Save());
         }
         using var third = Load().Game;
         var record = Record(third);
-        Assert.Equal(("de", "EUR", "news"), (record.Locale, record.CurrencyCode, Assert.Single(record.ReadNewsItems)));
+        Assert.Equal(("de", "EUR"), (record.Locale, record.CurrencyCode));
+        Assert.Equal(["first", "second"], record.ReadNewsItems.Order());
     }
 
     [Fact]

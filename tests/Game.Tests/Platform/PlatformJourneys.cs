@@ -78,6 +78,23 @@ public sealed class PlatformJourneys : IDisposable
         Assert.Contains("CompetitionNew", Due(next));
     }
 
+    [Fact]
+    public void What_two_games_on_one_folder_remind_of_is_told_once()
+    {
+        using (var one = new TestGame(_machine.Path))
+        using (var other = new TestGame(_machine.Path))
+        {
+            one.Get<INotificationsService>().ScheduleNotification(LocalNotificationType.AppUnopened, In(one, -60), null);
+            other.Get<INotificationsService>().ScheduleNotification(LocalNotificationType.AppUnopened, In(other, -50), null);
+            other.Get<INotificationsService>().ScheduleNotification(LocalNotificationType.FreePack, In(other, -50), null);
+        }
+        using var next = new TestGame(_machine.Path);
+        var told = new List<string>();
+        while (next.Get<NotificationsService>().TakeDue() is { } due)
+            told.Add(due.Kind);
+        Assert.Equal(["AppUnopened", "FreePack"], told.Order());
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -103,6 +103,32 @@ public sealed class KilledDeckTests
         Assert.Equal(("mnop", false), (game.Shown, game.Backend.IsAsked));
     }
 
+    [Theory]
+    [InlineData(Second, "bcdefgh", "tuvwxyz")]
+    [InlineData(First, "cdefgh", "stuvwxyz")]
+    public void Two_games_on_one_folder_keep_each_others_edits(string playerOfOther, string first, string second)
+    {
+        using var folder = new TemporaryFolder();
+        using var one = new Run(folder.Path, new(NewDecks));
+        using var other = new Run(folder.Path, new(NewDecks));
+        other.SignIn(playerOfOther);
+        one.Do("edit");
+        other.Do("edit");
+        // Of two edits to one deck the later one counts.
+        if (playerOfOther == First)
+            other.Do("edit");
+        using var killed = other.Kill();
+        using var next = new Run(killed.Path, new(NewDecks));
+        foreach (var player in (string[])[First, Second])
+        {
+            next.SignIn(player);
+            next.Finish();
+        }
+        Assert.Equal((first, second), (next.Backend.Decks[First], next.Backend.Decks[Second]));
+        using var later = next.Kill();
+        Assert.Equal("{}", File.ReadAllText(later["decks.sav"]));
+    }
+
     [Fact]
     public void A_refused_deck_is_shown_and_waits_until_it_is_changed()
     {

@@ -83,6 +83,25 @@ public sealed class InterruptedPurchaseTests : IDisposable
     }
 
     [Fact]
+    public void Purchases_of_two_games_on_one_folder()
+    {
+        using var first = Start();
+        using var second = Launch();
+        second.GoHome();
+        second.InStore();
+        _calls.Cut();
+        foreach (var game in (TestGame[])[first, second])
+        {
+            Pay(game, static () => { });
+            game.StepUntil(() => Logged(game, "Redeeming platform product purchase"));
+        }
+        first.Client.Dispose();
+        using var third = StartAnew(second);
+        third.StepUntil(() => !HasReceipt, "The end of both receipts");
+        Assert.Equal(StartingCoins + 900, CoinsInTheBackend());
+    }
+
+    [Fact]
     public void A_purchase_for_money_that_never_got_its_receipt()
     {
         using var game = Start().Expect("platform_product_purchase_failed", "AssetDownloadService");

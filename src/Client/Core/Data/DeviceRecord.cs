@@ -8,7 +8,7 @@ namespace Fieldmark.Client.Core.Data;
 
 /// <summary>
 /// A record that this device keeps in a file of its own. Every change is published at once and saved a second later, or when the game
-/// pauses. A file that can't be read is set aside, and the record begins anew.
+/// pauses. A file that can't be read is set aside, and the record begins anew. Games that run on the same folder keep each other's changes.
 /// </summary>
 public sealed class DeviceRecord<T>(string fileName, Func<T> create) : IDisposable where T : class
 {
@@ -70,7 +70,7 @@ public sealed class DeviceRecord<T>(string fileName, Func<T> create) : IDisposab
     public IObservable<Unit> Save() => Observable.Defer(() =>
     {
         _isSavePending = false;
-        return _fileIo.Save(Value, _path);
+        return _fileIo.SaveShared(Value, [_path]);
     });
 
     /// <summary>Begins anew. The new record is written after everything that is being written now, so nothing old comes back.</summary>
@@ -78,7 +78,8 @@ public sealed class DeviceRecord<T>(string fileName, Func<T> create) : IDisposab
     {
         IsLoaded = true;
         _value.OnNext(create());
-        return Save().Do(static _ => { }, _ => _isSavePending = true);
+        _isSavePending = false;
+        return _fileIo.Save(Value, _path).Do(static _ => { }, _ => _isSavePending = true);
     });
 
     public void Dispose()

@@ -13,10 +13,10 @@ public interface IFileIo
     IObservable<Unit> Save(object? dataToSave, string fileName);
 
     /// <summary>
-    /// The same for a record that is kept in several files and shared with other running games. It can be amended from what they have
-    /// written: that happens beside the game, while none of them writes.
+    /// Saves a record that other running games save too: what this one hasn't changed since it last read or wrote the file stays as they
+    /// have left it. It can be amended beside the game, while none of them writes. The first of several files is the one that counts.
     /// </summary>
-    IObservable<Unit> Save(object dataToSave, string[] fileNames, Action<JObject> amend);
+    IObservable<Unit> SaveShared(object dataToSave, string[] fileNames, Action<JObject>? amend = null);
 
     /// <summary>No file, or an empty one, gives the default value.</summary>
     IObservable<T?> Load<T>(string fileName);

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Reactive;
 using System.Reactive.Linq;
 using System.Reactive.Threading.Tasks;
@@ -19,6 +20,9 @@ public sealed class LocalFileFileIoHandler : IFileIo
     static readonly JsonSerializer Serialiser = JsonSerializer.Create(Settings);
     static Task _last = Task.CompletedTask;
 
+    /// <summary>Each file as this game last read it, or as it would be if no other one had written it.</summary>
+    readonly ConcurrentDictionary<string, string> _known = [];
+
     IGameLogger _logger = null!;
     Runtime _runtime = null!;
 
@@ -26,51 +30,25 @@ public sealed class LocalFileFileIoHandler : IFileIo
 
     public IObservable<Unit> Save(object? dataToSave, string fileName) => Observable.Defer(() =>
     {
-        string text;
-        try
-        {
-            // The record may change as soon as this returns, so its text is made here and not beside the game.
-            using var writer = new StringWriter { NewLine = "\n" };
-            Serialiser.Serialize(writer, dataToSave);
-            text = writer.ToString();
-        }
-        catch (Exception e)
-        {
-            LogFailure(fileName, e);
-            return Observable.Throw<Unit>(e);
-        }
-        return Queue(() =>
-        {
-            try
-            {
-                WholeFile.Write(fileName, Encoding.UTF8.GetBytes(text));
-                return Unit.Default;
-            }
-            catch (Exception e)
-            {
-                LogFailure(fileName, e);
-                throw;
-            }
-        });
+        var text = Logged(fileName, () => TextOf(dataToSave));
+        return Queue(() => Logged(fileName, () => Write(fileName, text, text)));
     });
 
-    public IObservable<Unit> Save(object dataToSave, string[] fileNames, Action<JObject> amend) => Observable.Defer(() =>
+    public IObservable<Unit> SaveShared(object dataToSave, string[] fileNames, Action<JObject>? amend) => Observable.Defer(() =>
     {
-        var record = JObject.FromObject(dataToSave, Serialiser);
+        var own = Logged(fileNames[0], () => TextOf(dataToSave));
         return Queue(() =>
         {
             using var turn = MachineLock.Take(fileNames[0]);
-            amend(record);
-            var content = Encoding.UTF8.GetBytes(record.ToString().ReplaceLineEndings("\n"));
+            var text = Logged(fileNames[0], () => Complete(fileNames[0], own, amend));
             Exception? failure = null;
             foreach (var fileName in fileNames)
                 try
                 {
-                    WholeFile.Write(fileName, content);
+                    Logged(fileName, () => Write(fileName, text, own));
                 }
-                catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+                catch (Exception e)
                 {
-                    LogFailure(fileName, e);
                     failure ??= e;
                 }
             return failure == null ? Unit.Default : throw failure;
@@ -92,7 +70,7 @@ public sealed class LocalFileFileIoHandler : IFileIo
     {
         try
         {
-            return File.Exists(fileName) ? JsonConvert.DeserializeObject<T>(File.ReadAllText(fileName), Settings) : default;
+            return JsonConvert.DeserializeObject<T>(_known[fileName] = ContentOf(fileName), Settings);
         }
         catch (Exception e)
         {
@@ -107,7 +85,57 @@ public sealed class LocalFileFileIoHandler : IFileIo
         return Unit.Default;
     }));
 
-    void LogFailure(string fileName, Exception e) => _logger.Error($"Unable to save '{fileName}' - Message: '{e.Message}'");
+    /// <summary>The record may change as soon as a save has been asked for, so its text is made at once and not beside the game.</summary>
+    static string TextOf(object? record)
+    {
+        using var writer = new StringWriter { NewLine = "\n" };
+        Serialiser.Serialize(writer, record);
+        return writer.ToString();
+    }
+
+    string Complete(string fileName, string own, Action<JObject>? amend)
+    {
+        var record = Parse(own)!;
+        if (Parse(ContentOf(fileName)) is { } others && others.Type == record.Type)
+            record = ThreeWayMerge.Merge(Parse(_known.GetValueOrDefault(fileName, "")), record, others)!;
+        amend?.Invoke((JObject)record);
+        return TextOf(record);
+    }
+
+    /// <summary>Dates stay the texts that they are.</summary>
+    static JToken? Parse(string text)
+    {
+        try
+        {
+            return JsonConvert.DeserializeObject<JToken>(text, new JsonSerializerSettings { DateParseHandling = DateParseHandling.None });
+        }
+        catch (JsonException)
+        {
+            return null;
+        }
+    }
+
+    static string ContentOf(string fileName) => File.Exists(fileName) ? File.ReadAllText(fileName) : "";
+
+    Unit Write(string fileName, string text, string own)
+    {
+        WholeFile.Write(fileName, Encoding.UTF8.GetBytes(text));
+        _known[fileName] = own;
+        return Unit.Default;
+    }
+
+    T Logged<T>(string fileName, Func<T> save)
+    {
+        try
+        {
+            return save();
+        }
+        catch (Exception e)
+        {
+            _logger.Error($"Unable to save '{fileName}' - Message: '{e.Message}'");
+            throw;
+        }
+    }
 
     IObservable<T> Queue<T>(Func<T> work)
     {

@@ -117,8 +117,13 @@ public sealed class NotificationsService : INotificationsService, IDisposable
         return null;
     }
 
-    void SetDelivered(Notification due) =>
-        _notifications.Change([.. All.Select(other => other == due ? due with { IsDelivered = true } : other)]);
+    /// <summary>With it goes whatever else is due of its kind: nobody wants to be told twice, and two games may each have planned one.</summary>
+    void SetDelivered(Notification due)
+    {
+        var now = _runtime.TimeProvider.GetLocalNow().DateTime;
+        _notifications.Change(
+            [.. All.Select(other => other.Id == due.Id && other.Time <= now ? other with { IsDelivered = true } : other)]);
+    }
 
     static int IdOf(Enum type) => Convert.ToInt32(type, CultureInfo.InvariantCulture);
 

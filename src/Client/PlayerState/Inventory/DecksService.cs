@@ -269,7 +269,8 @@ public sealed class DecksService : IDecksService, IDisposable
         if (player != _player)
         {
             _player = player;
-            _edits = [.. Kept(_player).Select(deck => new Edit(deck, EditState.Unsent))];
+            // Two games on one folder may each have left an edit to the same deck: the first one is the later.
+            _edits = [.. Kept(_player).DistinctBy(KeyOf).Select(deck => new Edit(deck, EditState.Unsent))];
             _backendDecks = null;
             Publish();
         }

@@ -30,9 +30,6 @@ sealed class SavedDataFiles(string path, string? ownCluster, IFileIo fileIo, Sec
 
     const char EndOfCluster = '\n';
 
-    /// <summary>These are joined one by one.</summary>
-    static readonly string[] Secrets = [nameof(LocalGameData.Profiles), nameof(LocalGameData.AppleSignInUserToken)];
-
     readonly string _backup = path + ".backup";
 
     /// <summary>Every secret that this game has held. One of them that it no longer holds was removed on purpose.</summary>
@@ -43,9 +40,6 @@ sealed class SavedDataFiles(string path, string? ownCluster, IFileIo fileIo, Sec
 
     /// <summary>The cluster of those among them that name none.</summary>
     string? _clusterOfLocked;
-
-    /// <summary>The record as this game last read or wrote it.</summary>
-    JObject? _last;
 
     public bool HasLockedSecrets => _locked.Count > 0;
 
@@ -72,7 +66,6 @@ sealed class SavedDataFiles(string path, string? ownCluster, IFileIo fileIo, Sec
         _locked = content is { Locked.Count: > 0 } ? [.. content.Locked.Union(backup?.Locked ?? [])] : [];
         _clusterOfLocked = _locked.Count > 0 ? content!.Record.ClusterOfOldProfiles ?? content.Record.Cluster : null;
         _seen.UnionWith(content?.Record.Profiles ?? []);
-        _last = content == null ? null : JObject.FromObject(content.Record, new() { NullValueHandling = NullValueHandling.Ignore });
         await Task.Run(() => PrepareKeys(content?.Record ?? new()));
         HasMisplacedSecrets = content?.IsMisplaced == true;
 
@@ -100,23 +93,13 @@ sealed class SavedDataFiles(string path, string? ownCluster, IFileIo fileIo, Sec
             record.AppleSignInUserToken is { } token ? secrets.Protect(token, staysInFolder) : null);
         written.ClusterOfOldProfiles = _clusterOfLocked;
         var known = _seen.Concat(_locked).ToHashSet();
-        return fileIo.Save(written, [path, _backup], json =>
+        return fileIo.SaveShared(written, [path, _backup], json =>
         {
-            KeepOthersChanges(json);
-            foreach (var text in (NamedIn(path) ?? []).Where(text => !known.Contains(text) && !known.Contains(OpenedOrAsItIs(text))))
-                ((JArray)json[nameof(LocalGameData.Profiles)]!).Add(secrets.Protect(text, staysInFolder));
+            // Each time that a secret is encrypted it is another text, so these are joined by what they say.
+            var others = (NamedIn(path) ?? []).Where(text => !known.Contains(text) && !known.Contains(OpenedOrAsItIs(text)));
+            json[nameof(LocalGameData.Profiles)] =
+                new JArray(written.Profiles.Concat(others.Select(text => secrets.Protect(text, staysInFolder))));
         });
-    }
-
-    /// <summary>What this game hasn't changed since it last read or wrote it stays as another game has left it.</summary>
-    void KeepOthersChanges(JObject json)
-    {
-        var own = (JObject)json.DeepClone();
-        if (_last != null && ContentOf<JObject>(path) is { } there)
-            foreach (var name in own.Properties().Concat(there.Properties()).Select(member => member.Name).Except(Secrets).ToArray())
-                if (JToken.DeepEquals(own[name], _last[name]) && there[name] is { } others)
-                    json[name] = others;
-        _last = own;
     }
 
     /// <summary>The name of the cluster is encrypted with the secret, so that neither is ever read without the other.</summary>
@@ -204,13 +187,11 @@ sealed class SavedDataFiles(string path, string? ownCluster, IFileIo fileIo, Sec
         }
     }
 
-    static IEnumerable<string>? NamedIn(string file) => ContentOf<Named>(file)?.Profiles?.OfType<string>();
-
-    static T? ContentOf<T>(string file) where T : class
+    static IEnumerable<string>? NamedIn(string file)
     {
         try
         {
-            return File.Exists(file) ? JsonConvert.DeserializeObject<T>(File.ReadAllText(file)) : null;
+            return File.Exists(file) ? JsonConvert.DeserializeObject<Named>(File.ReadAllText(file))?.Profiles?.OfType<string>() : null;
         }
         catch (JsonException)
         {
