@@ -205,7 +205,7 @@ public sealed class SavedDataTests : IDisposable
         }
         Fill();
         data.AddSecret("new secret");
-        data.SetLanguage("de");
+        game.Get<IOptionsService>().MusicVolume.Value = 30;
         game.Step(1.1);
         game.StepUntil(() => _told.Count > 0);
         Fill();
@@ -215,7 +215,7 @@ public sealed class SavedDataTests : IDisposable
         Assert.Single(JObject.Parse(System.IO.File.ReadAllText(File))["Profiles"]!);
         game.Step(11);
         game.StepUntil(() => JObject.Parse(System.IO.File.ReadAllText(File))["Profiles"]!.Count() == 2, "The save after there was room");
-        Assert.Equal("de", JObject.Parse(System.IO.File.ReadAllText(File)).Value<string>("Locale"));
+        Assert.Equal(30, JObject.Parse(System.IO.File.ReadAllText(File)).Value<int>("MusicVolume"));
         game.Dispose();
     }
 
