@@ -208,7 +208,7 @@ sealed record RunningBackend(
     /// </summary>
     static void Rehearse(IServiceProvider services)
     {
-        var player = services.GetRequiredService<NewPlayer>().Make("");
+        var player = services.GetRequiredService<NewPlayer>().Make("", null);
         PlayerTable.Write(player);
         var snapshot = services.GetRequiredService<Snapshot>();
         var message = snapshot.Changes(null, player, null, "");

@@ -23,7 +23,7 @@ sealed class AuthCalls(Tokens tokens, PlayerStore players, NewPlayer newPlayer, 
     [AllowAnonymous]
     public override async Task<CreateAccountResponse> CreateAccount(CreateAccountRequest request, ServerCallContext call)
     {
-        var player = await newPlayer.Create(LinkOf(request.AuthSecret), call.RequestId());
+        var player = await newPlayer.Create(LinkOf(request.AuthSecret), call.RequestId(), call.Language());
         return new() { RefreshToken = tokens.Refresh(player.Id), AccessToken = tokens.Access(player.Id) };
     }
 

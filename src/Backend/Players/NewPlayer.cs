@@ -12,17 +12,18 @@ sealed class NewPlayer(GameWorld world, PlayerStore players, Rewards rewards, Pl
     /// Makes a player whom the link opens. He remembers the call that made him, so that a repeated call finds him
     /// instead of making another.
     /// </summary>
-    public async Task<PlayerState> Create(string link, string? request)
+    /// <param name="language">He is named in it until he chooses a name.</param>
+    public async Task<PlayerState> Create(string link, string? request, string? language)
     {
         using var turn = await _turns.Next();
         if ((await players.OpenedBy(link)).Find(player => player.AnswerTo(request) is not null) is { } known)
             return known;
-        var player = Make(link).Answered(request, new Empty());
+        var player = Make(link, language).Answered(request, new Empty());
         await players.Add(player);
         return player;
     }
 
-    public PlayerState Make(string link)
+    public PlayerState Make(string link, string? language)
     {
         var now = clock.Now;
         // Ids that begin with the time keep the accounts of a device in the order of their making.
@@ -32,7 +33,7 @@ sealed class NewPlayer(GameWorld world, PlayerStore players, Rewards rewards, Pl
         {
             Id = id,
             CreatedAt = now,
-            Name = $"Player {new Dice(id).Between(1000, 9999)}",
+            Name = $"{new Words("Player", "Spieler").In(language)} {new Dice(id).Between(1000, 9999)}",
             Links = [new AccountLink(link, now)],
             Cosmetics = [.. Cosmetics.Starting.Select(cosmetic => new OwnedCosmetic(cosmetic.Id, first.Contains(cosmetic)))],
             FreePackFrom = now,

@@ -49,6 +49,17 @@ public sealed class StartJourneys : IDisposable
     }
 
     [Fact]
+    public void A_new_player_is_named_in_his_language()
+    {
+        using var game = Play();
+        game.StepUntil(() => game.Shows("Kick off"));
+        game.Runtime.Texts.Selected = game.Runtime.Texts.Find("de");
+        game.Tap("Anstoß");
+        Arrive(game);
+        Assert.StartsWith("Spieler ", game.First(game.Get<IProfileService>().PlayerProfile).DisplayName);
+    }
+
+    [Fact]
     public void The_splash_becomes_the_start_screen_without_a_flicker()
     {
         using var game = Play();
