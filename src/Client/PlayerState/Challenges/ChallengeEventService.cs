@@ -41,8 +41,12 @@ public sealed class ChallengeEventService : IChallengeEventService, IConfigProvi
     public void ClaimReward(string eventId, string rewardTrackId, string rewardId)
     {
         _logger.Info($"Challenge Event - ClaimReward: {eventId} - {rewardTrackId} - {rewardId}");
-        _claim.Start(
-            rewardId, () => _challengeEventApi.ClaimReward(eventId, rewardTrackId, rewardId), OnChallengeEventDataChanged, _errorService);
+        var claimed = OnChallengeEventDataChanged.Skip(1).Where(pass => pass?.EventId != eventId || !pass.Levels.Any(level =>
+            // One that repeats may be open again at once.
+            !pass.Repeats(level) && (IsStillOpen(level.FreeReward) || IsStillOpen(level.PremiumReward))));
+        _claim.Start(rewardId, () => _challengeEventApi.ClaimReward(eventId, rewardTrackId, rewardId), claimed, _errorService);
+
+        bool IsStillOpen(ChallengeEventRewardData reward) => reward.Id == rewardId && reward.IsOpen;
     }
 
     public void BuyPass() => _logger.Info("User bought season pass");

@@ -67,8 +67,11 @@ public sealed class ChallengeService : IChallengeService, IDisposable
         return null;
     }
 
-    public void ReplaceChallenge(string challengeId) =>
-        _replacement.Start(challengeId, () => _challengeApi.ReplaceChallenge(challengeId), _challenges, _errorService);
+    public void ReplaceChallenge(string challengeId)
+    {
+        var replaced = _challenges.Where(board => board?.ChallengeInstances.Any(challenge => challenge.Id == challengeId) == false);
+        _replacement.Start(challengeId, () => _challengeApi.ReplaceChallenge(challengeId), replaced, _errorService);
+    }
 
     public void Dispose() => _disposables.Dispose();
 }

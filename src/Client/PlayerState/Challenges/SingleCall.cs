@@ -16,15 +16,16 @@ sealed class SingleCall : IDisposable
     public IObservable<string?> Subject => _subject;
 
     /// <summary>
-    /// A call lasts until it fails, or until it is answered and the state has changed. The answer may come first, and the screen would
-    /// offer the same thing again in between.
+    /// A call lasts until it fails, or until it is answered and the state shows what it has done. The answer may come first, and the
+    /// screen would offer the same thing again in between.
     /// </summary>
-    public void Start<T>(string subject, Func<IObservable<Unit>> call, IObservable<T> state, IErrorService errorService)
+    /// <param name="done">The states that show it. Others may come at any time.</param>
+    public void Start<T>(string subject, Func<IObservable<Unit>> call, IObservable<T> done, IErrorService errorService)
     {
         if (_subject.Value != null)
             return;
         _subject.Value = subject;
-        _call.Disposable = state.Skip(1).Zip(call()).Take(1).UseErrorService(errorService, retry: false)
+        _call.Disposable = done.Zip(call()).Take(1).UseErrorService(errorService, retry: false)
             .Subscribe(static _ => { }, () => _subject.Value = null);
     }
 

@@ -14,6 +14,7 @@ using Fieldmark.Game.Rewards.FlyIn;
 using Fieldmark.Game.Tests.Collection;
 using Fieldmark.Game.Tests.Frontend.Home;
 using Fieldmark.Game.Tests.Rewards;
+using Games.Corvane.TesselMobilePresentation.V1;
 using Microsoft.Extensions.DependencyInjection;
 using SkiaSharp;
 using Xunit;
@@ -67,6 +68,39 @@ public sealed class PassJourneys
         game.Tap("OK");
         game.See("2 swaps left");
         Assert.Null(game.First(game.Get<IChallengeService>().Replacing));
+    }
+
+    [Fact]
+    public void A_challenge_that_is_being_swapped_is_not_offered_again_whatever_else_is_told_meanwhile()
+    {
+        var (line, isHeard, isAnswered) = (new Subject<Unit>(), new BehaviorSubject<bool>(true), false);
+        using var game = TestGame.AtHome(replace: services =>
+        {
+            services.Intercept<IChallengeApi>((_, answer) =>
+                line.Take(1).SelectMany((IObservable<Unit>)answer!).Do(_ => isAnswered = true));
+            services.Intercept<IFrontendApi>((_, answer) => answer is IObservable<WatchResponse> states
+                ? states.Select(state => isHeard.Where(isHeard => isHeard).Take(1).Select(_ => state)).Concat()
+                : answer);
+        });
+        SetChallenges(game, "regular", "wall");
+        game.Tap("Challenges");
+        game.See("2 swaps left");
+        var slot = game.Seen<ChallengeSlotViewModel>().First();
+        game.TapIn(slot, "Replace");
+        game.Change(player => player with
+        {
+            Challenges = player.Challenges with { Open = player.Challenges.Open.SetItem(1, new("open-1", "wall", 1, null)) },
+        });
+
+        isHeard.OnNext(false);
+        line.OnNext(Unit.Default);
+        game.StepUntil(() => isAnswered, "The answer, before the new board");
+        game.Step();
+        Assert.True(slot.Model!.IsRefreshing);
+
+        isHeard.OnNext(true);
+        game.See("1 swap left");
+        game.StepUntil(() => !slot.Model!.IsRefreshing, "The new challenge");
     }
 
     [Theory]
