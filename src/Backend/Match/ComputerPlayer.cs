@@ -202,14 +202,14 @@ public static class ComputerPlayer
                 return Pass() ?? new Yield();
             int[] cards = [.. _own.Hand.Where(card => moves.Places[card] != 0)];
             int[] open = HasBall ? [] : OpenColumns();
-            // The goalkeeper faces everybody. He waits only where men can do that, and he would leave no energy for the one before the ball.
-            if (moves.Goalkeepers != 0
-                && (CanGuard([.. open.Where(IsBallHere)], _own.Energy - Cost(MatchRules.Goalkeeper)) || !CanGuard(open, _own.Energy)))
+            // The goalkeeper faces everybody, and a man can step over to the ball for nothing. Only somebody who must be paid comes first.
+            if (moves.Goalkeepers != 0 && (!Array.Exists(open, IsBallHere) || cards.Length == 0 || CanStepToBall()
+                || Array.Exists(cards, card => Cost(card) + Cost(MatchRules.Goalkeeper) <= _own.Energy)))
                 return new PlaceGoalkeeper(MatchRules.Goalkeeper);
             foreach (var column in open)
             {
                 var slots = Pitch.SlotsOf(column);
-                if ((Fetch(column) ?? Place(slots) ?? (IsBallHere(column) && IsAttacked(column) ? Move(slots) : null)) is { } defender)
+                if ((Fetch(column) ?? Place(slots) ?? (IsBallHere(column) ? Move(slots) : null)) is { } defender)
                     return defender;
             }
             // A goal clears the pitch, and the energy is needed for the kick-off after it.
@@ -224,6 +224,8 @@ public static class ComputerPlayer
                 return free.Length == 0 || cards.Length == 0 ? null
                     : new PlaceCard(Pick(LeavingEnergy(open.Length - 1)), dice.Pick(free));
             }
+
+            bool CanStepToBall() => Move(Pitch.SlotsOf(Pitch.Column(match.Ball.Slot))) is not null;
 
             MatchAction? Fetch(int column) => Move(Pitch.SlotsOf(column), IsSpare);
 
@@ -252,28 +254,21 @@ public static class ComputerPlayer
 
             int Look(int card) => match.Card(team, card).Printed is var face && HasBall ? face.Attack : face.Defence;
 
-            // Two cheap cards guard more than a good one.
+            // Two cheap cards guard more than a good one. A zonal marker does the work of one of them.
             int[] LeavingEnergy(int others)
             {
-                int[] cheap = [.. cards.Where(card => IsEnough(_own.Energy, card, others))];
+                int[] cheap =
+                    [.. cards.Where(card => IsEnough(card, match.Card(team, card).Has(CardAbilityKind.ZonalMarking) ? others - 1 : others))];
                 return cheap.Length > 0 ? cheap : LeavingEnergy(others - 1);
             }
 
-            bool CanGuard(int[] columns, int energy) => columns.Count(column => Fetch(column) is null) is var count
-                && (count == 0 || Array.Exists(cards, card => IsEnough(energy, card, count - 1)));
-
-            // For a card and some others. A zonal marker does the work of one of them.
-            bool IsEnough(int energy, int card, int others)
-            {
-                others = Math.Max(0, match.Card(team, card).Has(CardAbilityKind.ZonalMarking) ? others - 1 : others);
-                var rest = cards.Where(other => other != card).Select(Cost).Order().Take(others);
-                return cards.Length > others && Cost(card) + rest.Sum() <= energy;
-            }
+            bool IsEnough(int card, int others) => cards.Length > others
+                && Cost(card) + cards.Where(other => other != card).Select(Cost).Order().Take(others).Sum() <= _own.Energy;
         }
 
         /// <summary>
         /// The columns without a defender that need one, as far as a beginner sees them: the ball's, and those that a last pass can reach.
-        /// Now and then he overlooks one of these, but not the same every time. A striker who rests waits until all others are guarded.
+        /// Now and then he overlooks one of these, but not the same every time.
         /// </summary>
         int[] OpenColumns()
         {
@@ -282,9 +277,7 @@ public static class ComputerPlayer
             dice.Shuffle(others);
             if (IsAttacked(ball) && !match.IsOnOwnLine(team) && dice.Chance(Carelessness))
                 others = [.. others.Skip(1)];
-            var canWait = match.Carrier >= 0 && !IsAttacked(ball);
-            return [.. (canWait ? others.Append(ball) : others.Prepend(ball))
-                .Where(column => CardValues.DefendingSlot(match, team, column) < 0)];
+            return [.. others.Prepend(ball).Where(column => CardValues.DefendingSlot(match, team, column) < 0)];
         }
 
         bool IsBallHere(int column) => column == Pitch.Column(match.Ball.Slot);

@@ -110,31 +110,32 @@ public sealed class ComputerPlayerTests
         Assert.True(guarded > 3 * open, $"{guarded} columns guarded, {open} open");
     }
 
-    /// <summary>The ball is in the middle, and there is somebody to pass it to on the left.</summary>
+    /// <summary>The ball is with somebody who rests in the middle of their line, and there is a striker on the left to pass it to.</summary>
     [Theory]
     [InlineData(false, 1, false, true)]
-    [InlineData(true, 1, true, false)]
-    [InlineData(true, 2, true, true)]
-    public void A_beginner_with_a_single_guard_leaves_a_striker_who_rests_for_one_who_can_shoot(
-        bool isResting, int guards, bool isLeftGuarded, bool isBallGuarded)
+    [InlineData(false, 2, true, true)]
+    [InlineData(true, 1, true, true)]
+    public void A_beginner_guards_the_ball_and_as_many_strikers_as_he_can(bool isOnGoalLine, int guards, bool isLeftGuarded, bool isBallGuarded)
     {
         for (var seed = 0; seed < 20; seed++)
         {
             var match = Start(seed);
             var side = match.Teams[1];
-            var (left, middle) = (Pitch.Slot(0, 0), Pitch.Centre);
+            var (left, middle, right) = (Pitch.Slot(0, 0), Pitch.Centre, Pitch.Slot(2, 0));
             (match.Teams[0].Slots[left], match.Teams[0].Slots[middle], match.Ball) = (1, 2, new(0, middle, BallMovement.Reset));
-            match.Teams[0].Cards[2].Exhaustion = isResting ? 1 : 0;
+            match.Teams[0].Cards[2].Exhaustion = 1;
             var cards = Enumerable.Range(1, MatchRules.DeckSize - 1).Where(card => !match.Card(1, card).Has(CardAbilityKind.ZonalMarking))
-                .GroupBy(card => match.Card(1, card).Printed.Cost).First(equals => equals.Count() > 1);
-            (side.Hand, side.Energy) = ([MatchRules.Goalkeeper, .. cards.Take(2)], guards * cards.Key);
-            match.Phase = new("phase", 1, Fast: false, CanPlayGoalkeeper: false);
+                .GroupBy(card => match.Card(1, card).Printed.Cost).First(equals => equals.Count() > 2).ToList();
+            (side.Hand, side.Energy) = ([MatchRules.Goalkeeper, .. cards.Take(2)], guards * match.Card(1, cards[0]).Printed.Cost);
+            if (isOnGoalLine)
+                (match.FieldPosition, side.Slots[right]) = (MatchRules.FieldHalfLength, cards[2]);
+            match.Phase = new("phase", 1, Fast: false, CanPlayGoalkeeper: isOnGoalLine);
             match.Request = new("request", 1, RequestKind.ChooseAction) { Moves = Moves.Of(match, 1) };
 
             while (ComputerPlayer.PlayLikeBeginner(match) is var move and not Yield)
                 MatchRules.Rehearse(match, move);
             Assert.Equal((isLeftGuarded, isBallGuarded),
-                (CardValues.DefendingSlot(match, 1, 0) >= 0, CardValues.DefendingSlot(match, 1, 1) >= 0));
+                (CardValues.DefendingSlot(match, 1, 0) >= 0 || side.Goalkeeper >= 0, CardValues.DefendingSlot(match, 1, 1) >= 0));
         }
     }
 
