@@ -36,7 +36,7 @@ public sealed class TooltipService : ITooltipService
     public TooltipHandle ShowTooltip(TooltipConfig config)
     {
         Publish(config);
-        return _currentTooltipHandle = new TooltipHandle(this, config);
+        return _currentTooltipHandle = HandleOf(config);
     }
 
     public Task ShowBlockingTooltip(TooltipConfig config)
@@ -70,20 +70,19 @@ public sealed class TooltipService : ITooltipService
     {
         if (_currentTooltip.Value is not { Blocking: true } config)
             return;
-        Report(config);
+        HandleOf(config).SendFtueEvent();
         Publish(null);
     }
 
-    public bool ShouldSendFtueEvent() => _lastTooltipHandle != null && _lastTooltipHandle.Config.Text != _currentTooltipHandle?.Config.Text;
+    public bool ShouldSendFtueEvent() => _lastTooltipHandle != null && _lastTooltipHandle.GetText() != _currentTooltipHandle?.GetText();
 
     public void SendFtueEvent()
     {
-        if (_lastTooltipHandle != null)
-            Report(_lastTooltipHandle.Config);
+        _lastTooltipHandle?.SendFtueEvent();
         _lastTooltipHandle = null;
     }
 
-    public bool LastTooltipHandleEquals(LocalizedString text) => _lastTooltipHandle?.Config.Text == text;
+    public bool LastTooltipHandleEquals(LocalizedString text) => _lastTooltipHandle?.GetText() == text;
 
     public bool IsEmpty() => _currentTooltipHandle == null;
 
@@ -95,11 +94,7 @@ public sealed class TooltipService : ITooltipService
         _currentTooltip.Value = config;
     }
 
-    void Report(TooltipConfig config)
-    {
-        if (config.EventParam.Length > 0)
-            _ftueService.SendFtueStageCompleteEvent(config.EventParam);
-    }
+    TooltipHandle HandleOf(TooltipConfig config) => new(this, config, _ftueService);
 
     IObservable<TooltipModel?> Follow(TooltipConfig config)
     {
