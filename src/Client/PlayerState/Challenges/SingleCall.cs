@@ -9,6 +9,9 @@ namespace Fieldmark.Client.PlayerState.Challenges;
 /// <summary>Lets one call at a time be under way.</summary>
 sealed class SingleCall : IDisposable
 {
+    /// <summary>How long after its answer a call may take to be shown. Some change nothing that anybody could see.</summary>
+    static readonly TimeSpan ShownWithin = TimeSpan.FromSeconds(5);
+
     readonly ReactiveProperty<string?> _subject = new(null);
     readonly SerialDisposable _call = new();
 
@@ -25,8 +28,13 @@ sealed class SingleCall : IDisposable
         if (_subject.Value != null)
             return;
         _subject.Value = subject;
-        _call.Disposable = done.Zip(call()).Take(1).UseErrorService(errorService, retry: false)
-            .Subscribe(static _ => { }, () => _subject.Value = null);
+        // It may be shown before it is answered.
+        var shown = done.Take(1).Replay();
+        _call.Disposable = new CompositeDisposable(
+            shown.Connect(),
+            call().SelectMany(_ => shown.TakeUntil(Observable.Timer(ShownWithin, Runtime.Current.MainThread)))
+                .UseErrorService(errorService, retry: false)
+                .Subscribe(static _ => { }, () => _subject.Value = null));
     }
 
     public void Dispose() => _call.Dispose();

@@ -49,7 +49,7 @@ public sealed class OptionsLocationLoader : BaseScreenLocationLoader<OptionsScre
         var languages = texts.Localise(new LocTextData("settings.deviceLanguage", NameOf(texts.DeviceLocale ?? texts.Locales[0])))
             .Select(device => (IReadOnlyList<string>)[device, .. texts.Locales.Select(NameOf)]);
         var platform = _platform.Available
-            ? _platform.LoggedIn.CombineLatest(_profile.IsConnectedToAccount(), _profile.PlayerId, PlatformButton)
+            ? _platform.LoggedIn.CombineLatest(_profile.IsConnectedToAccount(), _profile.PlayerId, CreatePlatformLoginButtonModel)
             : Observable.Return<PlatformLoginButtonModel?>(null);
         return AtOnce(Observable.CombineLatest(
             _profile.PlayerId.DistinctUntilChanged(),
@@ -97,19 +97,22 @@ public sealed class OptionsLocationLoader : BaseScreenLocationLoader<OptionsScre
             OnSfxVolumeChanged = volume => _options.SfxVolume.Value = volume,
             OnMusicClicked = () => _options.MusicEnabled.Value = !options.MusicEnabled,
             OnSFXClicked = () => _options.SfxEnabled.Value = !options.SfxEnabled,
-            OnPowerSavingClicked = () => _options.PowerSavingMode.Value = options.PowerSavingMode >= 2 ? 0 : options.PowerSavingMode + 1,
+            OnPowerSavingClicked = () => _options.PowerSavingMode.Value = IncreasePowerSavingMode(options.PowerSavingMode),
             OnPlayerIdClicked = () => Runtime.Device.Clipboard = playerId,
             OnLanguageChanged = index => _options.Locale.Value = locales.ElementAtOrDefault(index - 1)?.Code,
             OnCurrencyChanged = index => _localGameData.SetCurrencyCode(_printing.CurrencyCodes[index]),
         };
     }
 
+    /// <summary>After the strongest comes none again.</summary>
+    static int IncreasePowerSavingMode(int current) => current >= 2 ? 0 : current + 1;
+
     static string NameOf(Locale locale) => locale.NativeName.ToTitleCase();
 
     string NameOf(string currency) =>
         Currencies.IdToCurrencyDefinitionMapping.GetDataForId(currency) is { } known ? Runtime.Texts.Get(known.LocString) : currency;
 
-    PlatformLoginButtonModel PlatformButton(bool loggedIn, bool connected, string playerId) => new(
+    PlatformLoginButtonModel CreatePlatformLoginButtonModel(bool loggedIn, bool connected, string playerId) => new(
         _platform.GetName(), _platform.GetPlatformIcon(), loggedIn, connected, connected ? Disconnect : () => Connect(loggedIn, playerId));
 
     void Disconnect() =>

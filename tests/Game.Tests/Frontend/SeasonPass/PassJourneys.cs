@@ -103,6 +103,20 @@ public sealed class PassJourneys
         game.StepUntil(() => !slot.Model!.IsRefreshing, "The new challenge");
     }
 
+    [Fact]
+    public void A_swap_that_no_board_ever_shows_does_not_keep_the_others_waiting()
+    {
+        using var game = TestGame.AtHome(replace: services =>
+            services.Intercept<IChallengeApi>((_, _) => Observable.Return(Unit.Default)));
+        SetChallenges(game, "regular", "wall");
+        game.Tap("Challenges");
+        game.See("2 swaps left");
+        var slot = game.Seen<ChallengeSlotViewModel>().First();
+        game.TapIn(slot, "Replace");
+        game.StepUntil(() => slot.Model!.IsRefreshing, "The wait for a new board");
+        game.StepUntil(() => !slot.Model!.IsRefreshing, "The end of it");
+    }
+
     [Theory]
     [InlineData(0.15)]
     [InlineData(0.35)]
