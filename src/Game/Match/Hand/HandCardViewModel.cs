@@ -11,7 +11,7 @@ namespace Fieldmark.Game.Match.Hand;
 /// the pointer meets it. What is seen of it is its <see cref="Body"/>, which travels, and which the hand keeps above all such places: so a
 /// card can come to the front without taking its neighbours from the pointer. Poses are those in the space of the hand.
 /// </summary>
-public sealed class HandCardViewModel : Component, IAnimatedViewModel<HandCardModel?>, IPointerPress, IPointerEnter, IPointerExit
+public sealed class HandCardViewModel : Component, IAnimatedViewModel<HandCardModel?>, IPointerEnter, IPointerExit
 {
     /// <summary>Small enough to let the slot below show all round.</summary>
     const float CarriedScale = 0.66f;
@@ -41,7 +41,8 @@ public sealed class HandCardViewModel : Component, IAnimatedViewModel<HandCardMo
         _pose = new PoseGlide(this, ShowPose);
         var area = new HitArea();
         _cardColliderAdjustment = new HandCardColliderAdjustment(area, _draggableElement);
-        this.Sized(HandFan.CardWidth, HandFan.CardHeight).And(area).And(_draggableElement).And(_cardColliderAdjustment);
+        this.Sized(HandFan.CardWidth, HandFan.CardHeight).And(area).And(_draggableElement).And(_cardColliderAdjustment)
+            .And(new DragAudio { TapAudioEvent = AudioIds.EVENTS.UI_CARD_TAP });
         _draggableElement.RawDragState.Subscribe(FollowDrag);
         _draggableElement.Clicked.Subscribe(_ => _model?.ShowDetail?.Invoke());
     }
@@ -171,8 +172,6 @@ public sealed class HandCardViewModel : Component, IAnimatedViewModel<HandCardMo
         Leave();
         return _pose.To(new CardPose(pile, 0.2f, flip: 180), FlightSeconds, Ease.In);
     }
-
-    public void OnPress(PointerData pointer) => this.PostSound(AudioIds.EVENTS.UI_CARD_TAP);
 
     public void OnEnter(PointerData pointer) => Hover(!pointer.IsDown);
 

@@ -46,6 +46,7 @@ public sealed class BallViewModel : Component, IAnimatedViewModel<BallModel?>, I
         _line = new PassLine(_ballGhost);
         _flight = new Glide(this, ShowFlight, 1);
         this.Sized(BallPicture.Width, BallPicture.Width).And(_order).And(_draggableElement.DragCollider).And(_draggableElement)
+            .And(new DragAudio { TapAudioEvent = AudioIds.EVENTS.UI_CARD_TAP })
             .Children(_halo.Hidden().Fill(new Insets(-14)), _ball);
         Object.Rotation = BallPicture.Upright();
         _shadow = new Box { Colour = Palette.Ink.WithAlpha(110), Radius = 44 }.Sized(88, 70)
@@ -219,8 +220,6 @@ public sealed class BallViewModel : Component, IAnimatedViewModel<BallModel?>, I
             return;
         }
         _pointer = pointer;
-        if (!_line.Object.Active)
-            this.PostSound(AudioIds.EVENTS.UI_CARD_TAP);
         var from = _world.PositionOf(Object);
         var to = _world.Hit(pointer.Position, from, Vector3.UnitZ) ?? from;
         var hasReceiver = pointer.Over?.GetInParents<PitchCardViewModel>()?.Model is { CanReceive: true };

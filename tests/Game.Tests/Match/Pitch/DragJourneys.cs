@@ -83,6 +83,21 @@ public class DragJourneys
     }
 
     [Fact]
+    public void A_touch_of_a_card_or_the_ball_is_heard_before_anything_moves()
+    {
+        using var match = new MatchMoment(HasEveryChoice);
+        foreach (var thing in new[] { match.Card(card => card.CanPlace).Object, match.Screen.Pitch.Ball.Object })
+        {
+            match.Heard.Clear();
+            match.Game.Press(match.Game.PlaceOf(thing));
+            Assert.Equal(["UI_CARD_TAP"], match.Heard);
+            match.Game.Release();
+            match.Game.Key("Escape");
+            match.Game.Step(0.5);
+        }
+    }
+
+    [Fact]
     public void Whoever_plays_the_next_card_too_soon_is_not_told_to_wait_for_his_turn()
     {
         using var match = new MatchMoment(HasEveryChoice);
