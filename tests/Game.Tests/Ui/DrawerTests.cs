@@ -61,6 +61,15 @@ public sealed class DrawerTests : IDisposable
         Assert.True(sliding.IsCompletedSuccessfully);
     }
 
+    [Fact]
+    public void A_drawer_whose_model_is_gone_cannot_be_pulled_up()
+    {
+        _drawer.Model = new() { Show = true };
+        _drawer.Model = null;
+        _drawer.Object.FindAll<Button>().Single().Click();
+        Assert.Equal(Visible, _drawer.CurrentVisibility);
+    }
+
     sealed record Model : CardCollectionDrawerModel;
 
     sealed class Drawer() : CardCollectionDrawerViewModel<Model>(Height, expandedHeight: 1000)

@@ -123,7 +123,7 @@ public abstract class CardCollectionDrawerViewModel<T> : MovingUIElement, IAnima
         var button = new Button().Named("Handle").And(new ButtonAudio()).And(new PressLook { Target = handle, Pressed = 1.3f });
         button.Clicked += () =>
         {
-            if (CurrentVisibility != DrawerVisibility.Hidden)
+            if (_model != null && CurrentVisibility != DrawerVisibility.Hidden)
                 _ = MoveTo(CurrentVisibility == DrawerVisibility.Visible ? DrawerVisibility.Expanded : DrawerVisibility.Visible, Seconds);
         };
         return button.Centred(720, 56, 0.5f, 0, 0, 14).Children(handle);
