@@ -7,7 +7,7 @@ static class FallbackScene
         new LoadingBall { Speed = 0 }.Centred(150, 150),
         Text("fallback.title", Letters.Dela(64), TextAlign.Centre).At(90, 1080, 900, 90),
         Text("fallback.description", Letters.Condensed(40, Palette.Quiet), TextAlign.Centre).At(90, 1175, 900, 60),
-        Button("fallback.home").And(new NavigationButton("/frontend")).At(190, 1680, 700, 132));
+        Button("fallback.home").And(new FrontendTabButton()).At(190, 1680, 700, 132));
 
     [Ui.TestScene("fallback")]
     static SceneObject Sample() => Build();

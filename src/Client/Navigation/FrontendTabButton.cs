@@ -6,9 +6,14 @@ namespace Fieldmark.Client.Navigation;
 public sealed class FrontendTabButton(FrontendTab tab = FrontendTab.Home) : Component
 {
     INavigationService _navigationService = null!;
+    ISceneNavigator _navigator = null!;
 
-    void Initialise(INavigationService navigationService) => _navigationService = navigationService;
+    void Initialise(INavigationService navigationService, ISceneNavigator navigator) =>
+        (_navigationService, _navigator) = (navigationService, navigator);
 
-    protected override void Awake() =>
-        Object.Get<Button>()!.Clicked += () => _navigationService.PushState("/frontend", new Parameters { { "FrontendTab", tab } });
+    protected override void Awake() => Object.Get<Button>()!.Clicked += () =>
+    {
+        if (_navigator.IsInFront(this))
+            _navigationService.PushState("/frontend", new Parameters { { "FrontendTab", tab } });
+    };
 }
