@@ -1,3 +1,4 @@
+using Fieldmark.Client.Navigation.Loaders;
 using Fieldmark.Client.Ui.Tooltips;
 using Fieldmark.Client.Ui.Widgets;
 using Fieldmark.Game.Match.Cards;
@@ -36,6 +37,8 @@ static class MatchScene
         };
         var lessons = new CardLessons(screen, input.Detail);
         return scene.And(new MatchInstaller(screen.Pitch.Grid)).And(new ScreenTimeoutDisabler()).And(analytics).And(input).And(lessons)
+            // Keys are meant for a popup while one lies over the match.
+            .And(new EnableOnFocusLocationLoader(input))
             .With(new MatchLocationLoader
             {
                 MatchScreen = screen,

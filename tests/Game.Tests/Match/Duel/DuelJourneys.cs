@@ -63,7 +63,7 @@ public sealed class DuelJourneys : IDisposable
     }
 
     [Fact]
-    public void A_card_in_the_hand_opens_large_and_Escape_puts_it_away()
+    public void A_card_in_the_hand_opens_large_and_Escape_puts_it_away_unless_a_popup_lies_over_it()
     {
         var seat = new Seat(_game);
         seat.Search(MatchType.Friendly);
@@ -74,9 +74,16 @@ public sealed class DuelJourneys : IDisposable
         _game.Step(0.3);
         _game.SavePicture("card-detail-real");
         Assert.True(detail.IsLive);
+        _game.Get<INavigationService>().PushState("/frontend/support", new() { { "Dialog", true } });
+        _game.See("Find answers");
+        _game.Step(1);
 
         _game.Key("Escape");
+        _game.StepUntil(() => !_game.Shows("Find answers"), "The popup to close");
+        _game.Step(1);
+        Assert.True(detail.IsLive);
 
+        _game.Key("Escape");
         _game.StepUntil(() => !detail.IsLive, "The detail to close");
     }
 
