@@ -461,6 +461,53 @@ public sealed class PlayerTests
     }
 
     [Fact]
+    public async Task People_who_have_met_in_the_cup_follow_each_other_in_their_tables()
+    {
+        await using var backend = await TestBackend.Start();
+        var results = backend.Running.Services.GetRequiredService<MatchResults>();
+        var player = await NewPlayer();
+        var friend = await NewPlayer();
+        await Play(player, MatchOutcome.Won, friend);
+        await Play(friend, MatchOutcome.Won, null);
+        Assert.Equal(new CupRecord(1, 0, 1, 0), RowOf(friend, player)!.Record);
+        Assert.Equal(new CupRecord(1, 0, 0, 0), RowOf(player, friend)!.Record);
+
+        // A table has its people from one league.
+        var champion = await NewPlayer(league: 1);
+        await Play(player, MatchOutcome.Lost, champion);
+        Assert.Null(RowOf(champion, player));
+        Assert.Null(RowOf(player, champion));
+
+        // However many he meets, there is somebody left for the computer to be.
+        for (var met = 0; met < Leagues.Places; met++)
+            await Play(player, MatchOutcome.Drawn, await NewPlayer());
+        Assert.Equal(Leagues.Places, Table(player).Count);
+        Assert.Single(Table(player), row => !row.IsPerson);
+
+        async Task<Player> NewPlayer(int league = Leagues.Lowest)
+        {
+            using var client = await backend.NewPlayer();
+            await backend.Change(client, state => state with
+            {
+                Name = $"Friend {client.Id}", Competition = state.Competition with { League = league },
+            });
+            return (await backend.Running.Services.GetRequiredService<PlayerStore>().Find(client.Id))!;
+        }
+
+        async Task Play(Player one, MatchOutcome outcome, Player? other)
+        {
+            var match = Guid.NewGuid().ToString();
+            await results.Report(one, new(match, GameMode.Competitive, outcome) { Opponent = other?.Id });
+            if (other is not null)
+                await results.Report(other, new(match, GameMode.Competitive, MatchOutcome.Won - (int)outcome) { Opponent = one.Id });
+        }
+
+        IReadOnlyList<TableRow> Table(Player player) => player.State!.TableOf(player.State!.Competition, backend.Time.GetUtcNow());
+
+        TableRow? RowOf(Player who, Player whose) => Table(whose).SingleOrDefault(row => row.Rival.Name == who.State!.Name);
+    }
+
+    [Fact]
     public async Task The_table_of_the_last_week_stands_as_it_ended()
     {
         await using var backend = await TestBackend.Start();

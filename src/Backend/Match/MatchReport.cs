@@ -24,6 +24,7 @@ static class MatchReport
             Conceded = WasGivenUp(end) && outcome == MatchOutcome.Lost,
             GoalDifference = GoalDifference(end, team),
             Rival = match.Setup.Teams[1 - team] is { Computer: not null, Name: var rival } ? (rival, GoalDifference(end, 1 - team)) : null,
+            Opponent = match.Seats[1 - team].PlayerId,
             Stage = match.Setup.AcademyStage ?? "",
             Season = match.Setup.Teams[team].Cards[0].Season,
             Feats = feats,

@@ -87,10 +87,10 @@ sealed class Matchmaker(
                 search, own, Opponent(dice.Pick(Rivals.Pick($"{player.Id} {dice.State}", 1)), null, deck, foresight)))[0];
 
         // In the cup the opponent is one of those who stand in the player's table.
-        var (league, standing, now) = (player.Competition.League, player.Competition, time.GetUtcNow());
-        var rows = Rivals.Table(CupWeek.At(now), league, player.Id, new("", "", ""), standing.Record, standing.RivalRecords, now);
-        var row = dice.Pick([.. rows.Where(row => !row.IsPlayer)]);
-        return (await Start(search, own, Opponent(row.Rival, Standing(league, row.Record), deck, foresight)))[0];
+        var now = time.GetUtcNow();
+        player = PlayerClock.Advance(player, now);
+        var row = dice.Pick([.. player.TableOf(player.Competition, now).Where(row => !row.IsPerson)]);
+        return (await Start(search, own, Opponent(row.Rival, Standing(player.Competition.League, row.Record), deck, foresight)))[0];
     }
 
     /// <summary>Starts a match and answers each side's way into it. Who is team 0 is drawn, except in a lesson.</summary>

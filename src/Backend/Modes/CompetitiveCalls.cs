@@ -42,8 +42,7 @@ sealed class CompetitiveCalls(FindMatch find, Follow follow, PlayerClock clock) 
     Leaderboard TableOf(PlayerState player, CupWeek week, CompetitionStanding standing, string? language)
     {
         var league = standing.League;
-        var self = new Rival(player.Name, player.Equipped(CosmeticKind.Avatar), player.Equipped(CosmeticKind.Banner));
-        var rows = Rivals.Table(week, league, player.Id, self, standing.Record, standing.RivalRecords, clock.Now);
+        var rows = player.TableOf(standing, clock.Now);
         return new()
         {
             WeekEnd = week.EndsAt.ToTimestamp(),

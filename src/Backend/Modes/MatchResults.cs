@@ -21,6 +21,9 @@ public sealed record MatchResult(string MatchId, GameMode Mode, MatchOutcome Out
     /// <summary>The simulated player that the match was against, and how he counts its goals; nobody when it was a person.</summary>
     public (string Name, int GoalDifference)? Rival { get; init; }
 
+    /// <summary>The id of the person that the match was against; null when it was the computer.</summary>
+    public string? Opponent { get; init; }
+
     /// <summary>The stage of an academy match.</summary>
     public string Stage { get; init; } = "";
 
@@ -34,8 +37,20 @@ public sealed record MatchResult(string MatchId, GameMode Mode, MatchOutcome Out
 public sealed class MatchResults(PlayerStore players, GameWorld world, Progress progress, PlayerClock clock)
 {
     /// <summary>Counts once for a match and player, however often it is reported.</summary>
-    public Task<Empty> Report(Player player, MatchResult result) =>
-        players.Change(player, "match " + result.MatchId, state => Apply(state, result));
+    public async Task Report(Player player, MatchResult result)
+    {
+        await players.Change(player, "match " + result.MatchId, state => Apply(state, result));
+        if (result.Mode == GameMode.Competitive && player.State is { } state)
+            await TellOpponents(state, result.Opponent);
+    }
+
+    /// <summary>Whoever has met this player in the cup has him in his table, and sees there how he goes on.</summary>
+    async Task TellOpponents(PlayerState player, string? newest)
+    {
+        foreach (var id in player.Competition.Opponents.Keys.Append(newest).OfType<string>().Distinct())
+            if (await players.Find(id) is { } other)
+                await players.Change(other, null, state => state.Meet(player));
+    }
 
     PlayerState Apply(PlayerState player, MatchResult result)
     {

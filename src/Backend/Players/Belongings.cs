@@ -46,6 +46,26 @@ static class Belongings
         player.Commands.Select(command => command.EndedWeek).Append(player.Competition).Append(player.LastCompetition)
             .FirstOrDefault(standing => standing?.WeekId == week.Id);
 
+    /// <summary>The table of the player's league in one of his weeks, as it stands at a moment.</summary>
+    public static IReadOnlyList<TableRow> TableOf(this PlayerState player, CompetitionStanding standing, DateTimeOffset now) => Rivals.Table(
+        CupWeek.Find(standing.WeekId)!, standing.League, player.Id, player.Look(), standing.Record, standing.RivalRecords,
+        [.. standing.Opponents.Values], now);
+
+    /// <summary>The player as he stands in the tables of others.</summary>
+    public static Rival Look(this PlayerState player) =>
+        new(player.Name, player.Equipped(CosmeticKind.Avatar), player.Equipped(CosmeticKind.Banner));
+
+    /// <summary>Puts another player into the table, or his latest results, when it is of his league and week and has room for him.</summary>
+    public static PlayerState Meet(this PlayerState player, PlayerState other)
+    {
+        var (own, theirs) = (player.Competition, other.Competition);
+        // One simulated rival stays, for whenever nobody else is there to play.
+        return own.WeekId != theirs.WeekId || own.League != theirs.League
+            || (own.Opponents.Count == Leagues.Places - 2 && !own.Opponents.ContainsKey(other.Id))
+            ? player
+            : player with { Competition = own with { Opponents = own.Opponents.SetItem(other.Id, new(other.Look(), theirs.Record)) } };
+    }
+
     /// <summary>The latest week that the player has had a place in: the present one, unless the clock was set back.</summary>
     public static CompetitionStanding LatestStanding(this PlayerState player) =>
         player.LastCompetition is { } last && CupWeek.Find(last.WeekId)?.StartsAt > CupWeek.Find(player.Competition.WeekId)?.StartsAt

@@ -52,6 +52,7 @@ public sealed record PassProgress
 public sealed record CompetitionStanding
 {
     static readonly ImmutableDictionary<string, CupRecord> NoRivals = ImmutableDictionary<string, CupRecord>.Empty;
+    static readonly ImmutableDictionary<string, CupOpponent> NoOpponents = ImmutableDictionary<string, CupOpponent>.Empty;
 
     public string WeekId { get; init; } = "";
     public int League { get; init; }
@@ -59,6 +60,9 @@ public sealed record CompetitionStanding
 
     /// <summary>The same matches as the rivals of the player's table count them, by name. Older saves read as null.</summary>
     public ImmutableDictionary<string, CupRecord> RivalRecords { get; init => field = value ?? NoRivals; } = NoRivals;
+
+    /// <summary>The people of the same league whom the player has met this week, by their ids. Older saves read as null.</summary>
+    public ImmutableDictionary<string, CupOpponent> Opponents { get; init => field = value ?? NoOpponents; } = NoOpponents;
 
     public int Energy { get; init; }
 

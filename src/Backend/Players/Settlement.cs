@@ -38,8 +38,7 @@ public sealed class Settlement(GameWorld world, PlayerClock clock, Rewards rewar
     /// <summary>Weeks in which the player was away altogether cost nothing more: only the last one he had a place in is settled.</summary>
     PlayerState EndWeek(PlayerState player, CupWeek week, CompetitionStanding standing)
     {
-        var rows = Rivals.Table(week, standing.League, player.Id, new("", "", ""), standing.Record, standing.RivalRecords, week.EndsAt);
-        var place = rows.Single(row => row.IsPlayer).Place;
+        var place = player.TableOf(standing, week.EndsAt).Single(row => row.IsPlayer).Place;
         var (outcome, league) = Leagues.After(standing.League, place, standing.Record.Matches);
         // A clock that was set back lets the same week end again.
         var mark = $"week {week.Id}";

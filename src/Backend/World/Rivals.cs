@@ -15,8 +15,12 @@ public sealed record CupRecord(int Wins, int Draws, int Losses, int GoalDifferen
         new(one.Wins + two.Wins, one.Draws + two.Draws, one.Losses + two.Losses, one.GoalDifference + two.GoalDifference);
 }
 
+/// <summary>Another person in the player's table, and how his week has gone.</summary>
+public sealed record CupOpponent(Rival Rival, CupRecord Record);
+
 /// <summary>A row of a league's table.</summary>
-public sealed record TableRow(int Place, Rival Rival, CupRecord Record, bool IsPlayer);
+/// <param name="IsPerson">The player himself, or another one.</param>
+public sealed record TableRow(int Place, Rival Rival, CupRecord Record, bool IsPlayer, bool IsPerson);
 
 /// <summary>The simulated players: opponents in the cup, buyers and sellers on the market.</summary>
 public static class Rivals
@@ -50,21 +54,25 @@ public static class Rivals
     /// week, more and better ones in higher leagues; nobody ever loses points again.
     /// </summary>
     /// <param name="met">What the player's own matches were for each rival, by name.</param>
+    /// <param name="people">Each takes the place of a rival, if possible of one whom the player hasn't met.</param>
     public static IReadOnlyList<TableRow> Table(
         CupWeek week, int league, string playerId, Rival player, CupRecord record, IReadOnlyDictionary<string, CupRecord> met,
-        DateTimeOffset now)
+        IReadOnlyCollection<CupOpponent> people, DateTimeOffset now)
     {
         var topic = $"{week.Id} league {league} {playerId}";
         var rows = Pick(topic, Leagues.Places - 1)
             .Select((rival, index) => (
                 Rival: rival,
                 Record: Play(week, league, new Dice($"{topic} {index}"), now) + met.GetValueOrDefault(rival.Name, CupRecord.None),
-                IsPlayer: false))
-            .Append((Rival: player, Record: record, IsPlayer: true));
+                IsPlayer: false, IsPerson: false))
+            .OrderByDescending(row => met.ContainsKey(row.Rival.Name))
+            .Take(Leagues.Places - 1 - people.Count)
+            .Concat(people.Select(person => (person.Rival, person.Record, IsPlayer: false, IsPerson: true)))
+            .Append((Rival: player, Record: record, IsPlayer: true, IsPerson: true));
         return [.. rows.OrderByDescending(row => row.Record.Points).ThenByDescending(row => row.Record.GoalDifference)
-            .ThenByDescending(row => row.Record.Wins).ThenByDescending(row => row.IsPlayer)
+            .ThenByDescending(row => row.Record.Wins).ThenByDescending(row => row.IsPerson)
             .ThenBy(row => row.Rival.Name, StringComparer.Ordinal)
-            .Select((row, index) => new TableRow(index + 1, row.Rival, row.Record, row.IsPlayer))];
+            .Select((row, index) => new TableRow(index + 1, row.Rival, row.Record, row.IsPlayer, row.IsPerson))];
     }
 
     static CupRecord Play(CupWeek week, int league, Dice dice, DateTimeOffset now)

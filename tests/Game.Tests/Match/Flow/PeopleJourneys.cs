@@ -4,8 +4,10 @@ using Fieldmark.Client.MatchState.Session;
 using Fieldmark.Client.Platform;
 using Fieldmark.Client.PlayerState.Account;
 using Fieldmark.Client.PlayerState.Inventory;
+using Fieldmark.Game.Frontend.Competition.Leaderboard;
 using Fieldmark.Game.Match.Flow;
 using Fieldmark.Game.Match.Lobby;
+using Fieldmark.Game.Tests.Frontend.Home;
 using Fieldmark.Game.Tests.PlayerState;
 using Fieldmark.Game.Tests.Trading;
 using Fieldmark.Game.Trading.Page;
@@ -100,6 +102,27 @@ public sealed class PeopleJourneys : IDisposable
     public void Both_see_every_end_once(Way way, Place place) => Both_see_the_same_end_once(way, place);
 
     [Fact]
+    public void Whoever_meets_in_the_cup_stands_in_the_table_of_the_other()
+    {
+        var (match, team) = Meet(MatchType.Competitive);
+        End(match, team, Way.GivingUp);
+        foreach (var seat in new[] { _one, _other })
+        {
+            ResultOf(seat);
+            Leave(seat);
+        }
+
+        foreach (var (seat, opponent) in new[] { (_one, _other), (_other, _one) })
+        {
+            var name = opponent.Game.First(opponent.Game.Get<IProfileService>().PlayerProfile).DisplayName;
+            seat.Game.TurnTo(MatchType.Competitive);
+            seat.Game.TapAtHome("Table");
+            var row = seat.Game.See<LeaderboardEntryViewModel>(row => row.Model!.Entry.Profile.DisplayName == name).Model!.Entry;
+            Assert.Equal(opponent == _one ? (0, 1) : (1, 0), (row.Wins, row.Loses));
+        }
+    }
+
+    [Fact]
     public void A_search_that_is_cancelled_just_as_the_opponent_arrives_leaves_nobody_alone_and_counts_for_nobody()
     {
         var played = (MatchesOf(_one), MatchesOf(_other));
@@ -175,10 +198,10 @@ public sealed class PeopleJourneys : IDisposable
     }
 
     /// <summary>Both search, and see the match until the first of them is asked.</summary>
-    (RunningMatch Match, int Team) Meet()
+    (RunningMatch Match, int Team) Meet(MatchType type = MatchType.Friendly)
     {
-        _one.Search(MatchType.Friendly);
-        _other.Search(MatchType.Friendly);
+        _one.Search(type);
+        _other.Search(type);
         StepUntil(() => _one.Newest?.SetupFinished == true && _other.Newest?.SetupFinished == true, "The match");
         // Both have arrived, so nothing but the kick-off is due.
         Pass(TimeSpan.FromSeconds(3));
