@@ -337,8 +337,10 @@ public sealed class AssetDownloadService(HttpMessageHandler? transport = null) :
     void Failed(DownloadAsset asset, Exception e)
     {
         _currentDownloads.Remove(asset.Filename);
-        // A line that was down or too slow for a while is no fault: the file is asked for again.
-        if (e is HttpIOException or HttpRequestException { InnerException: not HttpRequestException { StatusCode: not null } })
+        // A line that was down or too slow for a while is no fault, nor is another game that clears up as it starts on the same folder:
+        // the file is asked for again.
+        if (e is HttpIOException or FileNotFoundException
+            or HttpRequestException { InnerException: not HttpRequestException { StatusCode: not null } })
             _logger.Warning($"AssetDownloadService: '{asset.Filename}' has not arrived. {e.Message}");
         else
             _logger.Exception(e);

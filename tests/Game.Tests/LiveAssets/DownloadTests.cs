@@ -107,6 +107,24 @@ public sealed class DownloadTests : IDisposable
             !line.StartsWith("info", StringComparison.Ordinal) && line.Contains("later.json", StringComparison.Ordinal);
     }
 
+    [Fact]
+    public void What_another_game_clears_away_as_it_starts_is_downloaded_again()
+    {
+        _server.Add("later.json", "all of it");
+        using var game = Start();
+        var texts = Follow(game, "later.json");
+        game.StepUntil(() => _server.Requests.Any(), "A request");
+        // It is whole, and not on the list yet.
+        SpinWait.SpinUntil(() => File.Exists(Path.Join(Cache, "later.json")));
+        Start(check: false).Dispose();
+
+        game.StepUntil(() => game.Log.All.Any(line => line.Contains("has not arrived", StringComparison.Ordinal)));
+        _clock.Advance(TimeSpan.FromSeconds(2));
+
+        game.StepUntil(() => texts.Count > 0, "The file");
+        Assert.Empty(game.Log.Errors);
+    }
+
     /// <summary>A small answer that unpacks to more than any disk holds, and one that leads to another server.</summary>
     [Theory]
     [InlineData("bomb")]
