@@ -236,7 +236,11 @@ public sealed class RequestProvider : IRequestProvider
             }
             _pauses.MoveNext();
             provider._logger.Warning($"RequestProvider: {name} can't be done now: {failure.Message} Retrying in {_pauses.Current}...");
-            await Task.Delay(_pauses.Current, provider._runtime.TimeProvider, cancellation)
+            // A screen may be waiting, so nobody sits out his pause once the line is back.
+            using var pause = CancellationTokenSource.CreateLinkedTokenSource(cancellation);
+            using var isBack = provider._monitor.IsConnected.SkipWhile(static isConnected => isConnected)
+                .Where(static isConnected => isConnected).Subscribe(_ => pause.Cancel());
+            await Task.Delay(_pauses.Current, provider._runtime.TimeProvider, pause.Token)
                 .ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing | ConfigureAwaitOptions.ContinueOnCapturedContext);
             return true;
         }

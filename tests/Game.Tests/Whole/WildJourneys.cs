@@ -17,7 +17,7 @@ public class WildJourneys
     /// <summary>What he may well be refused, and what a failing line brings. Anything else is a fault.</summary>
     static readonly string[] Refusals =
     [
-        "network_error", "request_timed_out", "display_name_", "code_unknown", "code_used", "not_enough_", "last_copy_in_deck",
+        "network_error", "display_name_", "code_unknown", "code_used", "not_enough_", "last_copy_in_deck",
         "sell_order_gone", "waiting_for_previous_purchase", "buy_now_price_out_of_bounds", "deck_", "reward_not_reached",
         "season_pass_needed",
         // While the line comes back, the screen still offers a copy that he has just put up for sale, and a swap that was asked for

@@ -147,6 +147,34 @@ public sealed class CupJourneys : IDisposable
         game.See<LeaderboardEntryViewModel>(row => row.Model!.Entry.IsPlayer);
     }
 
+    [Fact]
+    public void A_line_that_is_back_while_the_player_still_waits_brings_the_table()
+    {
+        using var game = TestGame.Play(player: Player.Rich, hasLine: true, timeProvider: _time);
+        game.GoHome();
+        game.TurnTo(MatchType.Competitive);
+        game.Line!.Cut();
+        game.TapAtHome("Table");
+
+        Pass(seconds: 12);
+        Assert.True(game.Shows("Reconnecting"));
+        game.Line.Restore();
+        Pass(seconds: 4);
+
+        game.See<LeaderboardEntryViewModel>(row => row.Model!.Entry.IsPlayer);
+
+        void Pass(double seconds)
+        {
+            for (; seconds > 0; seconds -= 0.05)
+            {
+                _time.Advance(TimeSpan.FromSeconds(0.05));
+                game.Step(0.05);
+                // The line takes its own time.
+                Thread.Sleep(5);
+            }
+        }
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
