@@ -28,14 +28,10 @@ public static class CardFilterParametersUtils
 
         public bool Has(string term) =>
             Number.StartsWith(term, StringComparison.Ordinal)
-            || Begins(FullName, term)
-            || Begins(ReversedName, term)
+            || FullName.StartsWithIgnoreDiacritics(term, CompareOptions.IgnoreCase)
+            || ReversedName.StartsWithIgnoreDiacritics(term, CompareOptions.IgnoreCase)
             || Club.Contains(term, StringComparison.Ordinal)
             || Abilities.Any(ability => ability.Contains(term, StringComparison.Ordinal));
-
-        static bool Begins(string name, string term) =>
-            CultureInfo.InvariantCulture.CompareInfo
-                .IsPrefix(name, term.NormalizeSpaceCombiningDiacritics(), CompareOptions.IgnoreNonSpace);
     }
 
     /// <summary>Cards never change, so their texts are made once for each.</summary>
