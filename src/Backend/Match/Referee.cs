@@ -51,7 +51,8 @@ sealed partial class Referee(MatchState match, long now, bool isRehearsal = fals
 
     public bool Act(int team, MatchAction action)
     {
-        match.Teams[team].SecondsShown = 0;
+        var side = match.Teams[team];
+        (side.SecondsShown, side.IsOverdue) = (0, false);
         if (action is Concede)
         {
             Stop();
@@ -70,6 +71,8 @@ sealed partial class Referee(MatchState match, long now, bool isRehearsal = fals
         var request = match.Request!;
         var side = match.Teams[request.Team];
         match.Request = null;
+        // Whatever he was shown before, he had the time to watch it.
+        (side.SecondsShown, side.IsOverdue) = (0, true);
         side.Strikes++;
         Publish(Seconds.Strike);
         if (side.Strikes >= MatchRules.StrikeLimit)
@@ -127,12 +130,15 @@ sealed partial class Referee(MatchState match, long now, bool isRehearsal = fals
 
     string NextId() => "e" + ++match.LastId;
 
-    Request NewRequest(int team, RequestKind kind) => new("r" + ++match.LastId, team, kind)
+    Request NewRequest(int team, RequestKind kind)
     {
-        Deadline = match.Setup.Teams[team].Computer is null && match.Setup.Mode != GameMode.Academy
-            ? now + MatchRules.AnswerSeconds + match.Teams[team].SecondsShown
-            : null,
-    };
+        var side = match.Teams[team];
+        var seconds = (side.IsOverdue ? MatchRules.OverdueAnswerSeconds : MatchRules.AnswerSeconds) + side.SecondsShown;
+        return new("r" + ++match.LastId, team, kind)
+        {
+            Deadline = match.Setup.Teams[team].Computer is null && match.Setup.Mode != GameMode.Academy ? now + seconds : null,
+        };
+    }
 
     void Stop()
     {

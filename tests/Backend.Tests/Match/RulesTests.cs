@@ -148,7 +148,7 @@ public sealed class RulesTests
         var match = Situation();
         (match.Teams[0].Goals, match.Teams[1].Goals, match.Teams[1].Strikes) = (2, 1, strikes);
         match.Result = new(0, Conceded: true);
-        var record = new MatchRecord("match", match.Setup, []);
+        var record = new MatchRecord("match", match.Setup, [new("one", null), new("other", null)]);
         Assert.Equal(winner, MatchReport.For(record, match, 0).GoalDifference);
         Assert.Equal(loser, MatchReport.For(record, match, 1).GoalDifference);
     }
@@ -221,6 +221,21 @@ public sealed class RulesTests
         // The possession flip takes the client eight seconds.
         var match = MatchRules.KickOff(MatchRules.Begin(TestMatch.Random(1)).State, 1000).State;
         Assert.Equal(1000 + MatchRules.AnswerSeconds + 8, match.Request!.Deadline);
+    }
+
+    /// <summary>Or his opponent would sit before a match that stands still for five minutes.</summary>
+    [Fact]
+    public void Whoever_let_his_time_run_out_is_waited_for_half_as_long_until_he_moves_again()
+    {
+        var match = MatchRules.KickOff(MatchRules.Begin(TestMatch.Random(1)).State, 0).State;
+        var team = match.Request!.Team;
+        match = MatchRules.TimeOut(match, 0).State;
+        Assert.Equal((team, RequestKind.DiscardCard), (match.Request!.Team, match.Request.Kind));
+        Assert.InRange(match.Request.Deadline!.Value, MatchRules.OverdueAnswerSeconds, MatchRules.OverdueAnswerSeconds + 10);
+        do
+            match = MatchRules.Act(match, match.Request!.Team, match.Request.Id, ComputerPlayer.PlayByHabit(match), 0).State;
+        while (match.Request!.Team != team);
+        Assert.InRange(match.Request.Deadline!.Value, MatchRules.AnswerSeconds, long.MaxValue);
     }
 
     [Fact]
