@@ -9,7 +9,6 @@ sealed class Voice
     double _position;
     int _round;
     float _gain, _slope, _presence;
-    bool _ending;
 
     public SoundEvent? Event { get; private set; }
     public SoundLayer Layer { get; private set; } = null!;
@@ -26,7 +25,7 @@ sealed class Voice
 
     public bool IsFree => Event == null;
 
-    public bool IsEnding => _ending;
+    public bool IsEnding { get; private set; }
 
     public double Seconds => _position / File.Rate;
 
@@ -38,7 +37,7 @@ sealed class Voice
         (double Position, int Round) place = default)
     {
         (Event, Layer, File, Owner, Order, Target, Step) = (what, layer, file, owner, order, gain, step);
-        ((_position, _round), _ending) = (place, false);
+        ((_position, _round), IsEnding) = (place, false);
         _presence = Presence;
         _gain = what.FadeIn > 0 ? 0 : gain;
         _slope = what.FadeIn > 0 ? gain / (what.FadeIn * Mixer.Rate) : 1;
@@ -47,7 +46,7 @@ sealed class Voice
     /// <summary>Changes the loudness without a click.</summary>
     public void Follow(float gain, float seconds)
     {
-        if (_ending || gain == Target)
+        if (IsEnding || gain == Target)
             return;
         Target = gain;
         _slope = Math.Max(Math.Abs(gain - _gain) / (seconds * Mixer.Rate), 1e-7f);
@@ -55,9 +54,9 @@ sealed class Voice
 
     public void End(float seconds)
     {
-        if (IsFree || (_ending && _slope > 0 && _gain / _slope < seconds * Mixer.Rate))
+        if (IsFree || (IsEnding && _slope > 0 && _gain / _slope < seconds * Mixer.Rate))
             return;
-        _ending = true;
+        IsEnding = true;
         Target = 0;
         _slope = Math.Max(_gain / (Math.Max(seconds, 0.001f) * Mixer.Rate), 1e-7f);
     }
@@ -77,13 +76,11 @@ sealed class Voice
         for (var i = 0; i + 1 < stereo.Length; i += 2)
         {
             if (_gain != Target)
-            {
                 _gain = _gain < Target ? Math.Min(_gain + _slope, Target) : Math.Max(_gain - _slope, Target);
-                if (_ending && _gain <= 0)
-                {
-                    Free();
-                    return;
-                }
+            if (IsEnding && _gain <= 0)
+            {
+                Free();
+                return;
             }
             var at = (int)_position;
             if (at >= frames)

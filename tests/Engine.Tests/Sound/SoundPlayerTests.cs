@@ -70,6 +70,16 @@ public sealed class SoundPlayerTests : IDisposable
     }
 
     [Fact]
+    public void A_loop_that_nobody_could_hear_ends_as_well()
+    {
+        _runtime.Sounds.SetParameter("volume", 0);
+        Play("bed");
+        _runtime.Sounds.Post("end bed");
+        Listen(1);
+        Assert.All(_runtime.Sounds.Mixer.Voices.ToArray(), voice => Assert.True(voice.IsFree));
+    }
+
+    [Fact]
     public void A_tune_rests_every_other_round_and_goes_on_where_it_stopped()
     {
         // A round is a second long, and the tune takes most of one to fade.
