@@ -180,6 +180,27 @@ public class AnimationTests
     }
 
     [Fact]
+    public void What_an_event_of_a_clip_plays_is_played_whole()
+    {
+        var view = new View();
+        ClipPlayer player = null!;
+        void Play(string name) => _ = player.Play(name);
+        var again = new Clip<View>("again", 1).Track((v, x) => v.Value = x, (0, 0f), (1, 10f)).Event(1, _ => Play("again"));
+        var loop = new Clip<View>("loop", 1) { Loops = true }.Track((v, x) => v.Value = x, (0, 0f), (1, 10f)).Event(1, _ => Play("other"));
+        var other = new Clip<View>("other", 1).Track((v, x) => v.Value = x, (0, 50f), (1, 60f));
+        view.With(new ClipPlayer(view, again, loop, other)).Out(out player);
+        using var game = new TestGame(view);
+
+        Play("again");
+        game.Step(5, 0.25);
+        Assert.Equal((true, 2.5f), (player.IsPlaying, view.Value));
+
+        Play("loop");
+        game.Step(4, 0.25);
+        Assert.Equal(("other", 50f), (player.Current?.Name, view.Value));
+    }
+
+    [Fact]
     public void A_keyed_curve_passes_its_keys()
     {
         var curve = new KeyedCurve(new(0, 0, 0, 2), new(1, 1, 0, 0), new(2, 0));

@@ -12,7 +12,7 @@ public sealed class ClipPlayer(object view, params Clip[] clips) : Component
     /// <summary>The clip that plays or played last.</summary>
     public Clip? Current { get; private set; }
 
-    public bool IsPlaying { get; private set; }
+    public bool IsPlaying => _end != null;
 
     /// <summary>1 is normal, 0 stands still, below 0 runs backwards.</summary>
     public float Speed { get; set; } = 1;
@@ -38,15 +38,14 @@ public sealed class ClipPlayer(object view, params Clip[] clips) : Component
     public Task Play(Clip? clip = null)
     {
         Stop();
-        Current = clip ?? Default;
-        if (Current == null)
+        clip = Current = clip ?? Default;
+        if (clip == null)
             return Task.CompletedTask;
-        _time = Speed < 0 ? Current.Length : 0;
-        IsPlaying = true;
-        Current.Apply(view, _time);
-        Current.Raise(view, -1, 0);
-        _end = new TaskCompletionSource();
-        return _end.Task;
+        _time = Speed < 0 ? clip.Length : 0;
+        var end = _end = new TaskCompletionSource();
+        clip.Apply(view, _time);
+        clip.Raise(view, -1, 0);
+        return end.Task;
     }
 
     public Task Play(string name)
@@ -60,7 +59,6 @@ public sealed class ClipPlayer(object view, params Clip[] clips) : Component
     /// <summary>Leaves the view as it is.</summary>
     public void Stop()
     {
-        IsPlaying = false;
         var end = _end;
         _end = null;
         end?.TrySetResult();
@@ -79,13 +77,16 @@ public sealed class ClipPlayer(object view, params Clip[] clips) : Component
     {
         if (!IsPlaying || Speed == 0 || Current is not { } clip)
             return;
-        var before = _time;
+        var (playing, before) = (_end, _time);
         _time += Runtime.Time.Delta * Speed;
         var over = Speed > 0 ? _time >= clip.Length : _time <= 0;
         if (over && clip is { Loops: true, Length: > 0 })
         {
             if (Speed > 0)
                 clip.Raise(view, before, clip.Length);
+            // An event may play something, be it the same clip.
+            if (_end != playing)
+                return;
             _time -= MathF.Floor(_time / clip.Length) * clip.Length;
             clip.Apply(view, _time);
             if (Speed > 0)
@@ -96,8 +97,7 @@ public sealed class ClipPlayer(object view, params Clip[] clips) : Component
         clip.Apply(view, _time);
         if (Speed > 0)
             clip.Raise(view, before, _time);
-        // An event may have started another clip.
-        if (over && Current == clip && IsPlaying)
+        if (over && _end == playing)
             Stop();
     }
 
