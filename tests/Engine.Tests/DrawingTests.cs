@@ -55,6 +55,16 @@ public class DrawingTests
     }
 
     [Fact]
+    public void Rings_that_grow_onto_the_stage_are_seen()
+    {
+        var rings = new Rings { Discs = [(100, Red)] }.At(-300, 0, 200, 200);
+        using var game = new TestGame(rings);
+        Assert.Equal(Black, game.ColourAt(50, 100));
+        rings.Growth = 3;
+        Assert.Equal(Red, game.ColourAt(50, 100));
+    }
+
+    [Fact]
     public void A_sprite_with_a_border_keeps_its_corners_and_a_filled_one_shows_a_part()
     {
         using var surface = SKSurface.Create(new SKImageInfo(30, 30));

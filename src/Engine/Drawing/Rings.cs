@@ -3,25 +3,22 @@ namespace Fieldmark.Engine.Drawing;
 /// <summary>Flat concentric discs, the largest first, around the middle of the object or another point of it.</summary>
 public sealed class Rings : Graphic
 {
-    (float Radius, SKColor Colour)[] _discs = [];
-    Vector2? _centre;
-
     public (float Radius, SKColor Colour)[] Discs
     {
-        get => _discs;
+        get;
         set
         {
-            _discs = value;
+            field = value;
             BoundsChanged();
         }
-    }
+    } = [];
 
     public Vector2? Centre
     {
-        get => _centre;
+        get;
         set
         {
-            _centre = value;
+            field = value;
             BoundsChanged();
         }
     }
@@ -30,13 +27,21 @@ public sealed class Rings : Graphic
     public float Opened { get; set; } = float.MaxValue;
 
     /// <summary>Grows or shrinks all discs together.</summary>
-    public float Growth { get; set; } = 1;
+    public float Growth
+    {
+        get;
+        set
+        {
+            field = value;
+            BoundsChanged();
+        }
+    } = 1;
 
     protected internal override SKRect GetBounds()
     {
-        var centre = _centre ?? Object.Size / 2;
+        var centre = Centre ?? Object.Size / 2;
         var reach = 0f;
-        foreach (var disc in _discs)
+        foreach (var disc in Discs)
             reach = Math.Max(reach, disc.Radius);
         reach *= Math.Max(1, Growth);
         return new SKRect(centre.X - reach, centre.Y - reach, centre.X + reach, centre.Y + reach);
@@ -44,12 +49,12 @@ public sealed class Rings : Graphic
 
     protected internal override void Draw(Painter painter, Vector2 size)
     {
-        var centre = _centre ?? size / 2;
-        for (var i = 0; i < _discs.Length; i++)
+        var centre = Centre ?? size / 2;
+        for (var i = 0; i < Discs.Length; i++)
         {
-            var closed = 1 - Math.Clamp(Opened - (_discs.Length - 1 - i), 0, 1);
+            var closed = 1 - Math.Clamp(Opened - (Discs.Length - 1 - i), 0, 1);
             if (closed < 1)
-                painter.Canvas.DrawCircle(centre, _discs[i].Radius * Growth * (1 - closed * closed), painter.Fill(_discs[i].Colour));
+                painter.Canvas.DrawCircle(centre, Discs[i].Radius * Growth * (1 - closed * closed), painter.Fill(Discs[i].Colour));
         }
     }
 }
