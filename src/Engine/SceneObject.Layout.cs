@@ -249,7 +249,7 @@ public sealed partial class SceneObject
             for (var at = this; at is { _heightKnown: true }; at = at.Parent)
                 at._heightKnown = false;
         }
-        if (_isArranger && (Scene?.Runtime.Layout.IsArranging(this) ?? false) == false)
+        if (_isArranger && Scene?.Runtime.Layout.IsArranging(this) != true)
             MarkForLayout();
         Resized?.Invoke();
     }
@@ -286,8 +286,6 @@ public sealed partial class SceneObject
         if (component is ILayoutElement or ILayoutController)
             MarkForLayout();
     }
-
-    void ComponentRemoved(Component component) => ComponentSwitched(component);
 
     internal void ComponentSwitched(Component component)
     {

@@ -132,7 +132,7 @@ public sealed partial class SceneObject : ISceneItem
         component.Destroy(Scene?.Runtime);
         _components.Remove(component);
         _changes++;
-        ComponentRemoved(component);
+        ComponentSwitched(component);
     }
 
     public T? Get<T>() where T : class

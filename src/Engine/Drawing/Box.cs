@@ -4,30 +4,20 @@ namespace Fieldmark.Engine.Drawing;
 public sealed class Box : Graphic
 {
     SKPaint? _shadowPaint;
-    Shadow? _shadow;
-    float _edge;
 
     public float Radius { get; set; }
 
     /// <summary>Width of a line inside the edges; 0 for none.</summary>
-    public float Edge
-    {
-        get => _edge;
-        set
-        {
-            _edge = value;
-            BoundsChanged();
-        }
-    }
+    public float Edge { get; set; }
 
     public SKColor EdgeColour { get; set; } = SKColors.Black;
 
     public Shadow? Shadow
     {
-        get => _shadow;
+        get;
         set
         {
-            _shadow = value;
+            field = value;
             _shadowPaint?.Dispose();
             _shadowPaint = null;
             BoundsChanged();
@@ -35,7 +25,7 @@ public sealed class Box : Graphic
     }
 
     protected internal override SKRect GetBounds() =>
-        _shadow == null ? Object.Rect : Projection.Union(Object.Rect, _shadow.Around(Object.Rect));
+        Shadow == null ? Object.Rect : Projection.Union(Object.Rect, Shadow.Around(Object.Rect));
 
     protected internal override void Draw(Painter painter, Vector2 size)
     {
@@ -43,18 +33,18 @@ public sealed class Box : Graphic
             return;
         var rect = new SKRect(0, 0, size.X, size.Y);
         var radius = Math.Min(Radius, Math.Min(size.X, size.Y) / 2);
-        if (_shadow != null)
+        if (Shadow != null)
         {
-            _shadowPaint ??= _shadow.CreatePaint();
+            _shadowPaint ??= Shadow.CreatePaint();
             painter.Canvas.DrawRoundRect(
-                rect with { Left = _shadow.X, Right = rect.Right + _shadow.X, Top = _shadow.Y, Bottom = rect.Bottom + _shadow.Y }, radius,
+                rect with { Left = Shadow.X, Right = rect.Right + Shadow.X, Top = Shadow.Y, Bottom = rect.Bottom + Shadow.Y }, radius,
                 radius, _shadowPaint);
         }
         // The colour ends below the middle of the edge, or it would shimmer through around it.
-        if (_edge > 0)
+        if (Edge > 0)
         {
-            rect.Inflate(-_edge / 2, -_edge / 2);
-            radius = Math.Max(0, radius - _edge / 2);
+            rect.Inflate(-Edge / 2, -Edge / 2);
+            radius = Math.Max(0, radius - Edge / 2);
         }
         if (Colour.Alpha > 0)
         {
@@ -63,8 +53,8 @@ public sealed class Box : Graphic
             else
                 painter.Canvas.DrawRect(rect, painter.Fill(Colour));
         }
-        if (_edge > 0)
-            painter.Canvas.DrawRoundRect(rect, radius, radius, painter.Stroke(EdgeColour, _edge));
+        if (Edge > 0)
+            painter.Canvas.DrawRoundRect(rect, radius, radius, painter.Stroke(EdgeColour, Edge));
     }
 
     protected override void OnDestroy() => _shadowPaint?.Dispose();

@@ -1,14 +1,14 @@
 namespace Fieldmark.Engine.Drawing;
 
 /// <summary>
-/// Reads pictures from files and servers. Both can be wrong, so a broken one costs a log line and a plain grey area, never the game.
+/// Reads pictures from files and servers. Both can be wrong, so a broken one costs a log line and a plain area, never the game.
 /// </summary>
 public static class PictureReader
 {
     /// <summary>What every graphics card takes. A few bytes can announce a picture that would fill the memory.</summary>
     public const int LongestSide = 4096;
 
-    static readonly Lazy<SKImage> Grey = new(() =>
+    static readonly Lazy<SKImage> Plain = new(() =>
     {
         using var surface = SKSurface.Create(new SKImageInfo(4, 4));
         surface.Canvas.Clear(new SKColor(0xff51306b));
@@ -16,7 +16,7 @@ public static class PictureReader
     });
 
     /// <summary>Stands in for what can't be shown. Shared by all, so never dispose it.</summary>
-    public static SKImage Placeholder => Grey.Value;
+    public static SKImage Placeholder => Plain.Value;
 
     /// <summary>
     /// Decodes a picture at once, which any thread may do. Throws an <see cref="InvalidDataException"/> that says what is wrong.

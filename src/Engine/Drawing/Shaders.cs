@@ -3,7 +3,7 @@ namespace Fieldmark.Engine.Drawing;
 /// <summary>Compiles small programs for the graphics card.</summary>
 public static class Shaders
 {
-    /// <summary>A program with a mistake, or one that this driver refuses, is logged by name and paints plain grey instead.</summary>
+    /// <summary>A program with a mistake, or one that this driver refuses, is logged by name and paints one plain colour instead.</summary>
     public static SKRuntimeEffect Compile(string name, string source, IGameLogger log)
     {
         if (SKRuntimeEffect.CreateShader(source, out var errors) is { } effect)

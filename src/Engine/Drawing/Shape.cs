@@ -5,16 +5,13 @@ namespace Fieldmark.Engine.Drawing;
 /// </summary>
 public sealed class Shape : Graphic
 {
-    SKPath? _path;
-    float _line;
-
     /// <summary>It stays the property of whoever set it, so that many shapes can share it.</summary>
     public SKPath? Path
     {
-        get => _path;
+        get;
         set
         {
-            _path = value;
+            field = value;
             BoundsChanged();
         }
     }
@@ -27,10 +24,10 @@ public sealed class Shape : Graphic
     /// <summary>Width of the line in the path's units; 0 fills the path.</summary>
     public float Line
     {
-        get => _line;
+        get;
         set
         {
-            _line = value;
+            field = value;
             BoundsChanged();
         }
     }
@@ -39,29 +36,27 @@ public sealed class Shape : Graphic
 
     protected internal override SKRect GetBounds()
     {
-        if (_path == null)
+        if (Path == null)
             return SKRect.Empty;
         if (Space != default)
             return Object.Rect;
-        var bounds = _path.Bounds;
-        bounds.Inflate(_line, _line);
+        var bounds = Path.Bounds;
+        bounds.Inflate(Line, Line);
         return bounds;
     }
 
     protected internal override void Draw(Painter painter, Vector2 size)
     {
-        if (_path == null)
+        if (Path == null)
             return;
+        painter.Canvas.Save();
         if (Space != default)
         {
             var scale = Math.Min(size.X / Space.X, size.Y / Space.Y);
-            painter.Canvas.Save();
             painter.Canvas.Translate((size.X - Space.X * scale) / 2, (size.Y - Space.Y * scale) / 2);
             painter.Canvas.Scale(scale);
-            painter.Canvas.DrawPath(_path, _line > 0 ? painter.Stroke(Colour, _line, Cap) : painter.Fill(Colour));
-            painter.Canvas.Restore();
-            return;
         }
-        painter.Canvas.DrawPath(_path, _line > 0 ? painter.Stroke(Colour, _line, Cap) : painter.Fill(Colour));
+        painter.Canvas.DrawPath(Path, Line > 0 ? painter.Stroke(Colour, Line, Cap) : painter.Fill(Colour));
+        painter.Canvas.Restore();
     }
 }

@@ -92,11 +92,11 @@ static class TextPattern
         {
             if (argument is not IEnumerable<KeyValuePair<string, object?>> named)
                 continue;
-            foreach (var (key, named_value) in named)
+            foreach (var (key, found) in named)
             {
                 if (key != name)
                     continue;
-                value = named_value;
+                value = found;
                 return true;
             }
         }

@@ -5,16 +5,13 @@ namespace Fieldmark.Engine.Pointers;
 /// </summary>
 public sealed class HitArea : Component, IPointerTarget
 {
-    Vector2? _size;
-    float _margin;
-
     /// <summary>Another size than the object's, around the same middle.</summary>
     public Vector2? Size
     {
-        get => _size;
+        get;
         set
         {
-            _size = value;
+            field = value;
             if (IsPlaced)
                 Object.InvalidateBounds();
         }
@@ -23,10 +20,10 @@ public sealed class HitArea : Component, IPointerTarget
     /// <summary>Widens the area on all sides, for things too small for a finger.</summary>
     public float Margin
     {
-        get => _margin;
+        get;
         set
         {
-            _margin = value;
+            field = value;
             if (IsPlaced)
                 Object.InvalidateBounds();
         }
@@ -36,9 +33,9 @@ public sealed class HitArea : Component, IPointerTarget
     {
         if (target.Get<HitArea>() is not { } area)
             return target.Rect;
-        var size = area._size ?? target.Size;
+        var size = area.Size ?? target.Size;
         var corner = (target.Size - size) / 2;
-        return SKRect.Inflate(SKRect.Create(corner.X, corner.Y, size.X, size.Y), area._margin, area._margin);
+        return SKRect.Inflate(SKRect.Create(corner.X, corner.Y, size.X, size.Y), area.Margin, area.Margin);
     }
 
     internal static bool Contains(SceneObject target, Vector2 point) =>

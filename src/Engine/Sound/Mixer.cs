@@ -12,12 +12,11 @@ sealed class Mixer
     const int Block = 512;
 
     readonly Voice[] _voices = [.. Enumerable.Range(0, 48).Select(_ => new Voice())];
-    readonly Lock _gate = new();
     float _room = 1;
     long _order;
 
     /// <summary>Held while voices are started, changed or mixed, always for a moment only.</summary>
-    public Lock Gate => _gate;
+    public Lock Gate { get; } = new();
 
     public ReadOnlySpan<Voice> Voices => _voices;
 
@@ -47,7 +46,7 @@ sealed class Mixer
     void MixBlock(Span<float> stereo)
     {
         stereo.Clear();
-        lock (_gate)
+        lock (Gate)
         {
             var isBig = false;
             foreach (var voice in _voices)
