@@ -41,8 +41,7 @@ static class Sight
 
     static float OpacityAt(SceneObject at, Vector2 point)
     {
-        if (at.Get<Mask>() is { IsLive: true } mask && at.FromStage(point) is var own
-            && !(mask.Path?.Contains(own.X, own.Y) ?? SKRect.Inflate(at.Rect, mask.Margin, mask.Margin).Contains(own.X, own.Y)))
+        if (at.Get<Mask>() is { IsLive: true } && at.FromStage(point) is var own && !at.Rect.Contains(own.X, own.Y))
             return 0;
         return at.Get<Layer>() is { IsLive: true } layer ? layer.Alpha : 1;
     }
