@@ -83,10 +83,10 @@ public sealed class LocalBackend : IAsyncDisposable
         _claim?.Dispose();
     }
 
-    /// <summary>Waits until the other program is gone, and then runs the backend here.</summary>
+    /// <summary>Waits until the other program is gone, and then runs the backend here. What is in the way is said once.</summary>
     async Task TakeOver()
     {
-        while (!IsOwn)
+        for (var said = ""; !IsOwn;)
         {
             try
             {
@@ -98,8 +98,13 @@ public sealed class LocalBackend : IAsyncDisposable
             {
                 return;
             }
+            catch (Exception failure) when (failure.Message == said)
+            {
+                // There may be room on the disk at the next try.
+            }
             catch (Exception failure)
             {
+                said = failure.Message;
                 _options.Log?.CreateLogger(nameof(LocalBackend))
                     .LogError(failure, "The backend of another program has ended, and can't be continued");
             }

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Diagnostics;
 using System.Net.Sockets;
 using System.Runtime.InteropServices;
@@ -224,6 +225,38 @@ public sealed partial class TroubleTests
             }
         }
         await second.DisposeAsync();
+    }
+
+    [Fact(Timeout = 60_000)]
+    public async Task A_backend_that_cannot_go_on_for_another_says_so_once_and_does_when_it_can()
+    {
+        using var folder = new TemporaryFolder();
+        var (lines, time) = (new ConcurrentQueue<string>(), new AskedClock());
+        var first = await LocalBackend.Start(new() { Folder = folder.Path, DrawAhead = false });
+        await using var second = await LocalBackend.Start(
+            new() { Folder = folder.Path, DrawAhead = false, Time = time, Log = new LineLog(lines.Enqueue) });
+        var ports = folder["ports.json"];
+        File.Delete(ports);
+        Directory.CreateDirectory(ports);
+        await first.DisposeAsync();
+        // Each try looks at the date.
+        while (time.Asked < 5)
+            await Task.Delay(10, TestContext.Current.CancellationToken);
+        Assert.Single(lines);
+        Directory.Delete(ports);
+        while (!second.IsOwn)
+            await Task.Delay(10, TestContext.Current.CancellationToken);
+    }
+
+    sealed class AskedClock : TimeProvider
+    {
+        public int Asked;
+
+        public override DateTimeOffset GetUtcNow()
+        {
+            Interlocked.Increment(ref Asked);
+            return base.GetUtcNow();
+        }
     }
 
     static BackendProcess Run(string folder)
