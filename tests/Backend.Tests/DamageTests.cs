@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Net;
 using System.Net.Sockets;
 using System.Text;
@@ -64,8 +65,28 @@ public sealed class DamageTests : IDisposable
     {
         await using var backend = await TestBackend.Start();
         using var client = await backend.NewPlayer();
-        var copy = Path.Combine(backend.Folder, "players.db.backup");
-        for (var seconds = 0; !System.IO.File.Exists(copy) || !System.IO.File.ReadAllText(copy).Contains(client.Id); seconds++)
+        await PassTimeUntil(backend, () => IsInCopy(backend, client));
+    }
+
+    [Fact]
+    public async Task A_copy_for_which_there_was_no_room_is_made_later_though_nothing_has_changed_since()
+    {
+        var log = new ConcurrentQueue<string>();
+        await using var backend = await TestBackend.Start(log: new LineLog(log.Enqueue));
+        using var client = await backend.NewPlayer();
+        var inItsPlace = Directory.CreateDirectory(Path.Combine(backend.Folder, "players.db.backup.new"));
+        await PassTimeUntil(backend, () => !log.IsEmpty);
+        inItsPlace.Delete();
+        await PassTimeUntil(backend, () => IsInCopy(backend, client));
+    }
+
+    static bool IsInCopy(TestBackend backend, TestClient client) =>
+        Path.Combine(backend.Folder, "players.db.backup") is var copy
+        && System.IO.File.Exists(copy) && System.IO.File.ReadAllText(copy).Contains(client.Id);
+
+    static async Task PassTimeUntil(TestBackend backend, Func<bool> condition)
+    {
+        for (var seconds = 0; !condition(); seconds++)
         {
             Assert.True(seconds < 5000, "No copy was made.");
             backend.Time.Advance(TimeSpan.FromSeconds(1));

@@ -118,6 +118,8 @@ sealed class Safekeeping(string path, Func<SqliteConnection, bool> holdsSoundRow
         }
         catch (Exception failure) when (failure is SqliteException or IOException or InvalidDataException or UnauthorizedAccessException)
         {
+            // For the next try, though nothing may change until then.
+            Volatile.Write(ref _isBehind, 1);
             log.LogError(failure, "No copy of {File} could be made", path);
         }
     }
