@@ -17,11 +17,11 @@ sealed class DrawingAhead(
     readonly ConcurrentQueue<string> _others = [];
     readonly SemaphoreSlim _waiting = new(0);
     readonly CancellationTokenSource _stopping = new();
-    ITimer? _givingBack;
+    readonly ITimer _givingBack =
+        options.Time.CreateTimer(_ => PictureFiles.GiveBackRoom(options), null, LookForRoomEvery, LookForRoomEvery);
 
     public async Task Start()
     {
-        _givingBack = options.Time.CreateTimer(_ => PictureFiles.GiveBackRoom(options), null, LookForRoomEvery, LookForRoomEvery);
         players.Changed += (before, after) =>
         {
             if (after is not null && before?.Cards != after.Cards)
@@ -44,7 +44,7 @@ sealed class DrawingAhead(
     public void Dispose()
     {
         _stopping.Cancel();
-        _givingBack?.Dispose();
+        _givingBack.Dispose();
     }
 
     void Add(ConcurrentQueue<string> queue, IEnumerable<string> names)
@@ -67,10 +67,9 @@ sealed class DrawingAhead(
             {
                 _waiting.Wait(_stopping.Token);
                 while (pictures.IsBusy)
-                    _stopping.Token.WaitHandle.WaitOne(100);
-                while (!pictures.HasRoom && !_stopping.IsCancellationRequested)
-                    _stopping.Token.WaitHandle.WaitOne(LookForRoomEvery);
-                _stopping.Token.ThrowIfCancellationRequested();
+                    Rest(TimeSpan.FromSeconds(0.1));
+                while (!pictures.HasRoom)
+                    Rest(LookForRoomEvery);
                 if (_owned.TryDequeue(out var name) || _others.TryDequeue(out name))
                     pictures.Draw(name);
             }
@@ -83,6 +82,12 @@ sealed class DrawingAhead(
         {
             log.LogError(failure, "Pictures are no longer drawn ahead");
         }
+    }
+
+    void Rest(TimeSpan time)
+    {
+        _stopping.Token.WaitHandle.WaitOne(time);
+        _stopping.Token.ThrowIfCancellationRequested();
     }
 
     [DllImport("libc", EntryPoint = "setpriority")]
