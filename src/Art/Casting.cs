@@ -117,9 +117,6 @@ static class Casting
         _ => seed.Pick(Pose.Strike, Pose.Volley, Pose.Header, Pose.Dribble),
     };
 
-    static Pose SpecialPose(CardFacts card) => card.Position == FieldPosition.Goalkeeper ? Pose.Proud : card.Tier switch
-    {
-        CardFacts.FirstSpecialTier => Pose.Joy,
-        _ => Pose.Proud,
-    };
+    static Pose SpecialPose(CardFacts card) =>
+        card.Tier == CardFacts.FirstSpecialTier && card.Position != FieldPosition.Goalkeeper ? Pose.Joy : Pose.Proud;
 }

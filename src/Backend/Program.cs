@@ -17,7 +17,7 @@ if (args is ["--help" or "-h", ..])
     return 0;
 }
 // Whatever is wrong is said before anything is made.
-if (args.Length > 2 || args.FirstOrDefault(arg => arg is "" || arg.StartsWith('-')) is not null)
+if (args.Length > 2 || args.Any(arg => arg is "" || arg.StartsWith('-')))
     return EndWith(Usage);
 var address = IPAddress.Loopback;
 if (args.Length > 1 && !(IPAddress.TryParse(args[1], out address) && address.AddressFamily == AddressFamily.InterNetwork))

@@ -26,7 +26,7 @@ sealed class DevelopmentStore(Tokens tokens)
     /// <summary>GET with "currency": every product with its price, as a number and ready for the screen.</summary>
     public async Task List(HttpContext call)
     {
-        var currency = (string?)call.Request.Query["currency"] is "GBP" or "EUR" ? (string)call.Request.Query["currency"]! : "USD";
+        var currency = (string?)call.Request.Query["currency"] is ("GBP" or "EUR") and var known ? known : "USD";
         await Answer(call, json =>
         {
             json.WriteStartArray();

@@ -58,6 +58,11 @@ sealed class PictureFiles : ILiveFileSource
 
     public static string NameOfCard(string cardId) => LivePictures.Format(PictureKind.Character).Name(cardId);
 
+    public static CardFacts FactsOf(Card card) => new(
+        card.Id, card.FirstName, card.SecondName, card.Club, (FieldPosition)card.Position, (int)card.Tier,
+        card.Variant is { Type: CardVariant.Parallel } variant ? int.Parse(variant.Code, CultureInfo.InvariantCulture) : 0,
+        card.Abilities.Count > 0, card.Season, card.Wave == CardWave.T15 ? WaveInks.Lantern : null);
+
     /// <summary>To be called before the backend saves anything, and again and again.</summary>
     public static void GiveBackRoom(LocalBackendOptions options)
     {
@@ -119,11 +124,6 @@ sealed class PictureFiles : ILiveFileSource
                 yield return new Picture(kind, new EventPeriod(number).PassId);
         }
     }
-
-    public static CardFacts FactsOf(Card card) => new(
-        card.Id, card.FirstName, card.SecondName, card.Club, (FieldPosition)card.Position, (int)card.Tier,
-        card.Variant is { Type: CardVariant.Parallel } variant ? int.Parse(variant.Code, CultureInfo.InvariantCulture) : 0,
-        card.Abilities.Count > 0, card.Season, card.Wave == CardWave.T15 ? WaveInks.Lantern : null);
 
     static string FolderIn(LocalBackendOptions options) => Path.Combine(options.Folder, "pictures");
 

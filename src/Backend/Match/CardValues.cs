@@ -65,8 +65,10 @@ public static class CardValues
         return false;
     }
 
-    /// <summary>The slot that meets an attack through <paramref name="column"/>: the front card, the back card, or a neighbour who
-    /// also guards an empty column; -1 when only the goalkeeper is left.</summary>
+    /// <summary>
+    /// The slot that meets an attack through <paramref name="column"/>: the front card, the back card, or a neighbour who also guards an
+    /// empty column; -1 when only the goalkeeper is left.
+    /// </summary>
     public static int DefendingSlot(MatchState match, int team, int column)
     {
         if (match.Teams[team].SlotIn(column) is >= 0 and var own)

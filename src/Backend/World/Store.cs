@@ -20,8 +20,10 @@ public sealed record StoreOffer(string Id, string Placement, Words Name, params 
 
     public Words? Ribbon { get; init; }
     public string? ImageId { get; init; }
+
     /// <summary>One player may take it once.</summary>
     public bool IsSingle { get; init; }
+
     public DateTimeOffset? StartsAt { get; init; }
     public DateTimeOffset? EndsAt { get; init; }
 }
@@ -70,7 +72,7 @@ public static class Store
 
     /// <summary>What to suggest to a player who lacks gold: the offer, and up to which shortfall it helps.</summary>
     public static readonly IReadOnlyList<(string OfferId, int Amount)> GoldUpsells =
-        [.. Standing.Where(offer => offer.Placement.StartsWith("store.gold.")).Select(offer => (offer.Id, offer.Goods[0].Count))];
+        [.. Standing.Where(offer => offer.Placement.StartsWith("store.gold.", StringComparison.Ordinal)).Select(offer => (offer.Id, offer.Goods[0].Count))];
 
     /// <summary>The offers of this moment and those that start or end soon; the client shows each in its own time.</summary>
     public static IReadOnlyList<StoreOffer> Offers(DateTimeOffset now)
