@@ -330,6 +330,8 @@ public sealed class SceneNavigator : Component, ISceneNavigator
         foreach (var loader in _currentLocationLoaders.ToArray())
             Tell(loader.OnFocusLost);
         _currentLocationLoaders.Clear();
+        // A field would go on taking what is typed, and the back key with it.
+        Runtime.Input.Selected = null;
     }
 
     static IEnumerable<Popup> PanelsOf(Scene scene) => scene.FindAll<Popup>().Where(static popup => !popup.IsInside);

@@ -1,4 +1,5 @@
 using Fieldmark.Client.MatchState.Document;
+using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Ui.Cards;
 using Fieldmark.Client.Ui.Collection;
 using Fieldmark.Client.Ui.Kit;
@@ -93,6 +94,24 @@ public sealed class BrowsingJourneys
         game.Settle();
         game.OpenCards("Decks");
         Assert.Equal(all.Length - 1, game.Listed().Length);
+    }
+
+    [Fact]
+    public void A_popup_that_comes_up_while_the_player_types_has_his_keys()
+    {
+        using var game = TestGame.AtHome(Player.Rich);
+        game.OpenCards();
+        var field = game.See<TextField>();
+        game.Tap(field);
+        game.Type("a");
+        game.Get<INavigationService>().PushState("/frontend/support", new() { { "Dialog", true } });
+        game.See("Find answers");
+        game.Step(1);
+
+        game.Type("b");
+        game.Key("Escape");
+        game.StepUntil(() => !game.Shows("Find answers"), "The popup to close");
+        Assert.Equal("a", field.Text);
     }
 
     [Fact]
