@@ -5,12 +5,10 @@ public sealed class MatchHud : Component
 {
     const float Seconds = 0.25f, WayUp = 220, WayDown = 740;
 
-    readonly List<(SceneObject Part, float Way, bool IsOnTable)> _parts = [];
-    readonly Glide _gone, _cleared;
+    readonly List<(BaseTween Hide, bool IsOnTable)> _parts = [];
+    bool _isTableCleared;
 
-    public MatchHud() => (_gone, _cleared) = (new Glide(this, _ => Place()), new Glide(this, _ => Place()));
-
-    public bool IsVisible => _gone.Target == 0;
+    public bool IsVisible { get; private set; } = true;
 
     /// <summary>Holds what leaves over the upper edge.</summary>
     public SceneObject Upper(params ReadOnlySpan<SceneObject?> parts) => Holder(-WayUp, isOnTable: false).Children(parts);
@@ -24,26 +22,40 @@ public sealed class MatchHud : Component
     /// <summary>The same for what lies between the pitch and the lower panel.</summary>
     public SceneObject LowerTable(params ReadOnlySpan<SceneObject?> parts) => Holder(WayDown, isOnTable: true).Children(parts);
 
-    public void Snap(bool isVisible) => _gone.Set(isVisible ? 0 : 1);
+    public void Snap(bool isVisible)
+    {
+        IsVisible = isVisible;
+        foreach (var (hide, isOnTable) in _parts)
+            hide.Snap(IsHidden(isOnTable));
+    }
 
-    public void Play(bool isVisible) => _ = _gone.To(isVisible ? 0 : 1, Seconds, Ease.In);
+    public void Play(bool isVisible)
+    {
+        IsVisible = isVisible;
+        Move();
+    }
 
     public void ClearTable(bool isCleared)
     {
-        if (isCleared != _cleared.Target > 0)
-            _ = _cleared.To(isCleared ? 1 : 0, Seconds, Ease.InOut);
+        _isTableCleared = isCleared;
+        Move();
     }
 
-    void Place()
+    void Move()
     {
-        foreach (var (part, way, isOnTable) in _parts)
-            part.Moved(0, way * Math.Max(_gone.Value, isOnTable ? _cleared.Value : 0));
+        foreach (var (hide, isOnTable) in _parts)
+            hide.SetState(IsHidden(isOnTable)).RunOn();
     }
+
+    bool IsHidden(bool isOnTable) => !IsVisible || isOnTable && _isTableCleared;
 
     SceneObject Holder(float way, bool isOnTable)
     {
-        var holder = new SceneObject("Hud");
-        _parts.Add((holder, way, isOnTable));
-        return holder;
+        var hide = new TweenRectPosition
+        {
+            End = new Vector2(0, way), Curve = new() { Time = Seconds, Direction = Curves.Direction.InOut },
+        };
+        _parts.Add((hide, isOnTable));
+        return new SceneObject("Hud").And(hide);
     }
 }

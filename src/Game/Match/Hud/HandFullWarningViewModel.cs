@@ -6,30 +6,31 @@ namespace Fieldmark.Game.Match.Hud;
 public sealed class HandFullWarningViewModel : Component, IAnimatedViewModel<HandFullWarningModel?>
 {
     readonly Label _text = Text("", Letters.Condensed(30, Palette.Quiet));
-    readonly Glide _shown;
+    readonly TweenCanvasAlpha _shown = new() { End = 1, Curve = new() { Time = 0.25f } };
 
-    public HandFullWarningViewModel()
+    public HandFullWarningViewModel() => this.Children(new Layer { Alpha = 0 }.And(_shown).At(40, 1342, 344, 40)
+        .Children(Icon("cards", 32, Palette.Lamp).At(0, 4, 32, 32), _text.At(42, 0, 302, 40)));
+
+    public HandFullWarningModel? Model
     {
-        var line = new Layer().At(40, 1342, 344, 40).Hidden()
-            .Children(Icon("cards", 32, Palette.Lamp).At(0, 4, 32, 32), _text.At(42, 0, 302, 40));
-        _shown = new Glide(this, shown => (line.Alpha, line.Object.Active) = (shown, shown > 0));
-        this.Children(line);
+        set
+        {
+            if (value == null)
+                return;
+            Layout(value);
+            _shown.Snap(value.Show);
+        }
     }
-
-    public HandFullWarningModel? Model { set => Show(value, 0); }
 
     public Task TransitionToModel(HandFullWarningModel? newModel)
     {
-        Show(newModel, 0.25f);
+        if (newModel != null)
+        {
+            Layout(newModel);
+            _shown.SetState(newModel.Show).RunOn();
+        }
         return Task.CompletedTask;
     }
 
-    void Show(HandFullWarningModel? model, float seconds)
-    {
-        if (model == null)
-            return;
-        _text.LocText = new("hud.handFull", model.MaxHandSize);
-        if (model.Show != _shown.Target > 0)
-            _ = _shown.To(model.Show ? 1 : 0, seconds);
-    }
+    void Layout(HandFullWarningModel model) => _text.LocText = new("hud.handFull", model.MaxHandSize);
 }

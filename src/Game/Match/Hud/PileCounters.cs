@@ -6,23 +6,17 @@ sealed class PileCounters : Component
     const float OpenSeconds = 0.15f, OpenWait = 0.4f, ShuffleSeconds = 0.7f, DeckX = 0, PileX = 140;
 
     readonly Label _deckText = Plain("", Letters.Figures(56)), _discardText = Plain("", Letters.Figures(56));
-    readonly Shape _pile = Icon("recycle", 48, Palette.Quiet);
     readonly Box _movingCard = new() { Colour = Palette.Chalk, Radius = 6 };
-    readonly Glide _open;
 
-    public PileCounters()
-    {
-        var disc = new Box { Colour = Palette.Raised, Radius = 40 }.At(PileX - 16, -4, 80, 80).Scaled(0);
-        _open = new Glide(this, open =>
-        {
-            disc.Scaled(open);
-            _pile.Scaled(1 + 0.2f * open).Colour = open > 0.5f ? Palette.Lamp : Palette.Quiet;
-        });
-        this.Children(
-            Icon("cards", 48, Palette.Quiet).At(DeckX, 12, 48, 48), _deckText.At(DeckX + 58, 0, 66, 72),
-            disc, _pile.At(PileX, 12, 48, 48), _discardText.At(PileX + 68, 0, 66, 72),
-            _movingCard.Sized(30, 42).Hidden());
-    }
+    /// <summary>The open pile lies over the closed one.</summary>
+    readonly TweenLocalScale _open = new() { End = Vector3.One, Curve = new() { Time = OpenSeconds } };
+
+    public PileCounters() => this.Children(
+        Icon("cards", 48, Palette.Quiet).At(DeckX, 12, 48, 48), _deckText.At(DeckX + 58, 0, 66, 72),
+        Icon("recycle", 48, Palette.Quiet).At(PileX, 12, 48, 48), _discardText.At(PileX + 68, 0, 66, 72),
+        new Box { Colour = Palette.Raised, Radius = 40 }.At(PileX - 16, -4, 80, 80).Scaled(0).And(_open)
+            .Children(Icon("recycle", 58, Palette.Lamp).Centred(58, 58)),
+        _movingCard.Sized(30, 42).Hidden());
 
     /// <summary>What the deck's number says.</summary>
     public int DeckCount
@@ -38,14 +32,10 @@ sealed class PileCounters : Component
         set => _discardText.Text = $"{field = value}";
     }
 
-    public void Open() => _ = _open.To(1, OpenSeconds, Ease.Spring);
+    public void Open() => Move(isOpen: true, delay: 0);
 
     /// <summary>Leaves the new number standing for a moment first.</summary>
-    public void Close()
-    {
-        if (_open.Target > 0)
-            _ = _open.To(0, OpenSeconds, delay: OpenWait);
-    }
+    public void Close() => Move(isOpen: false, OpenWait);
 
     public async Task ShuffleBack(int deckSize, int discardPileSize)
     {
@@ -64,5 +54,11 @@ sealed class PileCounters : Component
         });
         _movingCard.Hidden();
         Close();
+    }
+
+    void Move(bool isOpen, float delay)
+    {
+        _open.Curve.Delay = delay;
+        _open.SetState(isOpen).RunOn();
     }
 }
