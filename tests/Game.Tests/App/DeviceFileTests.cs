@@ -1,5 +1,6 @@
 using System.Reactive.Linq;
 using Fieldmark.Client.Core.Data;
+using Fieldmark.Engine;
 using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
 using Xunit;
@@ -95,6 +96,22 @@ public sealed class DeviceFileTests : IDisposable
         Assert.ThrowsAny<Exception>(() => _game.First(_files.Save(new Record { Volume = 2 }, file)));
         Assert.Contains(_game.Log.Errors, line => line.StartsWith($"Unable to save '{file}' - Message: '", StringComparison.Ordinal));
         Assert.Equal(1, _game.First(_files.Load<Record>(file))!.Volume);
+    }
+
+    [Fact]
+    public void What_the_disk_did_not_take_is_written_before_the_game_ends()
+    {
+        var file = _folder["record.sav"];
+        using (var record = new DeviceRecord<List<int>>("record.sav", () => []))
+        {
+            record.Attach(new PersistentStore(_folder.Path, ""), _files, _game.Get<IGameLogger>(), _game.Runtime);
+            record.Load();
+            record.Change([1]);
+            Directory.CreateDirectory(file + ".new"); // Nothing can be written beside it now.
+            Assert.ThrowsAny<Exception>(() => _game.First(record.Save()));
+            Directory.Delete(file + ".new");
+        }
+        Assert.Equal([1], _game.First(_files.Load<List<int>>(file))!);
     }
 
     [Theory]

@@ -67,19 +67,14 @@ public sealed class DeviceRecord<T>(string fileName, Func<T> create) : IDisposab
             SavePending();
     }
 
-    public IObservable<Unit> Save() => Observable.Defer(() =>
-    {
-        _isSavePending = false;
-        return _fileIo.SaveShared(Value, [_path]);
-    });
+    public IObservable<Unit> Save() => Observable.Defer(() => Saved(_fileIo.SaveShared(Value, [_path])));
 
     /// <summary>Begins anew. The new record is written after everything that is being written now, so nothing old comes back.</summary>
     public IObservable<Unit> Delete() => Observable.Defer(() =>
     {
         IsLoaded = true;
         _value.OnNext(create());
-        _isSavePending = false;
-        return _fileIo.Save(Value, _path).Do(static _ => { }, _ => _isSavePending = true);
+        return Saved(_fileIo.Save(Value, _path));
     });
 
     public void Dispose()
@@ -92,8 +87,15 @@ public sealed class DeviceRecord<T>(string fileName, Func<T> create) : IDisposab
     /// <summary>Writes at once what would be written a moment later.</summary>
     public void SavePending()
     {
-        // Whoever writes has logged a failure; the next change tries again.
+        // Whoever writes has logged a failure.
         if (_isSavePending)
-            Save().Subscribe(static _ => { }, _ => _isSavePending = true);
+            Save().Subscribe(static _ => { }, static _ => { });
+    }
+
+    /// <summary>What the disk doesn't take is tried again with the next change, with the next pause, and at the end.</summary>
+    IObservable<Unit> Saved(IObservable<Unit> writing)
+    {
+        _isSavePending = false;
+        return writing.Do(static _ => { }, _ => _isSavePending = true);
     }
 }

@@ -15,5 +15,5 @@ public sealed class WindowsKeyStore(PersistentStore store) : IKeyStore
     public byte[]? Read() =>
         File.Exists(_file) ? ProtectedData.Unprotect(File.ReadAllBytes(_file), null, DataProtectionScope.CurrentUser) : null;
 
-    public void Write(byte[] key) => File.WriteAllBytes(_file, ProtectedData.Protect(key, null, DataProtectionScope.CurrentUser));
+    public void Write(byte[] key) => WholeFile.Write(_file, ProtectedData.Protect(key, null, DataProtectionScope.CurrentUser));
 }
