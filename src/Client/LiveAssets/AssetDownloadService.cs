@@ -58,7 +58,10 @@ public sealed class AssetDownloadService(HttpMessageHandler? transport = null) :
     Runtime _runtime = null!;
     Task _lastDownload = Task.CompletedTask;
     Task? _check;
-    long _required, _received, _unpacked;
+    long _required, _received;
+
+    /// <summary>In bytes, what has been downloaded to stay. Lists don't, nor does what has broken off, however often they come.</summary>
+    long _kept;
 
     /// <summary>Whether the graphics card reads ETC2 pictures. Those of desktops don't.</summary>
     public bool SupportsEtc2 { get; init; }
@@ -367,6 +370,7 @@ public sealed class AssetDownloadService(HttpMessageHandler? transport = null) :
                 throw new InvalidDataException(
                     $"AssetDownloadService: Unexpected '{asset.Filename}' etag! Expected '{asset.ETag}' but got '{etag}'!");
         }
+        Interlocked.Add(ref _kept, target.Body.Length);
         target.Complete();
         return etag;
     }
@@ -393,7 +397,7 @@ public sealed class AssetDownloadService(HttpMessageHandler? transport = null) :
             long sizeOfFile = 0;
             for (int size; (size = await Read(body, buffer, ended.Token)) > 0; received?.Invoke(size))
             {
-                if ((sizeOfFile += size) > LargestFile || Interlocked.Add(ref _unpacked, size) > MostOfAll)
+                if ((sizeOfFile += size) > LargestFile || Interlocked.Read(ref _kept) + sizeOfFile > MostOfAll)
                     throw new InvalidDataException($"AssetDownloadService: '{filename}' is larger than any live file.");
                 await target.WriteAsync(buffer.AsMemory(0, size), ended.Token);
                 silence.CancelAfter(LongestSilence);

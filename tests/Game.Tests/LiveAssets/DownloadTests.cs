@@ -163,6 +163,21 @@ public sealed class DownloadTests : IDisposable
         Assert.All(Directory.GetFiles(Cache, "*", SearchOption.AllDirectories), file => Assert.InRange(new FileInfo(file).Length, 0, 1000));
     }
 
+    /// <summary>A game that is left running asks for the list a hundred times a day, and keeps none.</summary>
+    [Fact]
+    public void However_often_the_list_comes_there_is_room_for_files()
+    {
+        _server.Add("later.json", "later");
+        using var game = Start();
+        var files = new Dictionary<string, object> { ["later.json"] = new { Etag = _server.TagOf("later.json") } };
+        _server.Manifest = JsonConvert.SerializeObject(new { FileEntries = files }) + new string(' ', 31 << 20);
+        for (var check = 0; check < 34; check++)
+            game.First(game.Get<IAssetDownloadService>().CheckForRequiredUpdates());
+
+        var texts = Follow(game, "later.json");
+        game.StepUntil(() => texts.Count > 0, "The file");
+    }
+
     [Fact]
     public void Shows_also_what_the_disk_has_no_room_for()
     {
