@@ -80,7 +80,12 @@ public sealed class PrintingJourneys : IDisposable
         _game.See("Thank you!");
         _game.Look("print-thanks");
         _game.Tap("OK");
-        _game.Settle();
+        // In another language all cards are told anew, which is no other order.
+        foreach (var language in (string[])["de", "en"])
+        {
+            _game.Runtime.Texts.Selected = _game.Runtime.Texts.Find(language);
+            _game.Settle();
+        }
 
         var order = Assert.Single(_game.Kept.PrintOrders);
         Assert.Equal((0, 1), (Basket.Copies, Printable));

@@ -48,7 +48,8 @@ public sealed class AnalyticsService : IAnalyticsService, IDisposable
         _disposables.Add(printingService.OnOrderStatusChanged
             .DistinctUntilChanged(order => order.OrderID)
             .Where(order => !string.IsNullOrEmpty(order.OrderID))
-            .SelectMany(order => order.CardIds.Keys.Select(cardDataService.GetCard).CombineLatest(cards => (order, cards)))
+            // Once: the cards are told anew in every language.
+            .SelectMany(order => order.CardIds.Keys.Select(cardDataService.GetCard).CombineLatest(cards => (order, cards)).Take(1))
             .Subscribe(next => SendBasket(next.order, next.cards)));
     }
 
