@@ -21,27 +21,37 @@ public static class FoilLight
     static float Degrees(float opposite, float adjacent) => float.RadiansToDegrees(MathF.Atan2(opposite, adjacent));
 }
 
-/// <summary>Prints a label in foil.</summary>
-public sealed class FoilPrint(Label label) : DrawEffect
+/// <summary>What an object is painted with that is made of foil.</summary>
+sealed class FoilPaint : IDisposable
 {
     readonly SKPaint _paint = new() { IsAntialias = true };
     (Foil? Foil, Vector2 Corner, float Shift) _made;
+
+    public SKPaint For(SceneObject item, Foil? foil, Painter painter)
+    {
+        var (corner, shift) = (item.Corner, FoilLight.ShiftOf(painter.Matrix, item));
+        if (_made == (foil, corner, shift))
+            return _paint;
+        _made = (foil, corner, shift);
+        _paint.Shader?.Dispose();
+        _paint.Shader = foil?.CreateShader(new SKPoint(corner.X, corner.Y), shift);
+        return _paint;
+    }
+
+    public void Dispose() => _paint.Dispose();
+}
+
+/// <summary>Prints a label in foil.</summary>
+public sealed class FoilPrint(Label label) : DrawEffect
+{
+    readonly FoilPaint _paint = new();
 
     /// <summary>None prints the label in its own colour.</summary>
     public Foil? Foil { get; set; }
 
     protected override bool Begin(Painter painter)
     {
-        label.Paint = Foil == null ? null : _paint;
-        if (Foil == null)
-            return true;
-        var wanted = (Foil, label.Object.Corner, FoilLight.ShiftOf(painter.Matrix, label));
-        if (_made != wanted)
-        {
-            _made = wanted;
-            _paint.Shader?.Dispose();
-            _paint.Shader = Foil.CreateShader(new SKPoint(wanted.Corner.X, wanted.Corner.Y), wanted.Item3);
-        }
+        label.Paint = Foil == null ? null : _paint.For(label, Foil, painter);
         return true;
     }
 
@@ -51,26 +61,11 @@ public sealed class FoilPrint(Label label) : DrawEffect
 /// <summary>An edge of a card in foil.</summary>
 public sealed class FoilEdge(SKPath outline) : Graphic
 {
-    readonly SKPaint _paint = new() { IsAntialias = true };
-    (Foil? Foil, Vector2 Corner, float Shift) _made;
+    readonly FoilPaint _paint = new();
 
     public Foil? Foil { get; set; }
 
-    protected override void Draw(Painter painter, Vector2 size)
-    {
-        var wanted = (Foil, Object.Corner, FoilLight.ShiftOf(painter.Matrix, Object));
-        if (_made != wanted)
-        {
-            _made = wanted;
-            _paint.Shader?.Dispose();
-            _paint.Shader = Foil?.CreateShader(new SKPoint(wanted.Corner.X, wanted.Corner.Y), wanted.Item3);
-        }
-        painter.Canvas.DrawPath(outline, _paint);
-    }
+    protected override void Draw(Painter painter, Vector2 size) => painter.Canvas.DrawPath(outline, _paint.For(Object, Foil, painter));
 
-    protected override void OnDestroy()
-    {
-        base.OnDestroy();
-        _paint.Dispose();
-    }
+    protected override void OnDestroy() => _paint.Dispose();
 }

@@ -7,30 +7,20 @@ namespace Fieldmark.Client.Ui.Filters;
 /// <summary>What the values of a filter are called.</summary>
 public static class FilterNames
 {
-    static readonly LocalizedString Tier = "filters.tiers.tier", Wave = "filters.waves.wave";
-
-    /// <summary>With the number of the tier.</summary>
-    static readonly BaseMapping<CardTier, LocalizedString> CardTierToLocalizedStringMapping = new(CardTier.Tier2, Tier,
-        new(CardTier.Base, "filters.tiers.base"),
-        new(CardTier.Collector, "filters.tiers.collector"),
-        new(CardTier.FieldmarkPerformers, "filters.tiers.performer"),
-        new(CardTier.Exclusive, "filters.tiers.exclusive"));
-
     /// <summary>From this season on, what were the performers are limited drops.</summary>
     const int FirstSeasonOfLimitedDrops = 2;
 
-    static readonly BaseMapping<CardTier, LocalizedString> CardTierNewSeasonToLocalizedStringMapping = new(CardTier.Tier2, Tier,
-        new(CardTier.Base, "filters.tiers.base"),
-        new(CardTier.Collector, "filters.tiers.collector"),
-        new(CardTier.FieldmarkPerformers, "filters.tiers.limitedDrop"),
-        new(CardTier.Exclusive, "filters.tiers.exclusive"));
+    static readonly BaseMapping<CardTier, LocalizedString>
+        CardTierToLocalizedStringMapping = TierNames(performers: "filters.tiers.performer"),
+        CardTierNewSeasonToLocalizedStringMapping = TierNames(performers: "filters.tiers.limitedDrop");
 
     /// <summary>What the tiers are called in the season of this number.</summary>
     public static BaseMapping<CardTier, LocalizedString> TierNamesOf(int? season) =>
         season >= FirstSeasonOfLimitedDrops ? CardTierNewSeasonToLocalizedStringMapping : CardTierToLocalizedStringMapping;
 
     /// <summary>With the number of the wave.</summary>
-    public static BaseMapping<CardWave, LocalizedString> CardWaveToLocalizedStringMapping { get; } = new(CardWave.Wave1, Wave);
+    public static BaseMapping<CardWave, LocalizedString> CardWaveToLocalizedStringMapping { get; } =
+        new(CardWave.Wave1, "filters.waves.wave");
 
     public static BaseMapping<SkillType, LocalizedString> SkillTypeToLocalizedStringMapping { get; } = new(SkillType.Strength, default,
         new(SkillType.Strength, "filters.skills.strength"),
@@ -62,4 +52,11 @@ public static class FilterNames
         SortDirection.Ascending, default,
         new(SortDirection.Ascending, "filters.sorting.ascending"),
         new(SortDirection.Descending, "filters.sorting.descending"));
+
+    /// <summary>With the number of the tier.</summary>
+    static BaseMapping<CardTier, LocalizedString> TierNames(LocalizedString performers) => new(CardTier.Tier2, "filters.tiers.tier",
+        new(CardTier.Base, "filters.tiers.base"),
+        new(CardTier.Collector, "filters.tiers.collector"),
+        new(CardTier.FieldmarkPerformers, performers),
+        new(CardTier.Exclusive, "filters.tiers.exclusive"));
 }

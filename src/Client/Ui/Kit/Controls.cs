@@ -182,7 +182,8 @@ public static class Controls
     /// <summary>Other colours for a button.</summary>
     public static void SetLook(this Widget button, ButtonLook look) => button.Object.Get<ButtonFace>()!.Look = look;
 
-    static T Then<T>(this T item, Action action)
+    /// <summary>For what can only be done to an item once it is whole.</summary>
+    internal static T Then<T>(this T item, Action action)
     {
         action();
         return item;

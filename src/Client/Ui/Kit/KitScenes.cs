@@ -136,10 +136,4 @@ static class KitScenes
         button.Label().Text = text;
         return button;
     }
-
-    static SceneObject Then(this SceneObject scene, Action action)
-    {
-        action();
-        return scene;
-    }
 }

@@ -6,6 +6,7 @@ public sealed class Selector : Component
     readonly SceneObject _box;
     readonly Label[] _labels;
     readonly Glide _slide;
+    int _selected;
 
     public Selector(LocalizedString[] items, float textSize)
     {
@@ -30,12 +31,12 @@ public sealed class Selector : Component
 
     public int Selected
     {
-        get;
+        get => _selected;
         set
         {
-            if (field == value)
+            if (_selected == value)
                 return;
-            field = value;
+            _selected = value;
             Show(0.35f);
             Changed?.Invoke(value);
         }
@@ -46,10 +47,7 @@ public sealed class Selector : Component
 
     public void SetWithoutNotify(int selected)
     {
-        var changed = Changed;
-        Changed = null;
-        Selected = selected;
-        Changed = changed;
+        _selected = selected;
         Show(0);
     }
 
