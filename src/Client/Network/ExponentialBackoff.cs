@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Fieldmark.Client.Network;
 
-/// <summary>The pauses between attempts: each is twice as long as the one before, up to a limit.</summary>
+/// <summary>The pauses between attempts: twice the interval at first, then each twice as long as the one before, up to a limit.</summary>
 public sealed class ExponentialBackoff(TimeSpan interval, TimeSpan maxInterval, int maxAttempts) : IEnumerator<TimeSpan>
 {
     int _attempt;

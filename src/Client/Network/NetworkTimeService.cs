@@ -96,14 +96,13 @@ public sealed class NetworkTimeService : INetworkTimeService, IDisposable
             IsServerTime = true;
             SetTime(offset);
         }
-        catch (Exception e) when (!answer.IsDisposed)
+        catch (Exception e)
         {
+            // A newer query may have taken its place.
+            if (answer.IsDisposed)
+                return;
             _logger.Warning($"The time server doesn't answer: {e.Message}");
             _untilQuery = FailRetryDelay;
-        }
-        catch (Exception)
-        {
-            // A newer query has taken its place.
         }
     }
 

@@ -1,5 +1,6 @@
 using System.Buffers.Binary;
 using System.Net.Sockets;
+using System.Security.Cryptography;
 
 namespace Fieldmark.Client.Network;
 
@@ -26,7 +27,7 @@ static class NtpClient
         var request = new byte[Size];
         request[0] = 4 << 3 | 3; // Version 4, from a client.
         // Any text would do: it comes back with the answer. This one can't be guessed by whoever would like to answer first.
-        Random.Shared.NextBytes(request.AsSpan(Sent));
+        RandomNumberGenerator.Fill(request.AsSpan(Sent));
         var began = time.GetTimestamp();
         var sentAt = time.GetUtcNow().UtcDateTime;
         await socket.SendAsync(request, limit.Token);

@@ -12,11 +12,11 @@ namespace Fieldmark.Client.Network;
 public sealed class RequestAuthentication : IRequestAuthentication, IDisposable
 {
     static readonly TimeSpan ShortestUse = TimeSpan.FromSeconds(45), LongestUse = TimeSpan.FromDays(30);
-    static readonly TimeSpan FirstPause = TimeSpan.FromMilliseconds(250), LongestPause = TimeSpan.FromSeconds(5);
+    static readonly TimeSpan Interval = TimeSpan.FromMilliseconds(250), LongestPause = TimeSpan.FromSeconds(5);
 
     readonly BehaviorSubject<AuthToken?> _authToken = new(null);
     readonly SerialDisposable _expiry = new(), _refresh = new();
-    readonly ExponentialBackoff _pauses = new(FirstPause, LongestPause, int.MaxValue);
+    readonly ExponentialBackoff _pauses = new(Interval, LongestPause, int.MaxValue);
     long? _renewedAt;
     TimeSpan? _lastUse;
     ITokenRefresher _tokenRefresher = null!;

@@ -21,7 +21,7 @@ public sealed class RequestProvider : IRequestProvider
     /// <summary>How often a single call is made again when nobody answers. Streams never give up.</summary>
     const int MostRetries = 5;
 
-    static readonly TimeSpan FirstPause = TimeSpan.FromSeconds(0.1), LongestPause = TimeSpan.FromSeconds(5);
+    static readonly TimeSpan Interval = TimeSpan.FromSeconds(0.1), LongestPause = TimeSpan.FromSeconds(5);
 
     /// <summary>One try at a call. It hands over every message, and ends as the call ends.</summary>
     delegate Task Attempt<out TResult>(CallOptions options, Action<TResult> receive, CancellationToken cancellation);
@@ -118,7 +118,7 @@ public sealed class RequestProvider : IRequestProvider
         RequestProvider provider, RequestType type, string name, bool mayBeSilent, int retries, Attempt<TResult> attempt,
         IObserver<TResult> observer, CancellationToken cancellation)
     {
-        readonly ExponentialBackoff _pauses = new(FirstPause, LongestPause, int.MaxValue);
+        readonly ExponentialBackoff _pauses = new(Interval, LongestPause, int.MaxValue);
         readonly string? _player = type == RequestType.Unauthenticated ? null : provider._latestOptions?.Player;
         string? _token;
         bool _isRenewed;

@@ -6,8 +6,7 @@ namespace Fieldmark.Client.PlayerState;
 /// <param name="RepeatableReward">The stretch that begins again when it is done; null when every level comes once.</param>
 public sealed record ChallengeEventData(
     string EventId, string DisplayName, string DisplayImage, int CurrentXp, bool PremiumTrackAccessible, string FreeRewardTrackId,
-    string PremiumRewardTrackId,
-    ChallengeEventLevelData[] Levels, ChallengeEventRepeatableRewardData? RepeatableReward, Schedule? Schedule)
+    string PremiumRewardTrackId, ChallengeEventLevelData[] Levels, ChallengeEventRepeatableRewardData? RepeatableReward, Schedule? Schedule)
 {
     /// <summary>How far the levels that repeat have moved up: by whole rounds, once the player is beyond their end.</summary>
     public int RepeatOffset => RepeatableReward is var (start, end) && CurrentXp > end && end > start

@@ -16,9 +16,6 @@ namespace Fieldmark.Client.PlayerState;
 /// </content>
 public sealed partial class FrontendService
 {
-    /// <summary>Timers can't wait for longer than some weeks; whoever wakes early waits again.</summary>
-    static readonly TimeSpan LongestWait = TimeSpan.FromDays(1);
-
     readonly SerialDisposable _storeTimer = new(), _challengeEventTimer = new(), _competitionTimer = new();
     IReadOnlyDictionary<string, PlatformProduct>? _products;
     WatchResponse.Types.Store? _store;
@@ -264,11 +261,6 @@ public sealed partial class FrontendService
 
     DateTime ToLocalTime(DateTime time) => TimeZoneInfo.ConvertTimeFromUtc(time, _runtime.TimeProvider.LocalTimeZone);
 
-    void Await(SerialDisposable timer, DateTime? time, Action action)
-    {
-        var wait = time - _networkTime.Date;
-        timer.Disposable = wait == null
-            ? null
-            : _runtime.After(wait < TimeSpan.Zero ? TimeSpan.Zero : wait > LongestWait ? LongestWait : wait.Value, action);
-    }
+    void Await(SerialDisposable timer, DateTime? time, Action action) =>
+        timer.Disposable = _runtime.LookAgainAfter(time - _networkTime.Date, action);
 }

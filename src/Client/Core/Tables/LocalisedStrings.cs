@@ -17,10 +17,9 @@ public static class LocalisedStrings
         public static readonly LocalizedString
             RarityText = "filters.rarity", PrintingText = "filters.printing", OwnedText = "filters.owned", BoostedText = "filters.boosted",
             ParallelsText = "filters.parallels", SkillText = "filters.skill", OfferTypeText = "filters.offerType",
-            PositionText = "filters.position",
-            UsedInDeckText = "filters.usedInDeck", SeriesText = "filters.series", BuyTypeText = "filters.buyType",
-            PrintReadyText = "filters.printReady",
-            DigitalOnlyText = "filters.digitalOnly", AllText = "filters.all", YesText = "common.yes", NoText = "common.no";
+            PositionText = "filters.position", UsedInDeckText = "filters.usedInDeck", SeriesText = "filters.series",
+            BuyTypeText = "filters.buyType", PrintReadyText = "filters.printReady", DigitalOnlyText = "filters.digitalOnly",
+            AllText = "filters.all", YesText = "common.yes", NoText = "common.no";
     }
 
     /// <summary>Headings of the sorting.</summary>

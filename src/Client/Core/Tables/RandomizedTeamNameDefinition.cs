@@ -6,12 +6,9 @@ public sealed record RandomizedTeamNameDefinition(string[] TeamName, string[] Su
     public static RandomizedTeamNameDefinition Default { get; } = new(
         [
             "Alder", "Amber", "Anvil", "Birch", "Bramble", "Brook", "Cinder", "Copper", "Crow Hill", "Dawn", "Drift", "Ember", "Falcon",
-            "Fern Park",
-            "Flint", "Gale", "Granite", "Harbour", "Hazel", "Heron", "Ironbridge", "Juniper", "Kestrel", "Lantern", "Linden", "Marsh",
-            "Meadow", "Mill Lane",
-            "Nightjar", "North Pier", "Oak", "Otter", "Pebble", "Quarry", "Raven", "River", "Rowan", "Salt", "Sparrow", "Spruce",
-            "Starling", "Storm",
-            "Thistle", "Tide", "Valley", "Willow", "Wren",
+            "Fern Park", "Flint", "Gale", "Granite", "Harbour", "Hazel", "Heron", "Ironbridge", "Juniper", "Kestrel", "Lantern", "Linden",
+            "Marsh", "Meadow", "Mill Lane", "Nightjar", "North Pier", "Oak", "Otter", "Pebble", "Quarry", "Raven", "River", "Rowan", "Salt",
+            "Sparrow", "Spruce", "Starling", "Storm", "Thistle", "Tide", "Valley", "Willow", "Wren",
         ],
         [
             "Albion", "Athletic", "City", "Dynamos", "Eleven", "Harriers", "Olympic", "Park", "Rangers", "Rovers", "Town", "United",

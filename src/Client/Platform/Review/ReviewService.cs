@@ -26,10 +26,11 @@ public sealed class ReviewService(ReviewConfig reviewConfig) : IReviewService, I
     {
         (_valueTrackerService, _analyticsService, _navigationService, _runtime) =
             (valueTrackerService, analyticsService, navigationService, runtime);
-        _subscription = valueTrackerService.ValueTrackers
-            .Subscribe(counts => _remainingReviewTriggers.AddRange(ReviewConfig.ReviewConfigSettings
-            .Where(row =>
-                counts.GetValueOrDefault($"{row.ReviewTrigger}") < row.TriggerAmount && !_remainingReviewTriggers.Contains(row))));
+        _subscription = valueTrackerService.ValueTrackers.Subscribe(counts =>
+        {
+            var open = ReviewConfig.ReviewConfigSettings.Where(row => counts.GetValueOrDefault($"{row.ReviewTrigger}") < row.TriggerAmount);
+            _remainingReviewTriggers.AddRange([.. open.Except(_remainingReviewTriggers)]);
+        });
     }
 
     public ReviewConfig ReviewConfig => reviewConfig;

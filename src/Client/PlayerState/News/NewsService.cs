@@ -9,9 +9,6 @@ namespace Fieldmark.Client.PlayerState.News;
 /// <summary>Sorts the news by this device's clock and by what it has shown, and wakes when another item is due.</summary>
 public sealed class NewsService : INewsService, IDisposable
 {
-    /// <summary>Timers can't wait for months; whoever wakes early waits again.</summary>
-    static readonly TimeSpan LongestWait = TimeSpan.FromDays(1);
-
     readonly BehaviorSubject<IReadOnlyList<NewsItem>> _currentNews = new([]);
     readonly BehaviorSubject<NewsItem?> _nextUnreadItem = new(null);
     readonly SerialDisposable _wakeUp = new();
@@ -55,7 +52,7 @@ public sealed class NewsService : INewsService, IDisposable
     {
         var now = _runtime.TimeProvider.GetUtcNow().UtcDateTime;
         var wait = _items.Where(item => item.VisibleFrom > now).Min(item => (TimeSpan?)(item.VisibleFrom - now));
-        _wakeUp.Disposable = wait == null ? null : _runtime.After(wait < LongestWait ? wait.Value : LongestWait, Update);
+        _wakeUp.Disposable = _runtime.LookAgainAfter(wait, Update);
 
         // Every message of the backend repeats the news, so only what differs is told.
         NewsItem[] visible = [.. _items.Where(item => item.VisibleFrom <= now)];

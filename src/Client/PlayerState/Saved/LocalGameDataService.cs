@@ -276,7 +276,6 @@ public sealed class LocalGameDataService : ILocalGameDataService, IClusterProvid
     {
         _localGameData = new LocalGameData { LastSeenReviewDate = _runtime.TimeProvider.GetUtcNow().UtcDateTime };
         _changes++;
-        // Secrets whose key is out of reach may open other accounts: they stay.
         if (_isLoaded)
             _onChanged.OnNext(_localGameData);
         return Save();

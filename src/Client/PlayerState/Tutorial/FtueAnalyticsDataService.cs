@@ -177,10 +177,9 @@ public sealed class FtueAnalyticsDataService : IFtueAnalyticsDataService, IDispo
         return Observable.Return(Unit.Default);
     });
 
-    public IObservable<Unit> Save() => Observable.Defer(() => _data.IsLoaded
-        ? _data.Save()
-        : Observable.Throw<Unit>(new InvalidOperationException("Data has not been loaded yet.")))
-            .Do(static _ => { }, e => _logger.Error($"Local game data save failed: {(_data.IsLoaded ? $"'{e.Message}'" : e.Message)}"));
+    public IObservable<Unit> Save() => Observable
+        .Defer(() => _data.IsLoaded ? _data.Save() : throw new InvalidOperationException("Data has not been loaded yet."))
+        .Do(static _ => { }, e => _logger.Error($"Local game data save failed: {(_data.IsLoaded ? $"'{e.Message}'" : e.Message)}"));
 
     public IObservable<Unit> DeleteFtueAnalyticsData() => _data.Delete();
 
