@@ -21,4 +21,7 @@ public interface INavigationService
     void DeleteHistoryExceptCurrent();
 
     void DeleteHistoryWhere(Predicate<HistoryState> predicate);
+
+    /// <summary>Forgets the last entry before the present one if the predicate is true for it.</summary>
+    void DeletePreviousWhere(Predicate<HistoryState> predicate);
 }

@@ -51,6 +51,12 @@ public sealed class NavigationService(INavigationCustomScheme customScheme) : IN
         }
     }
 
+    public void DeletePreviousWhere(Predicate<HistoryState> predicate)
+    {
+        if (_currentIndex > 0 && predicate(_history[_currentIndex - 1]))
+            _history.RemoveAt(--_currentIndex);
+    }
+
     void Go(int offset)
     {
         var target = _currentIndex + offset;

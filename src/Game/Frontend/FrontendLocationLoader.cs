@@ -22,6 +22,8 @@ public sealed class FrontendLocationLoader : BaseScreenLocationLoader<FrontendSc
     /// <summary>In seconds. Players should see themselves when they come home, but no loading screen before that.</summary>
     const double LongestWaitForPictures = 0.35;
 
+    const string TabParameter = "FrontendTab";
+
     record struct CtaEnabledConfig([property: JsonProperty("disabled")] bool IsDisabled);
 
     /// <summary>Kept from one tab to the next, since the badge takes a moment to be known.</summary>
@@ -72,7 +74,7 @@ public sealed class FrontendLocationLoader : BaseScreenLocationLoader<FrontendSc
     protected override Task<IObservable<FrontendScreenModel>?> CreateModel(Parameters? parameters)
     {
         _music.StartMenuMusic();
-        var tab = parameters != null && parameters.TryGetParam<FrontendTab>("FrontendTab", out var wanted) ? wanted : FrontendTab.Home;
+        var tab = TabOf(parameters);
         return AtOnce(_storeCta.DistinctUntilChanged().Select(storeCta =>
             new FrontendScreenModel(tab, Tabs(tab, storeCta), () => _frontendService.SetCurrentTab(tab))));
     }
@@ -90,6 +92,8 @@ public sealed class FrontendLocationLoader : BaseScreenLocationLoader<FrontendSc
         if (!_historyDeleted)
             NavigationService.DeleteHistoryExceptCurrent();
         _historyDeleted = true;
+        // Popups that end with a new address, as a purchase does, have the same page before them. A step back would seem to do nothing.
+        NavigationService.DeletePreviousWhere(state => state.URL == url && IsSamePage(state.Parameters, parameters));
     }
 
     public override void OnFocusGained() => SetFocus(true);
@@ -101,6 +105,15 @@ public sealed class FrontendLocationLoader : BaseScreenLocationLoader<FrontendSc
         base.OnDestroy();
         _frontendService.SetCurrentTab(null);
     }
+
+    static FrontendTab TabOf(Parameters? parameters) =>
+        parameters != null && parameters.TryGetParam<FrontendTab>(TabParameter, out var tab) ? tab : FrontendTab.Home;
+
+    static bool IsSamePage(Parameters? one, Parameters? other) =>
+        TabOf(one) == TabOf(other) && Others(one).ToHashSet().SetEquals(Others(other));
+
+    static IEnumerable<KeyValuePair<string, object?>> Others(Parameters? parameters) =>
+        (parameters ?? []).Where(static parameter => parameter.Key != TabParameter);
 
     void SetFocus(bool hasFocus)
     {
@@ -118,7 +131,7 @@ public sealed class FrontendLocationLoader : BaseScreenLocationLoader<FrontendSc
                 // The tab that is there already would only lengthen the way back.
                 OnTabClicked = tab == selected
                     ? null
-                    : () => NavigationService.PushState(FrontendScene.Route, new() { { "FrontendTab", tab } }),
+                    : () => NavigationService.PushState(FrontendScene.Route, new() { { TabParameter, tab } }),
             };
     }
 }

@@ -50,6 +50,47 @@ public sealed class DeckJourneys
         [.. game.Kept.Decks.Where(deck => deck.Id == id).MaxBy(deck => deck.Season)?.CardIds ?? []];
 
     [Fact]
+    public void The_back_key_closes_a_verdict_and_the_drawer_before_it_leaves_the_page()
+    {
+        using var game = TestGame.AtHome();
+        game.OpenCards("Release");
+        game.OpenTab("Decks");
+        game.Tap("Training");
+        game.See("Training: ready to play");
+        game.Key("Escape");
+        game.Settle();
+        Assert.False(game.Shows("Training: ready to play"));
+
+        var handle = game.Named("Handle");
+        var low = handle.StageRect;
+        Pull(-60);
+        Assert.True(handle.StageRect.Top < 400, "The drawer didn't follow the pointer upwards.");
+        Pull(60);
+        Assert.Equal(low, handle.StageRect);
+        Pull(-60);
+        game.Key("Escape");
+        game.Settle();
+        game.Step(0.5);
+        Assert.Equal(low, handle.StageRect);
+
+        // Whoever leaves the page with a verdict open doesn't find it there when he comes back.
+        game.Tap("Training");
+        game.See("Training: ready to play");
+        game.Get<INavigationService>().Back();
+        game.See("Release spare cards");
+        game.OpenTab("Decks");
+        game.Step(0.5);
+        Assert.False(game.Shows("Training: ready to play"));
+
+        void Pull(float way)
+        {
+            var start = new SKPoint(handle.StageRect.MidX, handle.StageRect.MidY);
+            game.Drag(start, start with { Y = start.Y + way });
+            game.Step(0.5);
+        }
+    }
+
+    [Fact]
     public void A_deck_is_built_from_nothing_and_played()
     {
         using var folder = new TemporaryFolder();

@@ -48,6 +48,20 @@ public class StoreJourneys
     }
 
     [Fact]
+    public void The_first_step_back_after_a_purchase_leads_to_the_page_before_the_store()
+    {
+        using var game = TestGame.AtHome();
+        game.OpenCards();
+        game.InStore();
+        game.Tap(game.Choose("Keeper pack", "20"));
+        game.TakeRewards();
+        game.See("Keeper pack");
+        game.Settle();
+        game.Key("Escape");
+        game.See("View");
+    }
+
+    [Fact]
     public void Who_lacks_coins_buys_them_from_the_popup_and_then_the_pack()
     {
         using var game = TestGame.AtHome().InStore();

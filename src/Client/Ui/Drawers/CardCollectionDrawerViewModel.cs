@@ -1,11 +1,14 @@
+using System.Reactive.Disposables;
 using Fieldmark.Client.Core.Mvvm;
 using Fieldmark.Client.Core.Utilities;
+using Fieldmark.Client.Navigation;
+using Fieldmark.Engine.Pointers;
 
 namespace Fieldmark.Client.Ui.Drawers;
 
 /// <summary>
-/// A panel that slides in from the foot of its parent, and that a press on its handle may pull up further. All of its motion is one
-/// number, how far it reaches, so the newest order always takes over from wherever the drawer is.
+/// A panel that slides in from the foot of its parent, and that its handle may pull up further, by a press or a drag. All of its motion is
+/// one number, how far it reaches, so the newest order always takes over from wherever the drawer is.
 /// </summary>
 public abstract class CardCollectionDrawerViewModel<T> : MovingUIElement, IAnimatedViewModel<T?> where T : CardCollectionDrawerModel
 {
@@ -15,6 +18,9 @@ public abstract class CardCollectionDrawerViewModel<T> : MovingUIElement, IAnima
     readonly ReactiveProperty<bool> _isMoving = new(false);
     readonly SceneObject _panel;
     readonly Glide _reach;
+    readonly Button? _handle;
+    readonly SerialDisposable _backKey = new();
+    ISceneNavigator? _navigator;
     CancellationTokenSource _left = new();
     T? _model;
 
@@ -29,7 +35,7 @@ public abstract class CardCollectionDrawerViewModel<T> : MovingUIElement, IAnima
         var ground = new Box { Colour = Palette.Panel, Radius = Radius, Shadow = new Shadow(0, -8, 30, Palette.Shadow) };
         _panel = new SceneObject("Panel", ground.Fill(new Insets(0, 0, 0, -Radius)), Content).Blocking();
         if (expandedHeight != null)
-            _panel.Insert(Content.Index, ExpandButton());
+            _panel.Insert(Content.Index, _handle = ExpandButton());
         this.Tied(new Vector2(0, 1), Vector2.One).Children(_panel);
         _reach.Set(hiddenHeight);
     }
@@ -62,10 +68,20 @@ public abstract class CardCollectionDrawerViewModel<T> : MovingUIElement, IAnima
         await sliding;
     }
 
-    protected override void OnEnable() => _left = new();
+    void Initialise(ISceneNavigator? navigator) => _navigator = navigator;
+
+    protected override void OnEnable()
+    {
+        _left = new();
+        LendBackKey();
+    }
 
     // Nobody sees it slide any more, and whatever follows its motion would go on being laid out.
-    protected override void OnDisable() => _left.Cancel();
+    protected override void OnDisable()
+    {
+        _left.Cancel();
+        _backKey.Disposable = null;
+    }
 
     /// <summary>Slides out with what it shows.</summary>
     public void Hide() => _ = MoveTo(DrawerVisibility.Hidden, Seconds);
@@ -102,6 +118,7 @@ public abstract class CardCollectionDrawerViewModel<T> : MovingUIElement, IAnima
         if (seconds > 0 && IsLive)
             this.PostSound(sound);
         CurrentVisibility = target;
+        LendBackKey();
         _model?.OnVisibilityChanged?.Invoke(target);
         _isMoving.Value = true;
         await _reach.To(height, seconds);
@@ -126,6 +143,37 @@ public abstract class CardCollectionDrawerViewModel<T> : MovingUIElement, IAnima
             if (_model != null && CurrentVisibility != DrawerVisibility.Hidden)
                 _ = MoveTo(CurrentVisibility == DrawerVisibility.Visible ? DrawerVisibility.Expanded : DrawerVisibility.Visible, Seconds);
         };
-        return button.Centred(720, 56, 0.5f, 0, 0, 14).Children(handle);
+        return button.And(new Pull(this)).Centred(720, 56, 0.5f, 0, 0, 14).Children(handle);
+    }
+
+    /// <summary>Pulled up it hides the page, and the back key shows that again before it leads anywhere else.</summary>
+    void LendBackKey() =>
+        _backKey.Disposable = IsLive && CurrentVisibility == DrawerVisibility.Expanded ? _navigator?.LendBackKey(_handle!) : null;
+
+    /// <summary>The drawer follows the pointer, and goes on in the direction in which it was let go.</summary>
+    sealed class Pull(CardCollectionDrawerViewModel<T> drawer) : Component, IDrag, IEndDrag
+    {
+        bool _isUpwards;
+
+        public void OnDrag(PointerData pointer)
+        {
+            if (drawer.CurrentVisibility == DrawerVisibility.Hidden)
+                return;
+            if (pointer.Delta.Y != 0)
+                _isUpwards = pointer.Delta.Y < 0;
+            drawer._isMoving.Value = true;
+            drawer._reach.Set(Math.Clamp(drawer._reach.Value - pointer.Delta.Y, drawer._unexpandedHeight, drawer._expandedHeight));
+        }
+
+        public async void OnEndDrag(PointerData pointer)
+        {
+            if (drawer.CurrentVisibility == DrawerVisibility.Hidden)
+                return;
+            var (target, height) = _isUpwards
+                ? (DrawerVisibility.Expanded, drawer._expandedHeight)
+                : (DrawerVisibility.Visible, drawer._unexpandedHeight);
+            await (target == drawer.CurrentVisibility ? drawer._reach.To(height, Seconds) : drawer.MoveTo(target, Seconds));
+            drawer._isMoving.Value = drawer._reach.IsMoving;
+        }
     }
 }

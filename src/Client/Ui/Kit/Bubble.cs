@@ -1,3 +1,5 @@
+using Fieldmark.Client.Navigation;
+
 namespace Fieldmark.Client.Ui.Kit;
 
 /// <summary>A few lines on chalk that explain a control. They go when the player turns to something else.</summary>
@@ -23,6 +25,24 @@ public static class Bubble
             ShiftBuffer = 60,
         };
         button.Clicked += () => bubble.Object.Active = !bubble.Object.Active;
-        return button.Children(bubble.And(new LayoutElement { Ignore = true }).Children(content, arrow.Sized(44, 24)).Hidden());
+        return button.Children(
+            bubble.And(new LayoutElement { Ignore = true }).And(new Explanation(button)).Children(content, arrow.Sized(44, 24)).Hidden());
+    }
+
+    /// <summary>Goes with the page that it lies on, and before that with the back key.</summary>
+    sealed class Explanation(Button button) : Component
+    {
+        ISceneNavigator? _navigator;
+        IDisposable? _backKey;
+
+        void Initialise(ISceneNavigator? navigator) => _navigator = navigator;
+
+        protected override void OnEnable() => _backKey = _navigator?.LendBackKey(button);
+
+        protected override void OnDisable()
+        {
+            _backKey?.Dispose();
+            Object.Active = false;
+        }
     }
 }
