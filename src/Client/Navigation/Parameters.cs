@@ -18,6 +18,9 @@ public sealed class Parameters : IEnumerable<KeyValuePair<string, object?>>
     /// <summary>Keeps something with the address, for when the player comes back to it.</summary>
     public void Set(string key, object? value) => _values[key] = value;
 
+    /// <summary>Takes out what counts once, and not again when the player comes back to the address.</summary>
+    public bool Take(string key) => _values.Remove(key);
+
     public bool TryGetParam<T>(string key, [MaybeNullWhen(false)] out T value)
     {
         if (_values.TryGetValue(key, out var found) && found is T typed)

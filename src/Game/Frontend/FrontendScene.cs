@@ -1,3 +1,4 @@
+using Fieldmark.Client.Core;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Ui.Tooltips;
 using Fieldmark.Game.Frontend.Manager;
@@ -8,6 +9,10 @@ namespace Fieldmark.Game.Frontend;
 static class FrontendScene
 {
     public const string Name = "Frontend", Route = "/frontend";
+
+    /// <summary>To the upper end of the store, where all offers stand that anything speaks of.</summary>
+    public static void GoToOffers(this INavigationService navigation) =>
+        navigation.PushState(Route, new() { { "FrontendTab", FrontendTab.Store }, { "AtTop", true } });
 
     public static SceneObject Build(IEnumerable<FrontendPage> pages, IEnumerable<FrontendPreview> previews)
     {

@@ -1,11 +1,12 @@
 using Fieldmark.Client.Core;
 using Fieldmark.Client.Core.Mvvm;
 using Fieldmark.Client.Navigation;
+using Fieldmark.Engine.Pointers;
 
 namespace Fieldmark.Game.Frontend;
 
 /// <summary>Four pages side by side on a strip that slides, and the tab bar. A page that can't be seen is switched off.</summary>
-public sealed class FrontendScreenViewModel : ModelView<FrontendScreenModel>
+public sealed class FrontendScreenViewModel : ModelView<FrontendScreenModel>, IScroll
 {
     const float SlideSeconds = 0.35f;
 
@@ -14,6 +15,7 @@ public sealed class FrontendScreenViewModel : ModelView<FrontendScreenModel>
     readonly FrontendTabContainerViewModel _tabContainer = new();
     readonly Glide _place;
     FrontendTab? _currentScreen;
+    PopupGate? _gate;
 
     public FrontendScreenViewModel(IEnumerable<FrontendPage> pages)
     {
@@ -36,6 +38,17 @@ public sealed class FrontendScreenViewModel : ModelView<FrontendScreenModel>
             SwitchPages();
         }
     }
+
+    /// <summary>
+    /// The wheel turns the page's list beside it too: over the tab bar, where the pointer rests after a press, and over the page's head.
+    /// </summary>
+    public void OnScroll(PointerData pointer)
+    {
+        if (_gate?.IsClear == true && _currentScreen is { } tab)
+            _seen[tab].FindAll<ScrollView>().LastOrDefault(static list => list is { IsLive: true, Vertical: true })?.OnScroll(pointer);
+    }
+
+    void Initialise(PopupGate? gate) => _gate = gate;
 
     protected override void Show(FrontendScreenModel model)
     {

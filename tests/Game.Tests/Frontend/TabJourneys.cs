@@ -10,6 +10,7 @@ using Fieldmark.Engine.Drawing;
 using Fieldmark.Engine.Layout;
 using Fieldmark.Engine.Widgets;
 using Fieldmark.Game.Frontend;
+using Fieldmark.Game.Tests.Collection;
 using Fieldmark.Game.Tests.Network;
 using Fieldmark.Game.Trading.Page;
 using Microsoft.Extensions.Time.Testing;
@@ -38,6 +39,33 @@ public class TabJourneys
             game.Step();
         }
         Assert.True(cards >= 9, $"Only {cards} cards came in.");
+    }
+
+    [Fact]
+    public void The_wheel_turns_a_page_over_the_tab_that_was_pressed_but_not_behind_a_popup()
+    {
+        using var game = TestGame.AtHome(Player.Rich);
+        foreach (var tab in (string[])["Store", "Trading", "Cards"])
+        {
+            game.Tap(tab);
+            game.Settle();
+            game.StepUntil(() => Offset() == 0 && Turn(tab) > 100, $"The list of {tab}");
+        }
+        game.OpenTab("Transfer");
+        game.Tap("Sell");
+        game.Scroll(game.PlaceOf("List it"), 3);
+        game.Key("Escape");
+        game.Step(0.5);
+        Assert.Equal(0, Offset());
+
+        double Offset() => game.Seen<ScrollView>().Max(list => list.OffsetOf(Axis.Vertical));
+
+        double Turn(string over)
+        {
+            game.Scroll(game.PlaceOf(over), 3);
+            game.Step(0.5);
+            return Offset();
+        }
     }
 
     [Fact]

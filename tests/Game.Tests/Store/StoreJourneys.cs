@@ -280,6 +280,9 @@ public class StoreJourneys
     public void News_of_an_offer_leads_to_it()
     {
         using var game = InStoreBy(new FakeTimeProvider(new DateTimeOffset(2026, 11, 21, 12, 0, 0, TimeSpan.Zero)));
+        // Far down, where the offer isn't in sight.
+        game.ButtonOf("Star pack");
+        Assert.False(game.Shows("Derby weekend"));
         game.Tap("Home");
         game.TapAtHome("News");
         game.Tap(game.See<Label>(label => label.Text.StartsWith("Derby: ", StringComparison.Ordinal)).Text);

@@ -1,5 +1,4 @@
 using System.Reactive.Linq;
-using Fieldmark.Client.Core;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Navigation.Loaders;
 using Fieldmark.Client.PlayerState;
@@ -30,7 +29,7 @@ public sealed class NewsItemPopupLocationLoader : BaseScreenLocationLoader<NewsI
     void GoToStore()
     {
         if (IsInFront)
-            NavigationService.PushState(FrontendScene.Route, new() { { "FrontendTab", FrontendTab.Store } });
+            NavigationService.GoToOffers();
     }
 
     public override void OnFocusLost()

@@ -1,6 +1,5 @@
 using System.Reactive.Linq;
 using System.Runtime.CompilerServices;
-using Fieldmark.Client.Core;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Navigation.Loaders;
 using Fieldmark.Client.Network;
@@ -92,6 +91,6 @@ public sealed class SeasonPassScreenLocationLoader : BaseScreenLocationLoader<Se
         if (!IsInFront)
             return;
         _challengeEvents.BuyPass();
-        NavigationService.PushState(FrontendScene.Route, new() { { "FrontendTab", FrontendTab.Store } });
+        NavigationService.GoToOffers();
     }
 }

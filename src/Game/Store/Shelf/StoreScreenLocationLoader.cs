@@ -44,6 +44,8 @@ public sealed class StoreScreenLocationLoader : BaseScreenLocationLoader<StoreSc
     protected override Task<IObservable<StoreScreenModel?>?> CreateModel(Parameters? parameters)
     {
         var isElsewhere = parameters != null && parameters.TryGetParam<FrontendTab>("FrontendTab", out var tab) && tab != FrontendTab.Store;
+        if (!isElsewhere && parameters?.Take("AtTop") == true)
+            ViewModel.ShowTop();
         return AtOnce(isElsewhere ? Observable.Return<StoreScreenModel?>(null) : Models());
     }
 

@@ -14,6 +14,7 @@ public sealed class StoreScreenViewModel : ModelView<StoreScreenModel>
     readonly StoreBattlePassViewModel _battlePass = new();
     readonly LargeStoreItemContainerViewModel _largeItems = new() { Template = static () => new() };
     readonly StoreCategoryContainerViewModel _categories = new() { Template = static () => new() };
+    readonly ScrollView _list;
 
     public StoreScreenViewModel()
     {
@@ -22,8 +23,10 @@ public sealed class StoreScreenViewModel : ModelView<StoreScreenModel>
         this.Children(Page(
             Text("store.title", Letters.Dela(76)).At(32, 36, 420, 96),
             _topBar.At(470, 46, 578, 80),
-            Scrolling(list).At(0, Top, Stage.Width, FrontendPage.Height - Top)));
+            (_list = Scrolling(list)).At(0, Top, Stage.Width, FrontendPage.Height - Top)));
     }
+
+    public void ShowTop() => _list.ScrollTo(Axis.Vertical, 0);
 
     protected override void Show(StoreScreenModel model)
     {
