@@ -33,13 +33,15 @@ public static class PackTexts
             : new Words($"{count} cards of this season.", $"{count} Karten dieser Saison.");
         var tier = pack.Slots.Max(LowestTier);
         var sure = pack.Slots.Count(slot => LowestTier(slot) == tier);
+        // No line ends between a number and its word.
+        var (english, german) = (tier.Text().Replace(' ', '\u00a0'), GermanText(tier).Replace(' ', '\u00a0'));
         var more = pack switch
         {
             _ when pack.Slots.Any(slot => slot.Position == CardPosition.Goalkeeper) =>
                 new Words(" One of them is a goalkeeper.", " Eine davon ist ein Torwart."),
             _ when tier == CardTier.Base => new Words("", ""),
-            _ when sure == 1 => new Words($" One of them is {tier.Text()} or better.", $" Eine davon hat mindestens {GermanText(tier)}."),
-            _ => new Words($" {sure} of them are {tier.Text()} or better.", $" {sure} davon haben mindestens {GermanText(tier)}."),
+            _ when sure == 1 => new Words($" One of them is {english} or better.", $" Eine davon hat mindestens {german}."),
+            _ => new Words($" {sure}\u00a0of them are {english} or better.", $" {sure}\u00a0davon haben mindestens {german}."),
         };
         return new Words(cards.English + more.English, cards.German + more.German);
     }

@@ -213,10 +213,10 @@ public class StoreJourneys
     }
 
     [Theory]
-    [InlineData("Season pack", "120", "5 cards of this season. 2 of them are Tier 3 or better.")]
-    [InlineData("Team pack", "220", "10 cards of this season. 3 of them are Tier 3 or better.")]
+    [InlineData("Season pack", "120", "5 cards of this season. 2\u00a0of them are Tier\u00a03 or better.")]
+    [InlineData("Team pack", "220", "10 cards of this season. 3\u00a0of them are Tier\u00a03 or better.")]
     [InlineData("Keeper pack", "20", "2 cards of this season. One of them is a goalkeeper.")]
-    [InlineData("Archive pack", "3", "5 cards of last season. One of them is Tier 3 or better.")]
+    [InlineData("Archive pack", "3", "5 cards of last season. One of them is Tier\u00a03 or better.")]
     public void The_question_says_what_is_certain(string pack, string price, string promise)
     {
         using var game = TestGame.AtHome().InStore();

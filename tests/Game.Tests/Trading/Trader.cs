@@ -76,7 +76,7 @@ static class Trader
 
     public static void Search(this TestGame game, CardData card)
     {
-        game.Tap("Search by name");
+        game.Tap("Name, club or ability");
         game.Type($"{card.SecondName},{card.Number}");
         game.Key("Return");
     }

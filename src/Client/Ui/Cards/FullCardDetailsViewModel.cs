@@ -16,7 +16,10 @@ public sealed class FullCardDetailsViewModel : ModelView<FullCardDetailsModel>
     /// <summary>Height of capitals and figures, as a part of the size.</summary>
     const float Capitals = 0.7f, Figures = 0.73f;
 
-    const float SurnameHeight = 220, TextRight = 574;
+    const float SurnameHeight = 220;
+
+    /// <summary>A last line as long as this still ends before the card's number.</summary>
+    const float TextRight = 562;
 
     readonly Label _firstNameText = Line(Letters.Figures(CardLayout.FirstNameTextSize)), _secondNameText = Line(Letters.Figures(190));
     readonly Label _positionText = Line(Letters.Figures(CardLayout.PositionTextSize), TextAlign.Centre);

@@ -13,7 +13,7 @@ namespace Fieldmark.Game.Frontend.Customisation;
 /// <summary>Keeps the chosen kind. What the player has had in front of him is no longer new when he leaves it.</summary>
 public sealed class CustomisationScreenLoader : BaseScreenLocationLoader<CustomisationScreenViewModel, CustomisationScreenModel>
 {
-    readonly ReactiveProperty<CosmeticType> _currentTab = new(CosmeticType.Avatar);
+    ReactiveProperty<CosmeticType> _currentTab = new(CosmeticType.Avatar);
     IProfileService _profile = null!;
     ICosmeticsService _cosmetics = null!;
     IFtueAnalyticsDataService _ftueAnalytics = null!;
@@ -24,6 +24,9 @@ public sealed class CustomisationScreenLoader : BaseScreenLocationLoader<Customi
     protected override Task<IObservable<CustomisationScreenModel>?> CreateModel(Parameters? parameters)
     {
         _ftueAnalytics.ViewedCustomisation = true;
+        // The popup for the name takes the place of this one, so the kind is kept with the entry in the history.
+        parameters?.TryAdd("Kind", _currentTab);
+        _currentTab = parameters?.GetParam<ReactiveProperty<CosmeticType>>("Kind") ?? _currentTab;
         return AtOnce(Observable.CombineLatest(
             _profile.PlayerProfile, _currentTab, _cosmetics.Cosmetics, _cosmetics.NewCosmetics,
             (profile, tab, owned, marks) => new CustomisationScreenModel(

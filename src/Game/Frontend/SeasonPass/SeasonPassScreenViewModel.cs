@@ -24,9 +24,10 @@ public sealed class SeasonPassScreenViewModel : ModelView<SeasonPassScreenModel>
     public SeasonPassScreenViewModel()
     {
         this.Children(Dialog("pass.title", out var back,
-            _info,
             new Mask().At(0, ListTop - MarkReach, Stage.Width, Stage.Height - ListTop + MarkReach)
                 .Children(_levels.Fill(new Insets(0, MarkReach, 0, 0))),
+            // Its button reaches into the list.
+            _info,
             _challengesButton.At(796, 38, 252, 94),
             Text("pass.free", Letters.Dela(44), TextAlign.Centre).At(40, 510, 380, 72),
             _paidTitle.At(660, 510, 380, 72)));

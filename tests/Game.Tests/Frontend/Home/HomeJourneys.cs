@@ -58,6 +58,11 @@ public sealed class HomeJourneys : IDisposable
                 game.WaitForPictures();
                 game.SavePicture($"journey-look-{id}");
             }
+            game.Tap(nameplate.Name);
+            game.See("Your team’s name");
+            game.Key("Escape");
+            game.See<CustomisationItemViewModel>(tile => tile.Model!.Id == "back-02");
+            game.Step(0.5);
             game.Key("Escape");
             game.TapAtHome("Settings");
             game.Tap(game.See<Dropdown>());
