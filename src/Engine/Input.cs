@@ -26,9 +26,6 @@ public sealed class Input
     /// <summary>What turns presses and moves into clicks and drags. A game can put in its own.</summary>
     public PointerModule Module { get; set; } = new();
 
-    /// <summary>Off, a second finger is ignored while the first one is down.</summary>
-    public bool IsMultiTouch { get; set; }
-
     /// <summary>Where the pointer was last seen, in units of the stage.</summary>
     public Vector2 Position { get; private set; }
 
@@ -213,9 +210,10 @@ public sealed class Input
     {
         if (_pointers.TryGetValue(id, out var pointer))
             return pointer;
-        if (!IsMultiTouch && Touches > 0)
+        // A second finger counts for nothing while the first one is down.
+        if (Touches > 0)
             return null;
-        return _pointers[id] = new PointerData(id);
+        return _pointers[id] = new PointerData();
     }
 
     static SceneObject? Find(SceneObject at, in Matrix4x4 parent, Vector2 point)

@@ -103,7 +103,7 @@ public sealed class Runtime : IDisposable
 
     internal LayoutPass Layout { get; }
 
-    /// <summary>The live backdrops: a frozen one can save drawing everything behind it.</summary>
+    /// <summary>The live backdrops: one of them can save drawing everything behind it.</summary>
     internal List<IStageCover> Backdrops { get; } = [];
 
     public void Quit() => IsQuitting = true;

@@ -94,23 +94,6 @@ public sealed partial class SceneObject
     /// <summary>The smallest upright rectangle of the stage that holds this object.</summary>
     public SKRect StageRect => Projection.Map(ToStage(), Rect);
 
-    /// <summary>Puts this under another parent, at the end, without moving it on the stage.</summary>
-    public void MoveTo(SceneObject parent)
-    {
-        var common = parent;
-        while (common != null && !common.Contains(this))
-            common = common.Parent;
-        var place = ToStage(common);
-        parent.Add(this);
-        var frame = parent == common ? parent.ChildSpace : parent.ChildSpace * parent.ToStage(common);
-        if (!Matrix4x4.Invert(frame, out var inverse))
-            return;
-        var local = Matrix4x4.CreateTranslation(_pivot.X * _size.X, _pivot.Y * _size.Y, 0) * place * inverse;
-        if (Matrix4x4.Decompose(local, out var scale, out var rotation, out _))
-            (Scale, Rotation) = (scale, rotation);
-        LocalPosition = local.Translation;
-    }
-
     internal List<SceneObject> ChildList => _children;
 
     /// <summary>Like <see cref="ToParent"/> followed by the parent's matrix, but cheap where nothing is turned.</summary>

@@ -154,9 +154,7 @@ public class AnimationTests
     public void A_clip_plays_samples_and_raises_each_event_once()
     {
         var view = new View();
-        var player =
-            view.With(new ClipPlayer(view, Pop, new Clip<View>("loop", 1) { Loops = true }.Track((v, x) => v.Value = x, (0, 0f), (1, 1f))
-                .Event(0.5f, v => v.Calls.Add("tick"))));
+        var player = view.With(new ClipPlayer(view, Pop));
         using var game = new TestGame(view);
         Pop.Sample(view, 0.75f);
         Assert.Equal(17.5f, view.Value);
@@ -167,37 +165,26 @@ public class AnimationTests
         Assert.True(played.IsCompletedSuccessfully && !player.IsPlaying);
         Assert.Equal((20f, "begin half end"), (view.Value, string.Join(" ", view.Calls)));
 
-        view.Calls.Clear();
-        _ = player.Play("loop");
-        game.Step(11, 0.25);
-        Assert.Equal((0.75f, "tick tick tick"), (view.Value, string.Join(" ", view.Calls)));
+        _ = player.Play();
         player.Speed = 0;
         game.Step();
         player.NormalisedTime = 0.5f;
-        Assert.Equal(0.5f, view.Value);
+        Assert.Equal(10, view.Value);
         player.Play("nothing");
         Assert.Contains("nothing", Assert.Single(game.Errors));
     }
 
     [Fact]
-    public void What_an_event_of_a_clip_plays_is_played_whole()
+    public void A_clip_that_plays_itself_again_at_its_end_goes_on()
     {
         var view = new View();
         ClipPlayer player = null!;
-        void Play(string name) => _ = player.Play(name);
-        var again = new Clip<View>("again", 1).Track((v, x) => v.Value = x, (0, 0f), (1, 10f)).Event(1, _ => Play("again"));
-        var loop = new Clip<View>("loop", 1) { Loops = true }.Track((v, x) => v.Value = x, (0, 0f), (1, 10f)).Event(1, _ => Play("other"));
-        var other = new Clip<View>("other", 1).Track((v, x) => v.Value = x, (0, 50f), (1, 60f));
-        view.With(new ClipPlayer(view, again, loop, other)).Out(out player);
+        var again = new Clip<View>("again", 1).Track((v, x) => v.Value = x, (0, 0f), (1, 10f)).Event(1, v => _ = player.Play());
+        player = view.With(new ClipPlayer(view, again));
         using var game = new TestGame(view);
-
-        Play("again");
+        _ = player.Play();
         game.Step(5, 0.25);
         Assert.Equal((true, 2.5f), (player.IsPlaying, view.Value));
-
-        Play("loop");
-        game.Step(4, 0.25);
-        Assert.Equal(("other", 50f), (player.Current?.Name, view.Value));
     }
 
     [Fact]

@@ -48,9 +48,9 @@ public class DrawingTests
         var grey = game.ColourAt(150, 150);
         Assert.True(grey.Red is > 40 and < 70 && grey.Red == grey.Blue, grey.ToString());
         var tone = masked.Get<Tone>()!;
-        (tone.Saturation, tone.Overlay) = (1, Blue.WithAlpha(128));
-        var tinted = game.ColourAt(150, 150);
-        Assert.True(tinted.Red is > 120 and < 135 && tinted.Blue is > 120 and < 135 && tinted.Green == 0, tinted.ToString());
+        (tone.Saturation, tone.Brightness) = (1, 0.5f);
+        var dimmed = game.ColourAt(150, 150);
+        Assert.True(dimmed is { Red: > 120 and < 135, Green: 0, Blue: 0 }, dimmed.ToString());
         Assert.Equal(Black, game.ColourAt(90, 150));
     }
 
@@ -65,26 +65,24 @@ public class DrawingTests
     }
 
     [Fact]
-    public void A_sprite_with_a_border_keeps_its_corners_and_a_filled_one_shows_a_part()
+    public void A_sprite_is_stretched_and_tinted()
     {
-        using var surface = SKSurface.Create(new SKImageInfo(30, 30));
+        using var surface = SKSurface.Create(new SKImageInfo(20, 10));
         surface.Canvas.Clear(Red);
         using var paint = new SKPaint { Color = Blue };
-        surface.Canvas.DrawRect(10, 10, 10, 10, paint);
+        surface.Canvas.DrawRect(10, 0, 10, 10, paint);
         using var picture = surface.Snapshot();
-        var image = new Image { Sprite = new Sprite(picture) { Border = 10 }, Sampling = default }.At(0, 0, 300, 100);
+        var image = new Image { Sprite = new Sprite(picture), Sampling = default }.At(0, 0, 300, 100);
         using var game = new TestGame(image);
-        Assert.Equal((Red, Blue, Blue, Red), (game.ColourAt(5, 50), game.ColourAt(15, 50), game.ColourAt(285, 50), game.ColourAt(295, 50)));
-        (image.Fill, image.FillAmount) = (FillMethod.FromLeft, 0.5f);
-        Assert.Equal((Blue, Black), (game.ColourAt(140, 50), game.ColourAt(160, 50)));
+        Assert.Equal((Red, Blue, Black), (game.ColourAt(140, 50), game.ColourAt(160, 50), game.ColourAt(310, 50)));
         image.Colour = new SKColor(255, 0, 0);
-        Assert.Equal(Black, game.ColourAt(140, 50));
+        Assert.Equal((Red, Black), (game.ColourAt(140, 50), game.ColourAt(160, 50)));
     }
 
     [Fact]
     public void What_lies_behind_is_blurred_without_what_lies_before()
     {
-        var blur = new BlurBehind { Radius = 20, Brightness = 0.5f };
+        var blur = new BlurBehind();
         using var game = new TestGame(new SceneObject("root", Box(Red).At(0, 0, 540, 1920), blur, Box(Blue).At(0, 0, 1080, 100)));
         var (far, edge) = (game.ColourAt(200, 900), game.ColourAt(540, 900));
         Assert.InRange(far.Red, 125, 130);

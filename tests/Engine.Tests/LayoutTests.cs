@@ -59,12 +59,6 @@ public class LayoutTests
         using var game = new TestGame(parent);
         Assert.Equal(new Vector2(650, 450), Round(child.ToStage(Vector2.Zero)));
         Assert.Equal(Vector2.Zero, Round(child.FromStage(new Vector2(650, 450))));
-
-        var other = new SceneObject("other").At(0, 0, 50, 50).Turned(30);
-        game.Runtime.Scenes.Load("other", other);
-        child.MoveTo(other);
-        Assert.Equal(new Vector2(650, 450), Round(child.ToStage(Vector2.Zero)));
-        Assert.Equal(new Vector2(450, 650), Round(child.ToStage(new Vector2(100, 100))));
     }
 
     static Vector2 Round(Vector2 v) => new(MathF.Round(v.X, 2), MathF.Round(v.Y, 2));
@@ -117,13 +111,11 @@ public class LayoutTests
     }
 
     [Theory]
-    [InlineData(2, 0, "0,0,100x50 110,0,100x50 0,60,100x50 110,60,100x50 0,120,100x50")]
-    [InlineData(0, 2, "0,0,100x50 0,60,100x50 110,0,100x50 110,60,100x50 220,0,100x50")]
-    [InlineData(0, 0, "0,0,100x50 110,0,100x50 220,0,100x50 0,60,100x50 110,60,100x50")]
-    public void A_grid_fills_rows_or_columns(int columns, int rows, string expected)
+    [InlineData(2, "0,0,100x50 110,0,100x50 0,60,100x50 110,60,100x50 0,120,100x50")]
+    [InlineData(0, "0,0,100x50 110,0,100x50 220,0,100x50 0,60,100x50 110,60,100x50")]
+    public void A_grid_fills_row_after_row(int columns, string expected)
     {
-        var grid = new Grid { CellSize = new Vector2(100, 50), Spacing = new Vector2(10), Columns = columns, Rows = rows }
-            .At(0, 0, 320, 500);
+        var grid = new Grid { CellSize = new Vector2(100, 50), Spacing = new Vector2(10), Columns = columns }.At(0, 0, 320, 500);
         for (var i = 0; i < 5; i++)
             grid.Object.Add(Item(1, 1));
         using var game = new TestGame(grid);

@@ -8,8 +8,6 @@ public abstract class Clip(string name, float length)
     /// <summary>Seconds.</summary>
     public float Length { get; } = length;
 
-    public bool Loops { get; init; }
-
     internal abstract void Apply(object view, float time);
 
     internal abstract void Raise(object view, float after, float until);

@@ -6,9 +6,6 @@ public sealed class ClipPlayer(object view, params Clip[] clips) : Component
     TaskCompletionSource? _end;
     float _time;
 
-    /// <summary>What is played without a name: the first clip, unless another one is set.</summary>
-    public Clip? Default { get; set; } = clips.FirstOrDefault();
-
     /// <summary>The clip that plays or played last.</summary>
     public Clip? Current { get; private set; }
 
@@ -16,8 +13,6 @@ public sealed class ClipPlayer(object view, params Clip[] clips) : Component
 
     /// <summary>1 is normal, 0 stands still, below 0 runs backwards.</summary>
     public float Speed { get; set; } = 1;
-
-    public bool PlaysAtStart { get; init; }
 
     /// <summary>How much of the clip is done, from 0 to 1. Setting it shows that moment.</summary>
     public float NormalisedTime
@@ -34,11 +29,13 @@ public sealed class ClipPlayer(object view, params Clip[] clips) : Component
 
     public Clip? Find(string name) => Array.Find(clips, clip => clip.Name == name);
 
-    /// <summary>Plays from the start; the task ends with the clip, or when something else is played or it is stopped.</summary>
+    /// <summary>
+    /// Plays a clip, or the first of all, from its start. The task ends with the clip, or when something else is played or it is stopped.
+    /// </summary>
     public Task Play(Clip? clip = null)
     {
         Stop();
-        clip = Current = clip ?? Default;
+        clip = Current = clip ?? clips.FirstOrDefault();
         if (clip == null)
             return Task.CompletedTask;
         _time = Speed < 0 ? clip.Length : 0;
@@ -67,37 +64,17 @@ public sealed class ClipPlayer(object view, params Clip[] clips) : Component
     /// <summary>Shows one moment of a clip without playing it.</summary>
     public void Sample(Clip clip, float time) => clip.Apply(view, time);
 
-    protected override void Start()
-    {
-        if (PlaysAtStart && !IsPlaying)
-            _ = Play();
-    }
-
     protected override void Update()
     {
         if (!IsPlaying || Speed == 0 || Current is not { } clip)
             return;
-        var (playing, before) = (_end, _time);
-        _time += Runtime.Time.Delta * Speed;
-        var over = Speed > 0 ? _time >= clip.Length : _time <= 0;
-        if (over && clip is { Loops: true, Length: > 0 })
-        {
-            if (Speed > 0)
-                clip.Raise(view, before, clip.Length);
-            // An event may play something, be it the same clip.
-            if (_end != playing)
-                return;
-            _time -= MathF.Floor(_time / clip.Length) * clip.Length;
-            clip.Apply(view, _time);
-            if (Speed > 0)
-                clip.Raise(view, -1, _time);
-            return;
-        }
-        _time = Math.Clamp(_time, 0, clip.Length);
+        var (playing, before, last) = (_end, _time, Speed > 0 ? clip.Length : 0);
+        _time = Math.Clamp(_time + Runtime.Time.Delta * Speed, 0, clip.Length);
         clip.Apply(view, _time);
         if (Speed > 0)
             clip.Raise(view, before, _time);
-        if (over && _end == playing)
+        // An event may have played something, be it the same clip.
+        if (_time == last && _end == playing)
             Stop();
     }
 

@@ -14,8 +14,6 @@ public sealed class KeyedCurve
         Array.Sort(_keys, static (a, b) => a.Time.CompareTo(b.Time));
     }
 
-    public IReadOnlyList<CurveKey> Keys => _keys;
-
     public float Evaluate(float time)
     {
         if (_keys.Length == 0)

@@ -1,11 +1,10 @@
 namespace Fieldmark.Engine.Drawing;
 
-/// <summary>Dims, greys or tints its object and everything below it.</summary>
+/// <summary>Dims or greys its object and everything below it.</summary>
 public sealed class Tone : DrawEffect
 {
     SKPaint? _paint;
     float _brightness = 1, _saturation = 1;
-    SKColor _overlay;
 
     /// <summary>1 as it is, 0 black.</summary>
     public float Brightness
@@ -21,25 +20,13 @@ public sealed class Tone : DrawEffect
         set => Set(ref _saturation, value);
     }
 
-    /// <summary>A colour laid over everything, as strongly as it is opaque.</summary>
-    public SKColor Overlay
-    {
-        get => _overlay;
-        set => Set(ref _overlay, value);
-    }
-
     protected internal override bool Begin(Painter painter)
     {
-        if (_brightness == 1 && _saturation == 1 && _overlay.Alpha == 0)
+        if (_brightness == 1 && _saturation == 1)
             return true;
         if (_paint == null)
         {
-            var matrix = Matrix(_brightness, _saturation);
-            var share = _overlay.Alpha / 255f;
-            for (var i = 0; i < 15; i++)
-                matrix[i] *= 1 - share;
-            (matrix[4], matrix[9], matrix[14]) = (_overlay.Red / 255f * share, _overlay.Green / 255f * share, _overlay.Blue / 255f * share);
-            using var filter = SKColorFilter.CreateColorMatrix(matrix);
+            using var filter = SKColorFilter.CreateColorMatrix(Matrix(_brightness, _saturation));
             _paint = new SKPaint { ColorFilter = filter };
         }
         painter.Canvas.SaveLayer(Object.Bounds, _paint);
@@ -62,9 +49,9 @@ public sealed class Tone : DrawEffect
         ];
     }
 
-    void Set<T>(ref T field, T value) where T : IEquatable<T>
+    void Set(ref float field, float value)
     {
-        if (field.Equals(value))
+        if (field == value)
             return;
         field = value;
         _paint?.Dispose();

@@ -1,10 +1,10 @@
 namespace Fieldmark.Engine.Layout;
 
-/// <summary>Puts the children into cells of one size, row by row; with a number of rows instead of columns, column by column.</summary>
+/// <summary>Puts the children into cells of one size, row by row.</summary>
 public sealed class Grid : LayoutGroup
 {
     Vector2 _cellSize = new(100), _spacing;
-    int _columns, _rows;
+    int _columns;
 
     public Vector2 CellSize
     {
@@ -25,17 +25,10 @@ public sealed class Grid : LayoutGroup
         set => Set(ref _columns, value);
     }
 
-    /// <summary>A fixed number of rows, used while <see cref="Columns"/> is 0.</summary>
-    public int Rows
-    {
-        get => _rows;
-        set => Set(ref _rows, value);
-    }
-
     public override LayoutSize Measure(Axis axis)
     {
         var count = Items().Count;
-        if (axis == Axis.Horizontal && _columns == 0 && _rows == 0)
+        if (axis == Axis.Horizontal && _columns == 0)
             return new LayoutSize(Length(axis, Math.Min(count, 1)), Length(axis, (int)MathF.Ceiling(MathF.Sqrt(count))), -1);
         var (columns, rows) = Cells(count);
         var length = Length(axis, axis == Axis.Horizontal ? columns : rows);
@@ -50,16 +43,13 @@ public sealed class Grid : LayoutGroup
         var start = Padding.Before(axis) + free * axis.Of(Alignment);
         for (var i = 0; i < items.Count; i++)
         {
-            var (column, row) = _columns == 0 && _rows > 0 ? (i / rows, i % rows) : (i % columns, i / columns);
-            var cell = axis == Axis.Horizontal ? column : row;
+            var cell = axis == Axis.Horizontal ? i % columns : i / columns;
             items[i].Arrange(axis, start + cell * axis.Of(_cellSize + _spacing), axis.Of(_cellSize));
         }
     }
 
     (int Columns, int Rows) Cells(int count)
     {
-        if (_columns == 0 && _rows > 0)
-            return ((count + _rows - 1) / _rows, Math.Min(_rows, Math.Max(1, count)));
         var fitting = (Object.Width - Padding.Sum(Axis.Horizontal) + _spacing.X + 0.001f) / (_cellSize.X + _spacing.X);
         var columns = _columns > 0 ? _columns : Math.Max(1, float.IsFinite(fitting) ? (int)fitting : 1);
         return (Math.Min(columns, Math.Max(1, count)), (count + columns - 1) / columns);

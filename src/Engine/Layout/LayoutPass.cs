@@ -9,8 +9,6 @@ sealed class LayoutPass(Runtime runtime)
     List<SceneObject> _marked = [], _current = [];
     SceneObject? _arranging;
 
-    public int Count => _marked.Count;
-
     public void Mark(SceneObject top)
     {
         top.IsMarked = true;

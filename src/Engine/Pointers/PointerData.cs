@@ -1,10 +1,8 @@
 namespace Fieldmark.Engine.Pointers;
 
 /// <summary>A finger or the mouse: where it is, what it is over and what it is doing.</summary>
-public sealed class PointerData(int id)
+public sealed class PointerData
 {
-    public int Id { get; } = id;
-
     /// <summary>In units of the stage.</summary>
     public Vector2 Position { get; internal set; }
 

@@ -39,17 +39,26 @@ public sealed class TextLayout
     internal long LastUse { get; set; }
 
     /// <summary>Draws the text with its upper left corner at this point. A colour replaces the style's, not that of marked runs.</summary>
-    public void Draw(SKCanvas canvas, float x, float y, SKColor? colour = null, float alpha = 1)
+    public void Draw(SKCanvas canvas, float x, float y, SKColor? colour = null)
     {
-        var paint = _fonts.Paint;
-        if (_style.Outline > 0)
+        var (paint, plain) = (_fonts.Paint, colour ?? _style.Colour);
+        foreach (var part in Parts)
         {
-            paint.Style = SKPaintStyle.Stroke;
-            paint.StrokeWidth = _style.Outline * 2;
-            Draw(canvas, x, y, _style.OutlineColour, alpha, true);
+            paint.Color = part.Colour ?? plain;
+            SetEdge(paint, canvas);
+            canvas.DrawText(part.Blob, x, y, paint);
         }
         paint.Style = SKPaintStyle.Fill;
-        Draw(canvas, x, y, colour ?? _style.Colour, alpha, false);
+        foreach (var icon in Icons)
+        {
+            paint.Color = icon.Colour ?? plain;
+            DrawIcon(canvas, icon, x, y, paint);
+        }
+        foreach (var link in Links)
+        {
+            paint.Color = link.Colour ?? plain;
+            canvas.DrawRect(x + link.Bounds.Left, y + link.Underline, link.Bounds.Width, link.Thickness, paint);
+        }
     }
 
     /// <summary>Draws the text in one paint, whatever its style and its markup say: for metal, shadows and masks.</summary>
@@ -90,33 +99,9 @@ public sealed class TextLayout
         return nearest;
     }
 
-    void Draw(SKCanvas canvas, float x, float y, SKColor colour, float alpha, bool one)
+    static void SetEdge(SKPaint paint, SKCanvas canvas)
     {
-        var paint = _fonts.Paint;
-        foreach (var part in Parts)
-        {
-            var ink = one ? colour : part.Colour ?? colour;
-            if (!one)
-                SetEdge(paint, ink, canvas);
-            paint.Color = Fade(ink, alpha);
-            canvas.DrawText(part.Blob, x, y, paint);
-        }
-        if (!one)
-            paint.Style = SKPaintStyle.Fill;
-        foreach (var icon in Icons)
-        {
-            paint.Color = Fade(one ? colour : icon.Colour ?? colour, alpha);
-            DrawIcon(canvas, icon, x, y, paint);
-        }
-        foreach (var link in Links)
-        {
-            paint.Color = Fade(one ? colour : link.Colour ?? colour, alpha);
-            canvas.DrawRect(x + link.Bounds.Left, y + link.Underline, link.Bounds.Width, link.Thickness, paint);
-        }
-    }
-
-    static void SetEdge(SKPaint paint, SKColor ink, SKCanvas canvas)
-    {
+        var ink = paint.Color;
         var brightness = (0.2126f * ink.Red + 0.7152f * ink.Green + 0.0722f * ink.Blue) / 255;
         var darkness = MathF.Round((1 - brightness) * Shades) / Shades;
         paint.Style = darkness > 0 ? SKPaintStyle.StrokeAndFill : SKPaintStyle.Fill;
@@ -134,8 +119,6 @@ public sealed class TextLayout
         canvas.DrawPath(icon.Path, paint);
         canvas.Restore();
     }
-
-    static SKColor Fade(SKColor colour, float alpha) => alpha >= 1 ? colour : colour.WithAlpha((byte)(colour.Alpha * Math.Max(alpha, 0)));
 
     internal sealed record Letters(SKTextBlob Blob, SKColor? Colour);
 

@@ -9,14 +9,6 @@ public sealed record TextStyle
 
     public SKColor Colour { get; init; } = SKColors.White;
 
-    /// <summary>Room added after every character, as a part of the size.</summary>
-    public float Tracking { get; init; }
-
     /// <summary>Height of a line, as a part of the size. Capitals stand in its middle.</summary>
     public float LineHeight { get; init; } = 1.15f;
-
-    /// <summary>How far an outline reaches beyond the letters; 0 for none.</summary>
-    public float Outline { get; init; }
-
-    public SKColor OutlineColour { get; init; } = SKColors.Black;
 }

@@ -205,18 +205,15 @@ sealed class Typesetter(FontLibrary fonts) : IDisposable
         item.Font.Shaper.Shape(_buffer);
 
         var scale = item.Style.Scale * item.Font.Scale / item.Font.UnitsPerEm;
-        // Room between joined letters would tear them apart.
-        var tracking = item.Level % 2 == 1 ? 0 : _style.Tracking * item.Style.Scale;
         var infos = _buffer.GetGlyphInfoSpan();
         var positions = _buffer.GetGlyphPositionSpan();
         for (var i = 0; i < infos.Length; i++)
         {
-            var endsCluster = i + 1 == infos.Length || infos[i + 1].Cluster != infos[i].Cluster;
             var advance = positions[i].XAdvance * scale;
             if (text[(int)infos[i].Cluster] == NarrowGap)
                 advance = Math.Clamp(advance, LeastGap * item.Style.Scale, MostGap * item.Style.Scale);
-            _glyphs.Add(new Glyph((ushort)infos[i].Codepoint, (int)infos[i].Cluster,
-                advance + (endsCluster ? tracking : 0), positions[i].XOffset * scale, positions[i].YOffset * scale,
+            _glyphs.Add(new Glyph(
+                (ushort)infos[i].Codepoint, (int)infos[i].Cluster, advance, positions[i].XOffset * scale, positions[i].YOffset * scale,
                 infos[i].GlyphFlags.HasFlag(GlyphFlags.UnsafeToBreak)));
         }
     }
@@ -514,9 +511,6 @@ sealed class Typesetter(FontLibrary fonts) : IDisposable
                 i = Math.Max(i, end);
             }
         }
-        var last = _pieces[^1].Item;
-        if (last.Level % 2 == 0 && last.Font != null)
-            width -= _style.Tracking * last.Style.Scale;
         return line with { Width = width, Pieces = count };
     }
 

@@ -136,11 +136,11 @@ public sealed class Label : Graphic, ILayoutElement
             Layout.Draw(painter.Canvas, corner.X, corner.Y, _hasColour ? Colour : null);
     }
 
-    // Letters and outlines reach a little beyond the lines they stand on.
+    // Letters reach a little beyond the lines they stand on.
     protected internal override SKRect GetBounds() =>
         _text.Length == 0
             ? SKRect.Empty
-            : SKRect.Inflate(Object.Rect, _style.Size * 0.3f + _style.Outline, _style.Size * 0.4f + _style.Outline);
+            : SKRect.Inflate(Object.Rect, _style.Size * 0.3f, _style.Size * 0.4f);
 
     protected override void ColourChanged() => _hasColour = true;
 

@@ -43,9 +43,6 @@ public sealed class TextField : Widget, ITextTarget, IPointerClick, IDrag, IPote
     /// <summary>Longest text in visible characters; 0 for any.</summary>
     public int MaxLength { get; set; }
 
-    /// <summary>Off, the text can be read and copied but not changed.</summary>
-    public bool IsEditable { get; set; } = true;
-
     public string Text
     {
         get => _text;
@@ -67,7 +64,7 @@ public sealed class TextField : Widget, ITextTarget, IPointerClick, IDrag, IPote
     /// <summary>Raised after <see cref="Ended"/> when the player was done with Return, and so wants what he has typed to be used.</summary>
     public event Action? Confirmed;
 
-    bool ITextTarget.WantsText => _editing && IsEditable;
+    bool ITextTarget.WantsText => _editing;
 
     SKRect ITextTarget.CaretOnStage => Caret?.StageRect ?? Object.StageRect;
 
@@ -111,7 +108,7 @@ public sealed class TextField : Widget, ITextTarget, IPointerClick, IDrag, IPote
 
     public void OnText(string text)
     {
-        if (_editing && IsEditable)
+        if (_editing)
             Insert(text);
     }
 
@@ -131,16 +128,15 @@ public sealed class TextField : Widget, ITextTarget, IPointerClick, IDrag, IPote
                 command ? _text.Length : _anchor != _caret && !selecting ? Math.Max(_anchor, _caret) : Step(1), selecting); break;
             case "Home" or "Up": Go(0, selecting); break;
             case "End" or "Down": Go(_text.Length, selecting); break;
-            case "Backspace" when IsEditable: Remove(Step(-1)); break;
-            case "Delete" when IsEditable: Remove(Step(1)); break;
+            case "Backspace": Remove(Step(-1)); break;
+            case "Delete": Remove(Step(1)); break;
             case "A" when command: (_anchor, _caret) = (0, _text.Length); break;
             case "C" when command && _anchor != _caret: Runtime.Device.Clipboard = Chosen; break;
             case "X" when command && _anchor != _caret:
                 Runtime.Device.Clipboard = Chosen;
-                if (IsEditable)
-                    Insert("");
+                Insert("");
                 break;
-            case "V" when command && IsEditable: Insert(Runtime.Device.Clipboard); break;
+            case "V" when command: Insert(Runtime.Device.Clipboard); break;
             case "Return" or "Keypad Enter":
                 Runtime.Input.Selected = null;
                 End();

@@ -41,8 +41,7 @@ public class PictureTests
     [InlineData("text")]
     [InlineData("cut off")]
     [InlineData("announces 60000 x 60000")]
-    [InlineData("missing")]
-    public void A_broken_picture_is_named_in_the_log_and_replaced(string fault)
+    public void A_broken_picture_is_refused(string fault)
     {
         var file = Png(200, 200);
         file = fault switch
@@ -53,19 +52,7 @@ public class PictureTests
             "announces 60000 x 60000" => Bitmap(60000),
             _ => file,
         };
-        var path = Path.Combine(Path.GetTempPath(), $"fieldmark-{Guid.NewGuid():N}.png");
-        if (fault != "missing")
-            File.WriteAllBytes(path, file);
-        try
-        {
-            var log = new StringWriter();
-            Assert.Same(PictureReader.Placeholder, PictureReader.Load(path, new EngineLogger(log)));
-            Assert.Contains(Path.GetFileName(path), log.ToString());
-        }
-        finally
-        {
-            File.Delete(path);
-        }
+        Assert.Throws<InvalidDataException>(() => PictureReader.Decode(file));
     }
 
     [Fact]

@@ -166,12 +166,11 @@ public sealed class TextLayoutTests : IDisposable
     {
         using var surface = SKSurface.Create(new SKImageInfo(300, 300));
         var canvas = surface.Canvas;
-        var style = Style with { Outline = 3 };
         var fit = new TextFit(250) { Align = TextAlign.Centre };
         void Frame()
         {
-            var layout = _fonts.Layout("<b>12</b> : <link=a>34</link> 日本", style, fit);
-            layout.Draw(canvas, 10, layout.Size.Height, SKColors.Red, 0.5f);
+            var layout = _fonts.Layout("<b>12</b> : <link=a>34</link> 日本", Style, fit);
+            layout.Draw(canvas, 10, layout.Size.Height, SKColors.Red);
         }
         for (var i = 0; i < 50; i++)
             Frame();

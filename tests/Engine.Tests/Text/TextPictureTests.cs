@@ -49,13 +49,10 @@ public sealed class TextPictureTests : IDisposable
         var whole = Show(Mixed, body, new TextFit(1000));
         Show(Mixed, body, new TextFit(1000, whole.Size.Height * 0.8f));
         var cut = Show(Mixed, body, new TextFit(1000) { MaxLines = 3 });
-        var title = new TextStyle
-        {
-            Family = FontFamily.Dela, Size = 84, Colour = SKColor.Parse("#FFD447"), Outline = 8, OutlineColour = Ink, LineHeight = 1,
-        };
+        var title = new TextStyle { Family = FontFamily.Dela, Size = 84, Colour = SKColor.Parse("#FFD447"), LineHeight = 1 };
         Show("Goal! Гол! Γκολ! ゴール", title, new TextFit(1000));
         Show("골! 进球! هدف!", title, new TextFit(1000) { Align = TextAlign.Centre });
-        var surname = new TextStyle { Family = FontFamily.ExtraCondensed, Size = 64, Colour = Chalk, LineHeight = 1, Tracking = 0.02f };
+        var surname = new TextStyle { Family = FontFamily.ExtraCondensed, Size = 64, Colour = Chalk, LineHeight = 1 };
         Show("PAPADOPOULOS-WÓJCICKA 髙橋 10 <3", surname, new TextFit(1000) { Align = TextAlign.Right });
 
         // Scripts that we ship no font for, direction marks and garbage: whatever comes out, nothing fails.
