@@ -19,6 +19,10 @@ public sealed class NetworkErrorMonitor : IDisposable
     readonly BehaviorSubject<bool> _isConnected = new(true);
     readonly BehaviorSubject<float> _lastActionTimestamp = new(0), _lastPingTimestamp = new(0);
     readonly SerialDisposable _patience = new(), _pingTimer = new(), _ping = new(), _hiding = new();
+
+    /// <summary>The calls since the last answer that somebody still waits for.</summary>
+    readonly HashSet<int> _waiting = [];
+
     IAuthApi _authApi = null!;
     IRequestSettings _requestSettings = null!;
     IGameLogger _logger = null!;
@@ -40,10 +44,10 @@ public sealed class NetworkErrorMonitor : IDisposable
     /// <summary>The same for the question whether the backend is there, which is asked while it isn't.</summary>
     public IObservable<float> LastPingTimestamp => _lastPingTimestamp.AsObservable();
 
-    /// <summary>Whether the last call that was followed has been answered.</summary>
+    /// <summary>Whether the line is up and no call waits on it.</summary>
     public bool IsAnswering => !IsWaiting && _isConnected.Value;
 
-    bool IsWaiting => _lastActionTimestamp.Value > 0;
+    bool IsWaiting => _waiting.Count > 0;
 
     /// <summary>The first frame has its time too.</summary>
     float Now => Math.Max((float)_runtime.Time.Now, float.Epsilon);
@@ -54,15 +58,15 @@ public sealed class NetworkErrorMonitor : IDisposable
     {
         if (!IsWaiting)
             _patience.Disposable = _runtime.After(Patience, NoAnswer);
+        _waiting.Add(++_lastStamp);
         _lastActionTimestamp.OnNext(Now);
-        return ++_lastStamp;
+        return _lastStamp;
     }
 
     /// <summary>The backend has answered.</summary>
     public void ResetLastActionTimestamp()
     {
-        _patience.Disposable = null;
-        _lastActionTimestamp.OnNext(0);
+        ForgetCalls();
         if (_isConnected.Value)
             return;
         _pingTimer.Disposable = _ping.Disposable = null;
@@ -78,10 +82,8 @@ public sealed class NetworkErrorMonitor : IDisposable
     /// <summary>Nobody waits for this call any more; that says nothing about the line.</summary>
     public void Withdraw(int stamp)
     {
-        if (stamp != _lastStamp || !_isConnected.Value)
-            return;
-        _patience.Disposable = null;
-        _lastActionTimestamp.OnNext(0);
+        if (_isConnected.Value && _waiting.Remove(stamp) && !IsWaiting)
+            ForgetCalls();
     }
 
     public void Dispose()
@@ -90,6 +92,13 @@ public sealed class NetworkErrorMonitor : IDisposable
         _pingTimer.Dispose();
         _ping.Dispose();
         _hiding.Dispose();
+    }
+
+    void ForgetCalls()
+    {
+        _patience.Disposable = null;
+        _waiting.Clear();
+        _lastActionTimestamp.OnNext(0);
     }
 
     void NoAnswer()

@@ -206,6 +206,21 @@ public sealed class ConnectionTests
         }
     }
 
+    /// <summary>As when the player looks at an offer and turns away from it, while something else still has to be saved.</summary>
+    [Fact]
+    public void A_call_that_is_given_up_takes_no_other_along()
+    {
+        var clock = new FakeTimeProvider(JumpingClock.Midweek);
+        using var game = new TestGame(timeProvider: clock);
+        game.Inside(game.Runtime.Texts.Initialise);
+        var monitor = game.Get<NetworkErrorMonitor>();
+        monitor.TickLastActionTimestamp();
+        monitor.Withdraw(monitor.TickLastActionTimestamp());
+        Assert.False(monitor.IsAnswering);
+        clock.Advance(TimeSpan.FromSeconds(5));
+        game.StepUntil(() => game.Shows("Reconnecting"), "The screen");
+    }
+
     [Fact]
     public void A_single_call_that_is_never_answered_ends_in_words()
     {
