@@ -55,8 +55,9 @@ public class NavigationStormTests
         });
         var navigation = game.Get<INavigationService>();
         var errors = game.Get<IErrorService>();
-        var isBusy = false;
+        var (isBusy, isCovered) = (false, false);
         game.Get<ISceneNavigator>().IsBusy.Subscribe(busy => isBusy = busy);
+        game.Get<ISceneNavigator>().IsOverlayActive.Subscribe(active => isCovered = active);
 
         for (var i = 0; i < 300; i++)
         {
@@ -85,6 +86,9 @@ public class NavigationStormTests
         {
             clock.Advance(TimeSpan.FromSeconds(16));
             game.Step(0.5);
+            // An error below an overlay can't be pressed before that has gone.
+            if (isCovered && !isBusy)
+                navigation.Back();
             Dismiss();
         }
         Assert.False(isBusy);
