@@ -22,7 +22,7 @@ public static class ColourRun
         [Dusk, Sea, Training, Friendly, Rose, Academy, Straw, Dawn, Night, Slate];
 
     /// <summary>The colours of a season pass: neighbours differ, and the first comes at dusk. Slate is too plain for one.</summary>
-    public static IReadOnlyList<SKColor> OfSeason(string id) => All[Seed.Serial(id) * 2 % (All.Count - 1)];
+    public static IReadOnlyList<SKColor> OfSeason(string id) => All[(int)(2L * Seed.Serial(id) % (All.Count - 1))];
 
     /// <summary>Fills the canvas with the first colour and draws the others as discs that shrink towards the middle.</summary>
     public static void Draw(SKCanvas canvas, IReadOnlyList<SKColor> run, float x, float y, float outer, float inner)

@@ -39,6 +39,14 @@ public class UnknownLookTests
     }
 
     [Fact]
+    public void Every_picture_can_be_drawn_for_an_id_with_a_large_number()
+    {
+        foreach (var kind in Enum.GetValues<PictureKind>().Except([PictureKind.Character, PictureKind.Portrait]))
+            foreach (var number in (int[])[1_500_000_000, int.MaxValue])
+                LivePictures.Draw(Canvas(), kind, $"new-{number}");
+    }
+
+    [Fact]
     public void Every_icon_has_an_outline_inside_its_square()
     {
         Assert.All(Icons.Names, name =>
