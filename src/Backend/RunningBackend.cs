@@ -189,7 +189,7 @@ sealed record RunningBackend(
         services.AddSingleton<MatchResults>();
         services.AddSingleton(_ => new MatchTable(Path.Combine(options.Folder, "matches.db")));
         services.AddSingleton<RunningMatches>();
-        services.AddSingleton<IMatchmaker, Matchmaker>();
+        services.AddSingleton<Matchmaker>();
         services.AddSingleton<LiveFileServer>();
         services.AddSingleton<Identity>();
         services.AddSingleton<ILiveFileSource, WorldFiles>();

@@ -7,7 +7,7 @@ namespace Fieldmark.Backend.Match;
 
 /// <summary>Brings players of the same mode together; whoever finds nobody in time plays the computer.</summary>
 sealed class Matchmaker(
-    RunningMatches matches, PlayerStore players, GameWorld world, TimeProvider time, LocalBackendOptions options) : IMatchmaker
+    RunningMatches matches, PlayerStore players, GameWorld world, TimeProvider time, LocalBackendOptions options)
 {
     static readonly TimeSpan Patience = TimeSpan.FromSeconds(5);
 
@@ -16,7 +16,9 @@ sealed class Matchmaker(
 
     readonly List<Waiting> _waiting = [];
 
-    public async Task<FindMatchResponse.Types.MatchFound> Find(MatchSearch search, Func<string, Task> tell, CancellationToken gaveUp)
+    /// <summary>Ends with the match to join; where its server is, the caller knows.</summary>
+    /// <param name="gaveUp">Cancelled when the player no longer waits.</param>
+    public async Task<FindMatchResponse.Types.MatchFound> Find(MatchSearch search, CancellationToken gaveUp)
     {
         if (search.Mode is GameMode.Academy or GameMode.Training || !options.MatchPauses)
             return await PlayComputer(search);

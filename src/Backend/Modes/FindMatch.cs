@@ -1,4 +1,5 @@
 using Fieldmark.Backend.Calls;
+using Fieldmark.Backend.Match;
 using Fieldmark.Backend.Players;
 using Fieldmark.Backend.World;
 using Games.Corvane.TesselMobilePresentation.Matchmaking.V1;
@@ -6,11 +7,8 @@ using Grpc.Core;
 
 namespace Fieldmark.Backend.Modes;
 
-/// <summary>
-/// The conversation that all modes share: one request, then news of the search, then the outcome as the last message.
-/// A client gives up by closing its side.
-/// </summary>
-sealed class FindMatch(GameWorld world, PlayerClock clock, IMatchmaker matchmaker)
+/// <summary>The conversation that all modes share: one request, then the outcome. A client gives up by closing its side.</summary>
+sealed class FindMatch(GameWorld world, PlayerClock clock, Matchmaker matchmaker)
 {
     public async Task ForDeck(
         GameMode mode, IAsyncStreamReader<FindMatchRequest> requests, IServerStreamWriter<FindMatchResponse> responses,
@@ -43,8 +41,7 @@ sealed class FindMatch(GameWorld world, PlayerClock clock, IMatchmaker matchmake
         var closing = CancelOnClose(requests, gaveUp);
         try
         {
-            var found = await matchmaker.Find(search, status =>
-                responses.WriteAsync(new() { SearchUpdate = new() { Status = status } }), gaveUp.Token);
+            var found = await matchmaker.Find(search, gaveUp.Token);
             found.Server = new() { Address = here.Host, GrpcPort = here.Port, GrpcInsecure = !call.GetHttpContext().Request.IsHttps };
             await responses.WriteAsync(new() { MatchFound = found });
         }

@@ -111,7 +111,7 @@ public sealed class MatchServerTests
         var services = backend.Running.Services;
         var searcher = (await services.GetRequiredService<PlayerStore>().Find(player.Id))!;
         var search = new MatchSearch(GameMode.Friendly, searcher, searcher.State!.Decks[0].CardIds, searcher.State.Decks[0].Season, "");
-        var found = services.GetRequiredService<IMatchmaker>().Find(search, _ => Task.CompletedTask, CancellationToken.None);
+        var found = services.GetRequiredService<Matchmaker>().Find(search, CancellationToken.None);
         backend.Time.Advance(TimeSpan.FromSeconds(seconds - 0.1));
         Assert.False(found.IsCompleted);
         backend.Time.Advance(TimeSpan.FromSeconds(0.1));
