@@ -36,7 +36,7 @@ public sealed record Pack(SKColor Colour, SKColor Ring, Footballer Footballer)
             "PACK_ARCHIVE" => (6, null, FieldPosition.Defender),
             "PACK_STAR" => (4, Foil.Gold, FieldPosition.Forward),
             "PACK_PERFORMER" => (5, Foil.Prism, FieldPosition.Forward),
-            _ => (seed.Below(Wrappers.Length), (Foil?)null, (FieldPosition)(1 + seed.Below(4))),
+            _ => (seed.Below(Wrappers.Length), null, (FieldPosition)(1 + seed.Below(4))),
         };
         var (colour, ring) = Wrappers[wrapper];
         var stock = new SKColor(0xff000000 | colour);

@@ -1,5 +1,4 @@
 using System.Runtime.InteropServices;
-using Fieldmark.Client.Ui;
 using Fieldmark.Client.Ui.Audio;
 using Fieldmark.Client.Ui.Kit;
 using Fieldmark.Desktop;

@@ -17,7 +17,7 @@ public static class ActionReader
             "discardCard" => Number(keys, "card") is { } card ? new DiscardCard(card) : null,
             "pickActiveCards" => ReadPick(keys, RequestKind.PickActiveCards),
             "pickCardsFromSelection" => ReadPick(keys, RequestKind.PickCardsFromSelection),
-            _ => (MatchAction?)null,
+            _ => null,
         };
         var id = Text(keys, "id");
         return action is null || id is null && action is not Concede ? null : (id, action);

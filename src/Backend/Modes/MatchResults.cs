@@ -1,7 +1,6 @@
 using Fieldmark.Backend.Match;
 using Fieldmark.Backend.Players;
 using Fieldmark.Backend.World;
-using Google.Protobuf.WellKnownTypes;
 
 namespace Fieldmark.Backend.Modes;
 

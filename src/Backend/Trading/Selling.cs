@@ -1,7 +1,6 @@
 using Fieldmark.Backend.Players;
 using Fieldmark.Backend.World;
 using Games.Corvane.TesselMobilePresentation.Profile.V1;
-using Games.Corvane.TesselMobilePresentation.Ui.V1;
 using Google.Protobuf.WellKnownTypes;
 using WatchResponse = Games.Corvane.TesselMobilePresentation.Ui.V1.WatchResponse;
 

@@ -12,7 +12,7 @@ public sealed class Dice
     public ulong State { get; private set; }
 
     /// <summary>A whole number from 0 up to, but not including, <paramref name="limit"/>.</summary>
-    public int Below(int limit) => (int)((ulong)(uint)(Next() >> 32) * (ulong)limit >> 32);
+    public int Below(int limit) => (int)((Next() >> 32) * (ulong)limit >> 32);
 
     /// <summary>A whole number from <paramref name="first"/> to <paramref name="last"/>, both included.</summary>
     public int Between(int first, int last) => first + Below(last - first + 1);
