@@ -1,4 +1,3 @@
-using System.Globalization;
 using Fieldmark.Backend.World;
 
 namespace Fieldmark.Backend.Players;
@@ -30,8 +29,9 @@ sealed class CardCounts
     {
         var (counting, next) = Latest();
         var counts = await counting;
-        var others = InOtherHands(_world.Cards[cardId]);
-        return (others + counts.Copies.GetValueOrDefault(cardId),
+        var card = _world.Cards[cardId];
+        var others = InOtherHands(card);
+        return (Math.Min(others + counts.Copies.GetValueOrDefault(cardId), card.Variant?.Limit() ?? long.MaxValue),
             others / CopiesForEachPrint + counts.Printed.GetValueOrDefault(cardId), next);
     }
 
@@ -54,8 +54,6 @@ sealed class CardCounts
     static int InOtherHands(Card card)
     {
         var dice = new Dice("copies " + card.Id);
-        return int.TryParse(card.Variant?.Code, CultureInfo.InvariantCulture, out var limit)
-            ? dice.Below(limit)
-            : dice.Between(40_000, 60_000) >> (int)card.Tier;
+        return card.Variant?.Limit() is { } limit ? dice.Below(limit) : dice.Between(40_000, 60_000) >> (int)card.Tier;
     }
 }

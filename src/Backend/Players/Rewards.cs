@@ -67,8 +67,8 @@ public sealed class Rewards(GameWorld world, Progress progress, LocalBackendOpti
         void Open(Pack pack)
         {
             var content = new BundleRewards();
-            foreach (var card in world.Open(pack, options.Dice($"pack after {player.Cards.Count} cards")))
-                Add(content, card);
+            foreach (var drawn in world.Open(pack, options.Dice($"pack after {player.Cards.Count} cards")))
+                Add(content, player.HasAllOf(drawn.Card) ? drawn with { Card = world.Cards[drawn.Card.Variant!.ParentId] } : drawn);
             rewards.Packs.Add(new PackRewards { PackId = pack.Id, Rewards = content });
             player = progress.Did(player, Feat.PackOpened);
         }

@@ -26,6 +26,8 @@ sealed class Buying(GameWorld world, PlayerStore players, PlayerClock clock, Mar
             player =>
             {
                 isRemembered = false;
+                if (player.HasAllOf(world.Cards[offer.CardId]))
+                    throw new Refusal(ErrorCodes.SellOrderGone);
                 return Receive(player, copy, offer.Price);
             },
             database => MarketTable.AddSale(database, offer, clock.Now));

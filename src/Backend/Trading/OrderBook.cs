@@ -39,7 +39,9 @@ sealed class OrderBook(GameWorld world, MarketTable table)
         }
     }
 
-    public async Task<SearchSellOrdersResponse> Search(string buyer, SearchSellOrdersRequest query, DateTimeOffset now)
+    /// <param name="complete">Numbered prints of which the buyer has all copies, so that no simulated player can sell one.</param>
+    public async Task<SearchSellOrdersResponse> Search(
+        string buyer, IReadOnlySet<string> complete, SearchSellOrdersRequest query, DateTimeOffset now)
     {
         if (!_isRead)
             await Read(now);
@@ -54,6 +56,8 @@ sealed class OrderBook(GameWorld world, MarketTable table)
             {
                 var isWanted = (printable ?? listing.Printable) == listing.Printable && cards?.Contains(listing.CardId) != false;
                 if (!isWanted || !listing.IsOpen(now) || listing.Seller == buyer)
+                    continue;
+                if (listing.Seller == Listing.Simulated && complete.Contains(listing.CardId))
                     continue;
                 found.SellOrders.Add(listing.Message);
                 if (found.SellOrders.Count == MostFound)

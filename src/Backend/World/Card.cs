@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Fieldmark.Backend.World;
 
 /// <summary>Rarity, from the most common to the rarest; the last three are given, not drawn like the others.</summary>
@@ -29,6 +31,9 @@ public sealed record CardVariant(string Type, string ParentId, string Code)
     public const string Exclusive = "exclusive";
 
     public string FilterCode => Code == "" ? "" : "#" + Code;
+
+    /// <summary>How many copies there can ever be; null for no limit.</summary>
+    public int? Limit() => Type == Parallel ? int.Parse(Code, CultureInfo.InvariantCulture) : null;
 }
 
 /// <summary>A card of the game: what is printed on it and what it is worth in a match.</summary>

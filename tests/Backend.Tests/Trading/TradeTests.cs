@@ -171,6 +171,29 @@ public sealed class TradeTests : IAsyncLifetime
     }
 
     [Fact]
+    public async Task Nobody_gets_more_copies_of_a_numbered_print_than_there_are()
+    {
+        var prints = World.Cards.Values.Where(IsNumbered).ToList();
+        var offer = (await Search(_buyer)).First(offer => IsNumbered(World.Cards[offer.CardId]));
+        await _backend.Change(_buyer, player => player with
+        {
+            Cards = player.Cards.AddRange(prints.SelectMany(card => Enumerable.Range(0, card.Variant!.Limit()!.Value)
+                .Select(_ => new OwnedCard(Guid.NewGuid().ToString("N"), card.Id, false)))),
+        });
+
+        Assert.DoesNotContain(await Search(_buyer), found => IsNumbered(World.Cards[found.CardId]));
+        Assert.Contains(offer, await Search(_seller));
+        await Refused.With("sell_order_gone", () => Buy(_buyer, offer.SellOrderId));
+        var rewards = _backend.Running.Services.GetRequiredService<Rewards>();
+        await _backend.Change(_buyer, player => rewards.Give(player, [new(GoodsKind.Pack, Packs.Team.Id, 30)]).Player);
+        Assert.Equal(
+            prints.Sum(card => card.Variant!.Limit()),
+            (await _backend.StateOf(_buyer)).Cards.Count(copy => IsNumbered(World.Cards[copy.CardId])));
+
+        static bool IsNumbered(Card card) => card.Variant?.Limit() != null;
+    }
+
+    [Fact]
     public async Task A_search_finds_the_simulated_offers_that_can_be_bought_at_that_minute()
     {
         foreach (var minutes in new[] { 0, 25, 25, 25, 600 })
