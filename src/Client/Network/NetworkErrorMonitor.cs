@@ -21,14 +21,14 @@ public sealed class NetworkErrorMonitor : IDisposable
     readonly SerialDisposable _patience = new(), _pingTimer = new(), _ping = new(), _hiding = new();
 
     /// <summary>The calls since the last answer that somebody still waits for.</summary>
-    readonly HashSet<int> _waiting = [];
+    readonly HashSet<object> _waiting = [];
 
     IAuthApi _authApi = null!;
     IRequestSettings _requestSettings = null!;
     IGameLogger _logger = null!;
     Runtime _runtime = null!;
     NetworkErrorScreenViewModel? _screen;
-    int _lastStamp, _retryCount;
+    int _retryCount;
     long _shownAt;
 
     void Initialise(
@@ -53,14 +53,12 @@ public sealed class NetworkErrorMonitor : IDisposable
     float Now => Math.Max((float)_runtime.Time.Now, float.Epsilon);
 
     /// <summary>A call waits for its answer from now on.</summary>
-    /// <returns>What to <see cref="Withdraw"/> it with.</returns>
-    public int TickLastActionTimestamp()
+    public void TickLastActionTimestamp(object call)
     {
         if (!IsWaiting)
             _patience.Disposable = _runtime.After(Patience, NoAnswer);
-        _waiting.Add(++_lastStamp);
+        _waiting.Add(call);
         _lastActionTimestamp.OnNext(Now);
-        return _lastStamp;
     }
 
     /// <summary>The backend has answered.</summary>
@@ -80,9 +78,9 @@ public sealed class NetworkErrorMonitor : IDisposable
     }
 
     /// <summary>Nobody waits for this call any more; that says nothing about the line.</summary>
-    public void Withdraw(int stamp)
+    public void Withdraw(object call)
     {
-        if (_isConnected.Value && _waiting.Remove(stamp) && !IsWaiting)
+        if (_isConnected.Value && _waiting.Remove(call) && !IsWaiting)
             ForgetCalls();
     }
 

@@ -138,7 +138,6 @@ public sealed class RequestProvider : IRequestProvider
         /// <returns>Why the attempt has failed. One that was called off hasn't, and nobody hears of its end.</returns>
         async Task<Exception?> Try()
         {
-            var stamp = 0;
             try
             {
                 var options = await Prepare();
@@ -147,7 +146,7 @@ public sealed class RequestProvider : IRequestProvider
                     : (options.AuthenticatedCallOptions, options.AccessToken);
                 if (!mayBeSilent)
                 {
-                    stamp = provider._monitor.TickLastActionTimestamp();
+                    provider._monitor.TickLastActionTimestamp(this);
                     provider._unanswered.Add(this);
                 }
                 await attempt(callOptions, Receive, cancellation);
@@ -161,7 +160,7 @@ public sealed class RequestProvider : IRequestProvider
             {
                 provider._unanswered.Remove(this);
                 if (cancellation.IsCancellationRequested)
-                    provider._monitor.Withdraw(stamp);
+                    provider._monitor.Withdraw(this);
             }
         }
 

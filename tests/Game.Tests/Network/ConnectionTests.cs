@@ -214,8 +214,9 @@ public sealed class ConnectionTests
         using var game = new TestGame(timeProvider: clock);
         game.Inside(game.Runtime.Texts.Initialise);
         var monitor = game.Get<NetworkErrorMonitor>();
-        monitor.TickLastActionTimestamp();
-        monitor.Withdraw(monitor.TickLastActionTimestamp());
+        monitor.TickLastActionTimestamp("save");
+        monitor.TickLastActionTimestamp("offer");
+        monitor.Withdraw("offer");
         Assert.False(monitor.IsAnswering);
         clock.Advance(TimeSpan.FromSeconds(5));
         game.StepUntil(() => game.Shows("Reconnecting"), "The screen");
