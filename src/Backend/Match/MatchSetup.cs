@@ -28,6 +28,10 @@ public sealed record MatchSetup(GameMode Mode, IReadOnlyList<TeamSetup> Teams, u
     [JsonIgnore]
     public bool IsSimple => AcademyStage is "first-match" or "second-match" or "third-match";
 
+    /// <summary>The third lesson explains goalkeepers, so none comes on before it.</summary>
+    [JsonIgnore]
+    public bool HasGoalkeepers => AcademyStage is not ("first-match" or "second-match");
+
     /// <summary>The cards of both teams.</summary>
     [JsonIgnore]
     public MatchCard[][] Cards { get; } = [.. Teams.Select(team => team.Cards.Select(card => new MatchCard(card)).ToArray())];

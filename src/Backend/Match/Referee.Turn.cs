@@ -54,7 +54,8 @@ sealed partial class Referee
         side.Energy = Math.Min(MatchRules.MostEnergy, side.Energy + MatchRules.EnergyPerTurn + captains);
         if (side.Deck.Count > 0)
             side.AddToHand(TakeTop(side));
-        match.Phase = new(NextId(), team, Fast: false, CanPlayGoalkeeper: match.Ball.Team != team && match.IsOnOwnLine(team));
+        var canPlayGoalkeeper = match.Setup.HasGoalkeepers && match.Ball.Team != team && match.IsOnOwnLine(team);
+        match.Phase = new(NextId(), team, Fast: false, canPlayGoalkeeper);
         match.Passes = 0;
     }
 

@@ -23,7 +23,7 @@ public sealed class TextField : Widget, ITextTarget, IPointerClick, IDrag, IPote
     string _before = "";
     double _blinkFrom;
 
-    /// <summary>A press has chosen the whole number, and a hand that trembles doesn't choose less.</summary>
+    /// <summary>A press has chosen the whole text, and a hand that trembles doesn't choose less.</summary>
     bool _hasChosenAll;
 
     /// <summary>Shows the text; it must not shrink or wrap.</summary>
@@ -42,6 +42,9 @@ public sealed class TextField : Widget, ITextTarget, IPointerClick, IDrag, IPote
 
     /// <summary>Longest text in visible characters; 0 for any.</summary>
     public int MaxLength { get; set; }
+
+    /// <summary>Whoever turns to the field wants another text, so the first press chooses all of it. Numbers always do so.</summary>
+    public bool IsWrittenAnew { get; set; }
 
     public string Text
     {
@@ -84,8 +87,7 @@ public sealed class TextField : Widget, ITextTarget, IPointerClick, IDrag, IPote
         base.OnPress(pointer);
         if (!CanBeUsed)
             return;
-        // Whoever turns to a number wants another one, and not more digits in the middle of it.
-        _hasChosenAll = !_editing && ContentType == ContentType.Integer;
+        _hasChosenAll = !_editing && (IsWrittenAnew || ContentType == ContentType.Integer);
         Begin();
         (_anchor, _caret) = _hasChosenAll ? (0, _text.Length) : (IndexAt(pointer), IndexAt(pointer));
         Show();

@@ -39,6 +39,9 @@ public sealed class LessonTests
                     Assert.Equal(0.0, attack["winningTeam"]);
                 if (isExplained)
                     Assert.All((object?[])document["teams"]!, team => Assert.Equal(0.0, ((DocumentObject)team!)["strikes"]));
+                // The third lesson explains goalkeepers.
+                if (stage == "second-match")
+                    Assert.All((object?[])document["teams"]!, team => Assert.Equal(-1.0, ((DocumentObject)team!)["activeGoalkeeper"]));
                 shown = document;
             }
             var state = change.State;

@@ -214,7 +214,9 @@ public sealed class SettingsJourneys : IDisposable
         // Nothing beside the popup closes it, and nobody is renamed while they write.
         game.Tap(new SKPoint(540, 1850));
         var given = Name(game);
-        Write(game, "Moorland XI");
+        // His own name takes the place of the one that was suggested.
+        game.Tap(Widgets<TextField>(game)[0]);
+        game.Type("Moorland XI");
         game.Step(1);
         Assert.True(game.Shows("Moorland XI") && game.Shows("Take this name"));
         Assert.Equal(given, Name(game));

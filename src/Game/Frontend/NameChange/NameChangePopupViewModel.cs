@@ -23,7 +23,7 @@ public sealed class NameChangePopupViewModel : ModelView<NameChangePopupModel>
     public NameChangePopupViewModel()
     {
         var field = Field("nameChange.hint");
-        field.MaxLength = LongestName;
+        (field.MaxLength, field.IsWrittenAnew) = (LongestName, true);
         _editing.Children(new SceneObject("Name", field.Fill(new Insets(0, 0, 0, 4))).Grow(), _randomizeButton.Wide(140));
         var popup = Popup("nameChange.title",
             _nameplate = new PlayerNameplateViewModel { NameInput = field }, Gap(), _editing.Tall(104), _locked, Gap(),

@@ -17,8 +17,7 @@ public sealed class DiscardSelectionViewModel : ModelView<DiscardSelectionModel>
 
     public DiscardSelectionViewModel()
     {
-        SkipButton = Button("prompts.discard.skip", ButtonLook.Raised).Sized(240, 60);
-        SkipButton.Label().SmallestScale = 0.6f;
+        SkipButton = Button("prompts.discard.skip", ButtonLook.Raised, textSize: 32).Sized(240, 60);
         SkipButton.Clicked += () => Model?.SkipClicked?.Invoke();
         _title.Wrap = false;
         var zone = DiscardZoneViewModel.Place;
@@ -30,7 +29,7 @@ public sealed class DiscardSelectionViewModel : ModelView<DiscardSelectionModel>
                 Icon("recycle", 170, Palette.Lamp).At(305, 115, 170, 170),
                 _title.At(30, 410, 720, 90),
                 _how.At(30, 508, 720, 54)).Blocking()),
-            _line.Children(new Row { Spacing = 20, Alignment = new Vector2(0, 0.5f) }.At(106, 1340, 590, 60)
+            _line.Children(new Row { Spacing = 20, Alignment = new Vector2(0, 0.5f) }.At(106, 1340, 944, 60)
                 .Children(_request, _hint, SkipButton)));
     }
 
@@ -44,7 +43,6 @@ public sealed class DiscardSelectionViewModel : ModelView<DiscardSelectionModel>
             return;
         _request.LocText = new("prompts.discard.title", model.Remaining);
         _hint.LocText = new("prompts.discard.where", model.Remaining);
-        _hint.Object.Active = !model.Optional;
         _title.LocText = new("prompts.discard.title", model.Remaining);
         _how.LocText = new("prompts.discard.how", model.Remaining);
         SkipButton.Object.Active = model.Optional;
