@@ -470,7 +470,7 @@ public sealed class PlayerTests
         await Play(player, MatchOutcome.Won, friend);
         await Play(friend, MatchOutcome.Won, null);
         Assert.Equal(new CupRecord(1, 0, 1, 0), RowOf(friend, player)!.Record);
-        Assert.Equal(new CupRecord(1, 0, 0, 0), RowOf(player, friend)!.Record);
+        Assert.Equal(Rows(player), Rows(friend));
 
         // A table has its people from one league.
         var champion = await NewPlayer(league: 1);
@@ -497,12 +497,18 @@ public sealed class PlayerTests
         async Task Play(Player one, MatchOutcome outcome, Player? other)
         {
             var match = Guid.NewGuid().ToString();
-            await results.Report(one, new(match, GameMode.Competitive, outcome) { Opponent = other?.Id });
+            var rival = Table(one).First(row => !row.IsPerson).Rival.Name;
+            await results.Report(one, new(match, GameMode.Competitive, outcome)
+            {
+                Opponent = other?.Id, Rival = other is null ? (rival, 0) : null,
+            });
             if (other is not null)
                 await results.Report(other, new(match, GameMode.Competitive, MatchOutcome.Won - (int)outcome) { Opponent = one.Id });
         }
 
         IReadOnlyList<TableRow> Table(Player player) => player.State!.TableOf(player.State!.Competition, backend.Time.GetUtcNow());
+
+        IEnumerable<(int, Rival, CupRecord)> Rows(Player player) => Table(player).Select(row => (row.Place, row.Rival, row.Record));
 
         TableRow? RowOf(Player who, Player whose) => Table(whose).SingleOrDefault(row => row.Rival.Name == who.State!.Name);
     }

@@ -51,15 +51,14 @@ static class Belongings
             .FirstOrDefault(standing => standing?.WeekId == week.Id);
 
     /// <summary>The table of the player's league in one of his weeks, as it stands at a moment.</summary>
-    public static IReadOnlyList<TableRow> TableOf(this PlayerState player, CompetitionStanding standing, DateTimeOffset now) => Rivals.Table(
-        CupWeek.Find(standing.WeekId)!, standing.League, player.Id, player.Look(), standing.Record, standing.RivalRecords,
-        [.. standing.Opponents.Values], now);
+    public static IReadOnlyList<TableRow> TableOf(this PlayerState player, CompetitionStanding standing, DateTimeOffset now) =>
+        Rivals.Table(CupWeek.Find(standing.WeekId)!, standing.League, player.As(standing), [.. standing.Opponents.Values], now);
 
-    /// <summary>The player as he stands in the tables of others.</summary>
-    public static Rival Look(this PlayerState player) =>
-        new(player.Name, player.Equipped(CosmeticKind.Avatar), player.Equipped(CosmeticKind.Banner));
+    static CupOpponent As(this PlayerState player, CompetitionStanding standing) => new(
+        new(player.Name, player.Equipped(CosmeticKind.Avatar), player.Equipped(CosmeticKind.Banner)),
+        standing.Record, standing.RivalRecords);
 
-    /// <summary>Puts another player into the table, or his latest results, when it is of his league and week and has room for him.</summary>
+    /// <summary>Puts another player, or his latest results, into the table, if it is of his league and week and has room.</summary>
     public static PlayerState Meet(this PlayerState player, PlayerState other)
     {
         var (own, theirs) = (player.Competition, other.Competition);
@@ -67,7 +66,7 @@ static class Belongings
         return own.WeekId != theirs.WeekId || own.League != theirs.League
             || (own.Opponents.Count == Leagues.Places - 2 && !own.Opponents.ContainsKey(other.Id))
             ? player
-            : player with { Competition = own with { Opponents = own.Opponents.SetItem(other.Id, new(other.Look(), theirs.Record)) } };
+            : player with { Competition = own with { Opponents = own.Opponents.SetItem(other.Id, other.As(theirs)) } };
     }
 
     /// <summary>The latest week that the player has had a place in: the present one, unless the clock was set back.</summary>

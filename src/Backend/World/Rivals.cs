@@ -1,3 +1,5 @@
+using System.Collections.Immutable;
+
 namespace Fieldmark.Backend.World;
 
 /// <summary>Somebody else who plays the game, as others see him.</summary>
@@ -16,7 +18,8 @@ public sealed record CupRecord(int Wins, int Draws, int Losses, int GoalDifferen
 }
 
 /// <summary>Another person in the player's table, and how his week has gone.</summary>
-public sealed record CupOpponent(Rival Rival, CupRecord Record);
+/// <param name="RivalRecords">What his matches were for the simulated players, by name.</param>
+public sealed record CupOpponent(Rival Rival, CupRecord Record, ImmutableDictionary<string, CupRecord> RivalRecords);
 
 /// <summary>A row of a league's table.</summary>
 /// <param name="IsPerson">The player himself, or another one.</param>
@@ -38,7 +41,7 @@ public static class Rivals
         "whistle_wil",
     ];
 
-    /// <summary>Different rivals for one topic, such as the table of one player's week.</summary>
+    /// <summary>Different rivals for one topic, such as the table of a league.</summary>
     public static IReadOnlyList<Rival> Pick(string topic, int count)
     {
         var dice = new Dice($"rivals {topic}");
@@ -51,24 +54,25 @@ public static class Rivals
 
     /// <summary>
     /// The table of a player's league in one week as it stands at a moment. The rivals play their matches through the
-    /// week, more and better ones in higher leagues; nobody ever loses points again.
+    /// week, more and better ones in higher leagues; nobody ever loses points again. People who stand in each other's tables have the same.
     /// </summary>
-    /// <param name="met">What the player's own matches were for each rival, by name.</param>
-    /// <param name="people">Each takes the place of a rival, if possible of one whom the player hasn't met.</param>
+    /// <param name="player">How the player himself stands.</param>
+    /// <param name="people">Each takes the place of a rival, if possible of one whom nobody has met.</param>
     public static IReadOnlyList<TableRow> Table(
-        CupWeek week, int league, string playerId, Rival player, CupRecord record, IReadOnlyDictionary<string, CupRecord> met,
-        IReadOnlyCollection<CupOpponent> people, DateTimeOffset now)
+        CupWeek week, int league, CupOpponent player, IReadOnlyCollection<CupOpponent> people, DateTimeOffset now)
     {
-        var topic = $"{week.Id} league {league} {playerId}";
+        var topic = $"{week.Id} league {league}";
+        var met = people.Append(player).SelectMany(person => person.RivalRecords)
+            .ToLookup(rival => rival.Key, rival => rival.Value);
         var rows = Pick(topic, Leagues.Places - 1)
             .Select((rival, index) => (
                 Rival: rival,
-                Record: Play(week, league, new Dice($"{topic} {index}"), now) + met.GetValueOrDefault(rival.Name, CupRecord.None),
+                Record: met[rival.Name].Aggregate(Play(week, league, new Dice($"{topic} {index}"), now), static (sum, one) => sum + one),
                 IsPlayer: false, IsPerson: false))
-            .OrderByDescending(row => met.ContainsKey(row.Rival.Name))
+            .OrderByDescending(row => met.Contains(row.Rival.Name))
             .Take(Leagues.Places - 1 - people.Count)
             .Concat(people.Select(person => (person.Rival, person.Record, IsPlayer: false, IsPerson: true)))
-            .Append((Rival: player, Record: record, IsPlayer: true, IsPerson: true));
+            .Append((player.Rival, player.Record, IsPlayer: true, IsPerson: true));
         return [.. rows.OrderByDescending(row => row.Record.Points).ThenByDescending(row => row.Record.GoalDifference)
             .ThenByDescending(row => row.Record.Wins).ThenByDescending(row => row.IsPerson)
             .ThenBy(row => row.Rival.Name, StringComparer.Ordinal)

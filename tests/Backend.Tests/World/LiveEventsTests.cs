@@ -1,3 +1,4 @@
+using System.Collections.Immutable;
 using System.Text;
 using Fieldmark.Backend.World;
 using Newtonsoft.Json.Linq;
@@ -8,7 +9,7 @@ namespace Fieldmark.Backend.Tests.World;
 public class LiveEventsTests
 {
     static readonly GameWorld World = Calendar.World;
-    static readonly Dictionary<string, CupRecord> NoMatches = [];
+    static readonly ImmutableDictionary<string, CupRecord> NoMatches = ImmutableDictionary<string, CupRecord>.Empty;
 
     [Fact]
     public void Every_reference_to_goods_resolves_on_every_day()
@@ -133,7 +134,7 @@ public class LiveEventsTests
         var player = new Rival("Mirela_K", "avatar-01", "banner-01");
         var record = new CupRecord(4, 1, 2, 3);
         IReadOnlyList<TableRow> Table(int league, DateTimeOffset now) => 
-            Rivals.Table(week, league, "p1", player, record, NoMatches, [], now);
+            Rivals.Table(week, league, new(player, record, NoMatches), [], now);
 
         var points = new int[Leagues.Lowest + 1];
         for (var league = 1; league <= Leagues.Lowest; league++)
@@ -159,7 +160,7 @@ public class LiveEventsTests
         Assert.True(points[1] > points[4] && points[4] > points[8]);
         // Whoever plays a match or two a day rises from the lowest league.
         Assert.InRange(
-            Rivals.Table(week, Leagues.Lowest, "p1", player, new CupRecord(7, 1, 2, 6), NoMatches, [], week.EndsAt)
+            Rivals.Table(week, Leagues.Lowest, new(player, new CupRecord(7, 1, 2, 6), NoMatches), [], week.EndsAt)
                 .Single(row => row.IsPlayer).Place,
             1, Leagues.PromotedPlaces);
     }
