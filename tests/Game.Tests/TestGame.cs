@@ -272,7 +272,7 @@ public sealed partial class TestGame : IDisposable
         if (Backend != null && Line == null)
             Hear(() => _requests.Unanswered == 0, "The answer to a call");
         // A screen has 15 seconds to load. What it may wait for beside calls, such as streams, goes by another clock.
-        if (Backend != null && Runtime.Time.Now - _busySince > 5)
+        if (Runtime.Time.Now - _busySince > 5)
             Thread.Sleep(10);
     }
 
