@@ -34,6 +34,7 @@ public sealed partial class TestGame : IDisposable
 
     readonly TemporaryFolder? _ownFolder;
     readonly ITest? _test = TestContext.Current.Test;
+    readonly GameOptions _options;
     readonly List<string> _expected = [];
     RequestProvider _requests = null!;
     bool _hasFailed;
@@ -54,6 +55,7 @@ public sealed partial class TestGame : IDisposable
             DataFolder = options.DataFolder ?? (_ownFolder = new()).Path,
             ConfigOverrides = [.. options.ConfigOverrides, """{"debug": true}"""],
         };
+        _options = options;
         AppDomain.CurrentDomain.FirstChanceException += NoteFailure;
         Runtime = new Runtime(timeProvider ?? JumpingClock.Common, Log);
         Client = new GameClient(Runtime, options, services =>
@@ -130,6 +132,9 @@ public sealed partial class TestGame : IDisposable
         };
         return new TestGame(options, timeProvider, replace) { Backend = started, Line = line, OwnFolder = own };
     }
+
+    /// <summary>A second game on the same folder and before the same backend, as somebody has who starts it twice.</summary>
+    public TestGame PlayTwice() => new(_options, Runtime.TimeProvider);
 
     /// <summary>Like <see cref="Play"/>, and goes on to the home screen: by default as somebody to whom everything is open.</summary>
     public static TestGame AtHome(

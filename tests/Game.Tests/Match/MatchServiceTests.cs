@@ -98,7 +98,7 @@ public sealed class MatchServiceTests : IDisposable
         { "nobody there any more", false, ErrorCodes.MatchReconnectFailed, false },
         { "unencrypted", false, ErrorCodes.InsecureCluster, false },
         { "ended without a result", true, ErrorCodes.MatchReconnectFailed, false },
-        { "refused later", true, "match_joined_elsewhere", false },
+        { "refused later", true, ErrorCodes.MatchJoinedElsewhere, true },
         { "never shown", false, ErrorCodes.MatchConnectionLost, true },
         { "not to be read", true, ErrorCodes.InvalidData, false },
     };

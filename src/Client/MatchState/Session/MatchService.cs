@@ -220,8 +220,8 @@ public sealed class MatchService : IMatchService
 
         async Task LeaveFor(Exception failure)
         {
-            // Only a line that is down leaves something to come back to.
-            if (failure is not ClientException { ErrorCode: ErrorCodes.MatchConnectionLost })
+            // A line that is down leaves something to come back to, and so does another window, which the player may close.
+            if (ErrorDisplay.FromException(failure).Code is not (ErrorCodes.MatchConnectionLost or ErrorCodes.MatchJoinedElsewhere))
                 _matchStartOptions.OnNext(null);
             // Whoever still waits to join leaves by himself.
             if (await session.Joined)

@@ -222,6 +222,25 @@ public sealed class TroubledMatchJourneys
         Assert.Equal(match, seat.MatchId);
     }
 
+    [Fact]
+    public void A_match_that_a_second_game_has_taken_over_comes_back_when_that_is_closed()
+    {
+        using var game = TestGame.AtHome().Expect("match_joined_elsewhere");
+        var seat = new Seat(game);
+        seat.Search(MatchType.Training);
+        seat.PlayUntil(() => seat.IsAsked && seat.Shown > 6);
+        using (var second = game.PlayTwice())
+        {
+            var other = new Seat(second);
+            second.StepUntil(() => other.IsAsked, "The match in the second game");
+            game.See("You play on elsewhere");
+        }
+
+        game.Tap("OK");
+        seat.PlayUntil(() => seat.IsAsked && game.Runtime.Scenes.Active?.Name == "Match", () => { });
+        seat.LookAtRest();
+    }
+
     [Theory]
     [InlineData(true, "Cancel")]
     [InlineData(false, "Leave match")]
