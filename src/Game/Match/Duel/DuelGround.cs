@@ -25,6 +25,16 @@ public sealed class DuelGround : Component
         _lower.Corner = new Vector2(0, LineRight + LineLeft * (1 - share));
     }
 
+    /// <summary>
+    /// The flip for the ball and the duels have a ground each, as large as the stage, and never show both: the next takes the memory of the
+    /// last. To fetch it anew made the opening of the first duel the longest frame of a match.
+    /// </summary>
+    protected override void OnDisable()
+    {
+        foreach (var half in Object.FindAll<BakedGraphic>())
+            half.Renew();
+    }
+
     static SceneObject Half(float top, float bottom, IReadOnlyList<SKColor> colours, float edge) => new BakedGraphic((canvas, _) =>
     {
         // The halves overlap by a hair, so that nothing shines through the seam.

@@ -5,7 +5,8 @@ public sealed class Rays : Graphic
 {
     const float Reach = 1500;
 
-    static readonly SKPath Beams = Fan();
+    /// <summary>One by one they are simple enough for the graphics card. As one path the processor would fill them anew in every frame.</summary>
+    static readonly SKPath[] Beams = [.. Fan()];
 
     public Rays() => Colour = SKColors.White.WithAlpha(34);
 
@@ -15,18 +16,21 @@ public sealed class Rays : Graphic
     {
         painter.Canvas.Save();
         painter.Canvas.Translate(size.X / 2, size.Y / 2);
-        painter.Canvas.DrawPath(Beams, painter.Fill(Colour));
+        foreach (var beam in Beams)
+            painter.Canvas.DrawPath(beam, painter.Fill(Colour));
         painter.Canvas.Restore();
     }
 
-    static SKPath Fan()
+    static IEnumerable<SKPath> Fan()
     {
         static SKPoint At(float degrees, float distance) =>
             new(distance * float.CosPi(degrees / 180), distance * float.SinPi(degrees / 180));
 
-        using var path = new SKPathBuilder();
         for (var degrees = 7.5f; degrees < 180; degrees += 15)
-            path.AddPoly([At(degrees, 340), At(degrees - 2, Reach), At(degrees + 2, Reach)]);
-        return path.Detach();
+        {
+            using var beam = new SKPathBuilder();
+            beam.AddPoly([At(degrees, 340), At(degrees - 2, Reach), At(degrees + 2, Reach)]);
+            yield return beam.Detach();
+        }
     }
 }

@@ -33,7 +33,7 @@ public sealed class HandCardBody : Component
         _dimming = new Glide(this, share => _face.Brightness = float.Lerp(1, UnplayableBrightness, share));
         DiscardOverlay = new Box { Colour = Palette.Ink.WithAlpha(150), Radius = CardRadius }.Hidden()
             .Children(Icon("recycle", 130, Palette.Error).Centred(130, 130));
-        var shadow = new CardShadow(CardRadius, drop: 4, lines: 2);
+        var shadow = new CardShadow(CardRadius, drop: 4, sheets: 2);
         var front = new SceneObject("Front", shadow, _face, DiscardOverlay, _highlight.Hidden().Fill(new Insets(-8)));
         var back = new SceneObject("Back", _cardBack);
         this.Sized(CardWidth, CardHeight).And(new TwoSided { Front = front, Back = back }).Children(front, back);
