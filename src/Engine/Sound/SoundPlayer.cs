@@ -55,7 +55,11 @@ public sealed class SoundPlayer : IDisposable
         _device.ContinueWith(device =>
         {
             if (device is { IsCompletedSuccessfully: true, Result: not null })
+            {
+                // The game may have been minimised while it opened.
+                _runtime.MainThread.Post(() => SetPaused(_runtime.IsPaused));
                 return;
+            }
             _runtime.Log.Warning("There is nothing to play sounds on; the game stays silent.");
             IsOpen = false;
         }, _closed.Token, TaskContinuationOptions.None, TaskScheduler.Default);

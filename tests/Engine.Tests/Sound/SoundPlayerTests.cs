@@ -151,7 +151,7 @@ public sealed class SoundPlayerTests : IDisposable
     }
 
     [Fact]
-    public void Without_loudspeakers_the_game_is_silent_and_with_them_they_ask_for_more()
+    public void Without_loudspeakers_the_game_is_silent_and_with_them_they_ask_for_more_while_it_is_seen()
     {
         var driver = Environment.GetEnvironmentVariable("SDL_AUDIODRIVER");
         Assert.SkipWhen(driver is not (null or "dummy"), "would be heard");
@@ -160,14 +160,26 @@ public sealed class SoundPlayerTests : IDisposable
             SDL_SetHintWithPriority(SDL_HINT_AUDIO_DRIVER, "nothing-of-the-kind", SDL.SDL_HintPriority.SDL_HINT_OVERRIDE);
             Assert.Null(SoundDevice.Open(new Mixer()));
             SDL_SetHintWithPriority(SDL_HINT_AUDIO_DRIVER, "dummy", SDL.SDL_HintPriority.SDL_HINT_OVERRIDE);
-            Play("tap");
-            using var device = SoundDevice.Open(_runtime.Sounds.Mixer);
-            Assert.NotNull(device);
-            Assert.True(SpinWait.SpinUntil(() => _runtime.Sounds.Mixer.Voices[0].IsFree, LongestWait));
+            // It may be minimised before they are open.
+            _runtime.SetPaused(true);
+            _runtime.Sounds.Open();
+            Play("bed");
+            Assert.True(SpinWait.SpinUntil(() => !GoesOn(), LongestWait));
+            _runtime.SetPaused(false);
+            Assert.True(SpinWait.SpinUntil(GoesOn, LongestWait));
         }
         finally
         {
             SDL_ResetHint(SDL_HINT_AUDIO_DRIVER);
+        }
+
+        bool GoesOn()
+        {
+            _runtime.Step(0);
+            var before = _runtime.Sounds.Mixer.Voices[0].Seconds;
+            // The loudspeakers open meanwhile, or ask for more every few milliseconds.
+            Thread.Sleep(500);
+            return _runtime.Sounds.Mixer.Voices[0].Seconds != before;
         }
     }
 
