@@ -87,7 +87,19 @@ static class HeadPainter
         var shadow = Inks.Mix(skin, Inks.Shadow, 0.3f);
         if (behind)
             DrawBehind(brush, look);
+        DrawFace(brush, look, skin, shadow, hair);
+        DrawHair(brush, look.Hair, hair);
+        if (look.Hair is not (Hair.Afro or Hair.Long))
+        {
+            brush.Fill(Ear, skin);
+            brush.Line(EarLine, shadow, 3.5f);
+        }
+        if (look.Headband is { } headband)
+            brush.Fill(Headband, headband);
+    }
 
+    static void DrawFace(Brush brush, Footballer look, SKColor skin, SKColor shadow, SKColor hair)
+    {
         brush.Fill(Skull, skin);
         using (brush.Within(Skull))
         {
@@ -96,18 +108,8 @@ static class HeadPainter
             if (look.Beard == Beard.Stubble)
                 brush.Fill(Stubble, hair.At(0.32f));
         }
-        switch (look.Beard)
-        {
-            case Beard.Full:
-                brush.Fill(FullBeard, hair);
-                break;
-            case Beard.Goatee:
-                brush.Fill(Goatee, hair);
-                break;
-            case Beard.Moustache:
-                brush.Fill(Moustache, hair);
-                break;
-        }
+        if (look.Beard switch { Beard.Full => FullBeard, Beard.Goatee => Goatee, Beard.Moustache => Moustache, _ => null } is { } beard)
+            brush.Fill(beard, hair);
         if (look.OpenMouth)
         {
             brush.Fill(OpenMouth, Line);
@@ -126,44 +128,28 @@ static class HeadPainter
         brush.Line(Lids, Line, 3.2f, roundEnds: true);
         var isLight = look.HairColour is 4 or 5;
         brush.Fill(Brows, isLight ? Inks.Mix(hair, Inks.Shadow, 0.5f) : hair);
+    }
 
-        switch (look.Hair)
+    static void DrawHair(Brush brush, Hair cut, SKColor colour)
+    {
+        if (cut == Hair.Mohawk)
+            brush.Fill(ShavedSides, colour.At(0.45f));
+        var shape = cut switch
         {
-            case Hair.Buzz:
-                brush.Fill(Buzz, hair.At(0.82f));
-                break;
-            case Hair.Crop:
-                brush.Fill(Crop, hair);
-                break;
-            case Hair.Quiff:
-                brush.Fill(Quiff, hair);
-                break;
-            case Hair.Afro:
-                brush.Fill(Afro, hair);
-                break;
-            case Hair.Mohawk:
-                brush.Fill(ShavedSides, hair.At(0.45f));
-                brush.Fill(Mohawk, hair);
-                break;
-            case Hair.Long:
-                brush.Fill(Long, hair);
-                break;
-            case Hair.Bun or Hair.Pony:
-                brush.Fill(TiedBack, hair);
-                break;
-            case Hair.Locs:
-                brush.Fill(Locs, hair);
-                break;
-        }
-        if (look.Hair is Hair.Crop or Hair.Quiff or Hair.Long or Hair.Bun or Hair.Pony)
+            Hair.Buzz => Buzz,
+            Hair.Crop => Crop,
+            Hair.Quiff => Quiff,
+            Hair.Afro => Afro,
+            Hair.Mohawk => Mohawk,
+            Hair.Long => Long,
+            Hair.Bun or Hair.Pony => TiedBack,
+            Hair.Locs => Locs,
+            _ => null,
+        };
+        if (shape != null)
+            brush.Fill(shape, cut == Hair.Buzz ? colour.At(0.82f) : colour);
+        if (cut is Hair.Crop or Hair.Quiff or Hair.Long or Hair.Bun or Hair.Pony)
             brush.Fill(Shine, SKColors.White.At(0.16f));
-        if (look.Hair is not (Hair.Afro or Hair.Long))
-        {
-            brush.Fill(Ear, skin);
-            brush.Line(EarLine, shadow, 3.5f);
-        }
-        if (look.Headband is { } headband)
-            brush.Fill(Headband, headband);
     }
 
     /// <summary>How much higher than a short haircut it reaches.</summary>

@@ -375,10 +375,7 @@ sealed class Typesetter(FontLibrary fonts) : IDisposable
     float EllipsisWidth(RunStyle style)
     {
         var item = ShapeEllipsis(style, 0);
-        var width = 0f;
-        for (var i = item.FirstGlyph; i < _glyphs.Count; i++)
-            width += _glyphs[i].Advance;
-        return width;
+        return WidthOf(item.FirstGlyph, item.GlyphCount);
     }
 
     Item ShapeEllipsis(RunStyle style, byte level)
