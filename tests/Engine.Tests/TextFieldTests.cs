@@ -41,6 +41,17 @@ public sealed class TextFieldTests : IDisposable
     }
 
     [Fact]
+    public void Typing_never_tears_an_emoji_that_was_put_where_the_caret_stands()
+    {
+        _field.Text = "ab";
+        _game.Tap(290, 130);
+        _field.Text = "a😀";
+        _game.Runtime.Input.Text("c");
+        _game.Step();
+        Assert.Equal("a😀c", _field.Text);
+    }
+
+    [Fact]
     public void The_caret_stays_in_view_and_no_room_stays_empty_while_letters_are_hidden()
     {
         _game.Tap(110, 130);

@@ -433,6 +433,7 @@ sealed class Typesetter(FontLibrary fonts) : IDisposable
                     for (var i = piece.FirstGlyph; i < piece.FirstGlyph + piece.GlyphCount; i++)
                     {
                         var glyph = _glyphs[i];
+                        // An ellipsis stands for no character.
                         if (item.End > 0)
                             SetCaret(glyph.Cluster, item.Level % 2 == 1 ? x + glyph.Advance * size : x);
                         letters.Add(glyph.Id, new SKPoint(x + glyph.X * size, baseline - glyph.Y * size));

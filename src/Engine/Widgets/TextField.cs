@@ -198,11 +198,13 @@ public sealed class TextField : Widget, ITextTarget, IPointerClick, IDrag, IPote
         if (_text == text)
             return false;
         _text = text;
-        _caret = Math.Min(_caret, text.Length);
-        _anchor = Math.Min(_anchor, text.Length);
+        (_caret, _anchor) = (Keep(_caret), Keep(_anchor));
         Show();
         return true;
     }
+
+    /// <summary>The same place in a new text, which may be shorter or have an emoji there.</summary>
+    int Keep(int index) => index >= _text.Length ? _text.Length : char.IsLowSurrogate(_text[index]) ? index + 1 : index;
 
     void Insert(string text)
     {
