@@ -22,6 +22,6 @@ public interface INavigationService
 
     void DeleteHistoryWhere(Predicate<HistoryState> predicate);
 
-    /// <summary>Forgets the last entry before the present one if the predicate is true for it.</summary>
-    void DeletePreviousWhere(Predicate<HistoryState> predicate);
+    /// <summary>Forgets the last entry before the present one if the predicate is true for the two.</summary>
+    void DeletePreviousWhere(Func<HistoryState, HistoryState, bool> predicate);
 }

@@ -51,9 +51,9 @@ public sealed class NavigationService(INavigationCustomScheme customScheme) : IN
         }
     }
 
-    public void DeletePreviousWhere(Predicate<HistoryState> predicate)
+    public void DeletePreviousWhere(Func<HistoryState, HistoryState, bool> predicate)
     {
-        if (_currentIndex > 0 && predicate(_history[_currentIndex - 1]))
+        if (_currentIndex > 0 && predicate(_history[_currentIndex - 1], _history[_currentIndex]))
             _history.RemoveAt(--_currentIndex);
     }
 

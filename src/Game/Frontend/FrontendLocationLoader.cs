@@ -93,7 +93,9 @@ public sealed class FrontendLocationLoader : BaseScreenLocationLoader<FrontendSc
             NavigationService.DeleteHistoryExceptCurrent();
         _historyDeleted = true;
         // Popups that end with a new address, as a purchase does, have the same page before them. A step back would seem to do nothing.
-        NavigationService.DeletePreviousWhere(state => state.URL == url && IsSamePage(state.Parameters, parameters));
+        // The present address may be another one by now, since something has come up over this page.
+        NavigationService.DeletePreviousWhere((previous, present) =>
+            previous.URL == url && present.URL == url && IsSamePage(previous.Parameters, present.Parameters));
     }
 
     public override void OnFocusGained() => SetFocus(true);

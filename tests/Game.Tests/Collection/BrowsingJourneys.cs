@@ -97,6 +97,18 @@ public sealed class BrowsingJourneys
     }
 
     [Fact]
+    public void A_popup_that_comes_up_while_a_page_opens_leads_back_to_that_page()
+    {
+        using var game = TestGame.AtHome();
+        game.Tap("Cards");
+        game.Get<INavigationService>().PushState("/frontend/support", new() { { "Dialog", true } });
+        game.See("Find answers");
+        game.Key("Escape");
+        game.Step(1);
+        Assert.True(game.Shows("View"));
+    }
+
+    [Fact]
     public void A_popup_that_comes_up_while_the_player_types_has_his_keys()
     {
         using var game = TestGame.AtHome(Player.Rich);
