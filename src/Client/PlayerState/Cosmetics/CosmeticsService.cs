@@ -1,4 +1,3 @@
-using System.Reactive.Disposables;
 using System.Reactive.Linq;
 using System.Reactive.Subjects;
 using Fieldmark.Client.Core.Utilities;
@@ -12,7 +11,7 @@ namespace Fieldmark.Client.PlayerState.Cosmetics;
 public sealed class CosmeticsService : ICosmeticsService, IDisposable
 {
     readonly BehaviorSubject<CosmeticsData?> _cosmetics = new(null);
-    readonly CompositeDisposable _disposables = [];
+    readonly CancellationTokenSource _end = new();
     ICosmeticsApi _cosmeticsApi = null!;
     IErrorService _errorService = null!;
     ILocalGameDataService _localGameData = null!;
@@ -21,7 +20,7 @@ public sealed class CosmeticsService : ICosmeticsService, IDisposable
         IFrontendService frontendService, ICosmeticsApi cosmeticsApi, IErrorService errorService, ILocalGameDataService localGameData)
     {
         (_cosmeticsApi, _errorService, _localGameData) = (cosmeticsApi, errorService, localGameData);
-        _disposables.Add(frontendService.OnCosmeticsChanged.Where(cosmetics => cosmetics != null).Subscribe(_cosmetics.OnNext));
+        frontendService.OnCosmeticsChanged.Where(cosmetics => cosmetics != null).Subscribe(_cosmetics.OnNext, _end.Token);
     }
 
     public IObservable<CosmeticsData?> Cosmetics => _cosmetics;
@@ -38,12 +37,12 @@ public sealed class CosmeticsService : ICosmeticsService, IDisposable
 
     public void EquipCosmetic(string cosmeticId)
     {
-        _disposables.Add(_cosmeticsApi.EquipCosmetic(cosmeticId).UseErrorService(_errorService, retry: false).Subscribe());
+        _cosmeticsApi.EquipCosmetic(cosmeticId).UseErrorService(_errorService, retry: false).Subscribe(_end.Token);
         if (_cosmetics.Value?.States.FirstOrDefault(state => state.Id == cosmeticId) is { Id: not null } owned)
             _localGameData.RemoveNewCosmetic(owned.Type, cosmeticId);
     }
 
     public void ViewCosmeticsOfType(CosmeticType type) => _localGameData.ClearNewCosmetics(type);
 
-    public void Dispose() => _disposables.Dispose();
+    public void Dispose() => _end.Cancel();
 }
