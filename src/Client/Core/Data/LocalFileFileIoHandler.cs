@@ -12,11 +12,13 @@ namespace Fieldmark.Client.Core.Data;
 public sealed class LocalFileFileIoHandler : IFileIo
 {
     static readonly Lock LockFileSave = new();
+
     /// <summary>Nulls are never written, so one that is read says nothing either: the record keeps its default.</summary>
     static readonly JsonSerializerSettings Settings = new()
     {
         Formatting = Formatting.Indented, NullValueHandling = NullValueHandling.Ignore,
     };
+
     static readonly JsonSerializer Serialiser = JsonSerializer.Create(Settings);
     static Task _last = Task.CompletedTask;
 
@@ -66,6 +68,12 @@ public sealed class LocalFileFileIoHandler : IFileIo
         return Read<T>(fileName);
     }
 
+    public IObservable<Unit> Delete(string fileName) => Observable.Defer(() => Queue(() =>
+    {
+        File.Delete(fileName);
+        return Unit.Default;
+    }));
+
     T? Read<T>(string fileName)
     {
         try
@@ -78,12 +86,6 @@ public sealed class LocalFileFileIoHandler : IFileIo
             throw;
         }
     }
-
-    public IObservable<Unit> Delete(string fileName) => Observable.Defer(() => Queue(() =>
-    {
-        File.Delete(fileName);
-        return Unit.Default;
-    }));
 
     /// <summary>The record may change as soon as a save has been asked for, so its text is made at once and not beside the game.</summary>
     static string TextOf(object? record)

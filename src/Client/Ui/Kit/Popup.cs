@@ -14,13 +14,13 @@ public sealed class Popup : Component
 
     const float Width = 920;
 
+    readonly Layer _layer = new();
+    readonly SceneObject _panel;
+    readonly Glide _shown;
     BlurBehind? _behind;
     ISceneNavigator? _navigator;
     PopupGate? _gate;
     IDisposable? _claim;
-    readonly Layer _layer = new();
-    readonly SceneObject _panel;
-    readonly Glide _shown;
 
     /// <summary>With a height the content fills the panel; without one the panel is as high as its content.</summary>
     public Popup(Label title, float? height, params ReadOnlySpan<SceneObject?> content)
