@@ -223,7 +223,7 @@ public sealed class SceneNavigator : Component, ISceneNavigator
         if (!Backdrop.Keep())
         {
             await Runtime.Frames.End(Destroyed);
-            Backdrop.Model = new(Runtime.Screenshot(stopAt: LoadingScreen.Object));
+            Backdrop.Cover(() => Runtime.Screenshot(stopAt: LoadingScreen.Object));
         }
         await Runtime.Frames.Next(Destroyed);
     }

@@ -34,6 +34,13 @@ public sealed class ScreenshotBackgroundScreenViewModel : ModelView<ScreenshotBa
         return _blurred.To(isBlurred ? 1 : 0, isBlurred ? Ui.Kit.Popup.EnterSeconds : Ui.Kit.Popup.LeaveSeconds);
     }
 
+    /// <summary>Hides the screen behind a picture of it. The one before may still be fading, and is no part of it.</summary>
+    public void Cover(Func<SKImage> capture)
+    {
+        Model = new();
+        Model = new(capture());
+    }
+
     /// <summary>Holds on to a picture that still hides everything. Answers false when there is none.</summary>
     public bool Keep()
     {

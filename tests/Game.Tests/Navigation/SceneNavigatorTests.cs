@@ -266,6 +266,21 @@ public sealed class SceneNavigatorTests : IDisposable
     }
 
     [Fact]
+    public void The_picture_of_a_screen_holds_nothing_of_the_one_before()
+    {
+        Go("/frontend");
+        var backdrop = _game.Runtime.Scenes.FindAll<SceneNavigator>().Single().Backdrop;
+        _navigation.PushState("/cards");
+        _game.StepUntil(() => backdrop.RawImage is { IsLive: true, Alpha: < 1 });
+        backdrop.Cover(() =>
+        {
+            Assert.False(backdrop.RawImage.IsLive);
+            return _game.Runtime.Capture(0.01f);
+        });
+        Assert.Equal((true, 1f), (backdrop.RawImage.IsLive, backdrop.RawImage.Alpha));
+    }
+
+    [Fact]
     public void The_back_key_works_unless_something_forbids_it()
     {
         var navigator = _game.Get<ISceneNavigator>();
