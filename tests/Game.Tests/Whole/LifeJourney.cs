@@ -127,7 +127,7 @@ public sealed class LifeJourney : IDisposable
         for (var played = 0; played < Leagues.MatchesBeforeOpening; played++)
         {
             Game.TurnTo(MatchType.Competitive);
-            Game.See($"{played} of {Leagues.MatchesBeforeOpening} friendlies played");
+            Game.See($"{played} of {Leagues.MatchesBeforeOpening} friendlies finished");
             _life.Play(MatchType.Friendly);
         }
         _life.Look("after-friendlies");

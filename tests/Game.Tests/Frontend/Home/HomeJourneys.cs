@@ -119,7 +119,7 @@ public sealed class HomeJourneys : IDisposable
         game.Scroll(OnPoster, 1);
         RestsAt(MatchType.Competitive);
         // The lock leads to what opens it.
-        game.Tap("0 of 3 friendlies played");
+        game.Tap("0 of 3 friendlies finished");
         RestsAt(MatchType.Friendly);
 
         // A press on a moving poster, and a change of the tab, both let it arrive.
