@@ -33,7 +33,7 @@ static class Opening
     public static void Award(this TestGame game, BundleRewards rewards, string? returnUrl = null)
     {
         game.Inside(() => game.Get<IGachaRewardsService>().ShowRewardSequence("", rewards, returnUrl));
-        game.See("Open all");
+        game.See<GachaRewardScreenViewModel>();
     }
 
     /// <summary>Waits until the cards could be turned over at once: game time runs faster than downloads here.</summary>
@@ -47,7 +47,16 @@ static class Opening
     /// <summary>Skips to the summary and leaves it. Answers what it showed.</summary>
     public static List<SingleRewardData> TakeRewards(this TestGame game)
     {
-        game.Tap("Open all");
+        game.See<GachaRewardScreenViewModel>();
+        game.StepUntil(
+            () =>
+            {
+                // A single thing has nothing to skip.
+                if (!game.Shows("Continue") && !game.TryTap("Open all"))
+                    game.Tap(Middle);
+                return game.Shows("Continue");
+            },
+            "The summary");
         var rewards = game.Summary();
         game.Tap("Continue");
         game.StepUntil(() => !game.Runtime.Scenes.FindAll<GachaRewardScreenViewModel>().Any(), "The end of the opening");

@@ -159,7 +159,8 @@ public class StoreJourneys
         game.StepUntil(() => game.Get<IUiCommandService>().Now(commands => commands.OnCurrentCommandChanged) != null);
         game.Step(AdvertScreen.Length);
         Assert.Empty(game.Runtime.Scenes.FindAll<GachaRewardScreenViewModel>());
-        game.Tap(advert.Object.FindAll<Button>().Single(button => button.IsLive));
+        Assert.Single(advert.Object.FindAll<Button>(), button => button.IsLive);
+        game.Key("Escape");
         Assert.Equal(12, Assert.Single(game.TakeRewards()).Amount);
         Assert.False(game.ButtonOf("Free coins").FindAll<Button>().Single().Interactable);
     }

@@ -74,6 +74,11 @@ public sealed class AdvertScreen : Component
 
     protected override void Update()
     {
+        if (Runtime.Input.WasPressed("Escape"))
+        {
+            Close();
+            return;
+        }
         if (_watched >= Length)
             return;
         _watched += Runtime.Time.Delta;

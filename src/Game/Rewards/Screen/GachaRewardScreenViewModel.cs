@@ -28,6 +28,7 @@ public sealed class GachaRewardScreenViewModel : Component, IAnimatedViewModel<G
     /// <summary>Every single reward so far, with those of the packs in their place.</summary>
     readonly List<SingleRewardData> _finalRewards = [];
 
+    readonly Button _openAllButton = Button("rewards.opening.openAll", ButtonLook.Chalk, 42);
     readonly SerialDisposable _rewardStream = new();
     GachaRewardScreenModel? _model;
     NextAnimationTrigger? _trigger;
@@ -37,14 +38,13 @@ public sealed class GachaRewardScreenViewModel : Component, IAnimatedViewModel<G
     public GachaRewardScreenViewModel()
     {
         var next = new Button().And(new ButtonAudio { AudioEventOnClick = null });
-        var openAll = Button("rewards.opening.openAll", ButtonLook.Chalk, 42);
         var hint = new Box { Colour = Palette.Ink, Radius = 34 }.With(new Layer { Alpha = 0 }).Children(_hintText);
         var whole = new Layer();
         next.Clicked += () => _trigger?.Press();
         // Also a press that doesn't count yet is answered.
         var nudge = new Glide(this, pressed => _rewardView.Scaled(1 + 0.012f * pressed));
         next.StateChanged += state => _ = nudge.To(state == WidgetState.Pressed ? 1 : 0, 0.08f);
-        openAll.Clicked += () => _openingStopped.Cancel();
+        _openAllButton.Clicked += () => _openingStopped.Cancel();
         _summary.ContinueButton.Clicked += Continue;
         _shown = new Glide(this, shown => whole.Alpha = shown);
         _hintShown = new Glide(this, shown => hint.Alpha = shown);
@@ -54,7 +54,7 @@ public sealed class GachaRewardScreenViewModel : Component, IAnimatedViewModel<G
             hint.At(280, 1466, 520, 68),
             _score.At(40, 1772, 350, 96).Hidden(),
             _counter.At(440, 1782, 200, 76),
-            openAll.At(740, 1768, 300, 112));
+            _openAllButton.At(740, 1768, 300, 112));
         _opening = new SceneObject("Opening", _rewardView, next, _openingControls).And(new StageCover());
         this.And(whole).Blocking().Children(_opening, _summary.Hidden());
     }
@@ -107,6 +107,8 @@ public sealed class GachaRewardScreenViewModel : Component, IAnimatedViewModel<G
     {
         _rewardQueue.Enqueue(reward);
         _finalRewards.AddRange(reward is PackRewardData pack ? pack.Contents : [(SingleRewardData)reward]);
+        // A single thing lies open already.
+        _openAllButton.Object.Active = _finalRewards.Count > 1;
     }
 
     protected override void OnEnable()
