@@ -2,6 +2,7 @@ using Fieldmark.Client.PlayerState;
 using Fieldmark.Engine;
 using Fieldmark.Engine.Widgets;
 using Fieldmark.Game.Store.Details;
+using Fieldmark.Game.Store.Payment;
 using Fieldmark.Game.Store.Shortfall;
 using Xunit;
 
@@ -32,6 +33,31 @@ public class StorePopupTests
 
         Assert.Equal(expected, string.Concat(NotEnoughCurrencyLocationLoader.Suggest(missing, Upsells, Items).Select(item => item.Id)));
         Assert.Empty(NotEnoughCurrencyLocationLoader.Suggest(missing, upsells: null, Items));
+    }
+
+    [Fact]
+    public void The_sheet_can_ask_again_while_it_is_still_leaving()
+    {
+        using var runtime = Ui.SpeakingRuntime.Start(new RecordingLogger(), "en");
+        var sheet = new PurchaseSheet();
+        runtime.Scenes.Load("sheet", new SceneObject("Scene", sheet));
+        runtime.Step(0.5);
+        _ = sheet.Ask(new("first", "$1"));
+        runtime.Step(0.5);
+        sheet.Hide();
+        runtime.Step(0.05);
+        var answer = sheet.Ask(new("second", "$2"));
+        for (var i = 0; i < 10; i++)
+            runtime.Step(0.1);
+
+        var confirm = sheet.Object.FindAll<Button>().Single(button => button.Object.FindAll<Label>().Any(label => label.Text == "Confirm"));
+        var place = confirm.Object.ToStage(confirm.Object.Size / 2);
+        runtime.Input.Press(0, place);
+        runtime.Step(0.1);
+        runtime.Input.Release(0, place);
+        runtime.Step(0.1);
+
+        Assert.True(answer is { IsCompleted: true, Result: true });
     }
 
     [Theory]

@@ -42,14 +42,17 @@ public sealed class PurchaseSheet : Component
         _price.Text = product.Price;
         _answer = new();
         ShowWaiting(false);
+        // One that is still on its way out comes in anew.
+        Object.Active = false;
         Object.Active = true;
         return await _answer.Task;
     }
 
     public async void Hide()
     {
+        var answered = _answer;
         await _popup.Leave();
-        if (!IsDestroyed)
+        if (_answer == answered && !IsDestroyed)
             Object.Active = false;
     }
 
