@@ -7,6 +7,9 @@ public sealed class ToggleModel
 {
     public string? Label { get; init; }
 
+    /// <summary>What it would cost to have it on, in the backend's words.</summary>
+    public string? Cost { get; init; }
+
     /// <summary>Without it the toggle can always be used.</summary>
     public IObservable<bool>? Interactable { get; init; }
 

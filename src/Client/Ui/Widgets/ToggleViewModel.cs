@@ -10,6 +10,8 @@ public sealed class ToggleViewModel : ModelView<ToggleModel>
 
     public Label? LabelText { get; init; }
 
+    public Label? CostText { get; init; }
+
     /// <summary>The part that changes its colour with the state.</summary>
     public Graphic? Coloured { get; init; }
 
@@ -17,35 +19,13 @@ public sealed class ToggleViewModel : ModelView<ToggleModel>
 
     public SKColor SelectedColour { get; init; } = SKColors.White;
 
-    /// <summary>A name, and a switch at its right.</summary>
-    public static ToggleViewModel Switch()
-    {
-        var label = Plain("", Letters.Condensed(38)).Grow();
-        return Controls.SideBySide(24).Tall(84).Children(label, Controls.Switch().Out(out var toggle))
-            .With(new ToggleViewModel { Toggle = toggle, LabelText = label });
-    }
-
-    /// <summary>One of a few things to choose from: the chosen one is chalk.</summary>
-    public static ToggleViewModel Choice(ToggleGroup? group = null)
-    {
-        var label = Plain("", Letters.Bold(38), TextAlign.Centre).Fill(new Insets(16, 0));
-        var box = new Box { Colour = Palette.Ink, Radius = 24 };
-        var toggle = new Toggle { Group = group };
-        toggle.Shown += isOn => label.Colour = isOn ? Palette.Ink : Palette.Quiet;
-        label.Colour = Palette.Quiet;
-        return toggle.And(box).And(new ButtonAudio()).Children(label)
-            .With(new ToggleViewModel
-            {
-                Toggle = toggle, LabelText = label, Coloured = box, UnselectedColour = Palette.Ink, SelectedColour = Palette.Chalk,
-            });
-    }
-
     protected override void Awake() => Toggle.Changed += isOn => Model?.OnValueChanged?.Invoke(isOn);
 
     protected override void Show(ToggleModel model)
     {
         if (model.Label != null)
             LabelText?.Text = model.Label;
+        CostText?.Text = model.Cost ?? "";
         Toggle.Interactable = true;
         Follow(model.Interactable, interactable => Toggle.Interactable = interactable);
         Follow(model.Value, Toggle.SetWithoutNotify);

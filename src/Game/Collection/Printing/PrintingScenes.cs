@@ -1,6 +1,8 @@
+using System.Reactive.Linq;
 using Fieldmark.Client.PlayerState.Printing;
 using Fieldmark.Client.Ui;
 using Fieldmark.Client.Ui.Collection;
+using Fieldmark.Client.Ui.Widgets;
 using Fieldmark.Game.Collection.Printing.Checkout;
 using Fieldmark.Game.Collection.Printing.Orders;
 using static Fieldmark.Client.PlayerState.Printing.CardPrintingAccessoryType;
@@ -22,12 +24,11 @@ static class PrintingScenes
         {
             ExpressBasketCheckoutModel = new()
             {
-                UpgradeToggleModel = new(),
-                UpgradeCost = "€12.00",
+                UpgradeToggleModel = new() { Cost = "€12.00" },
                 UseDeliveryAsBillingToggleModel = new(),
                 DeliveryCountriesDropdownModel = new("Send to", ["", "Portugal"], 1),
                 BillingCountriesDropdownModel = new("Bill to", ["", "Portugal"], 1),
-                DeliveryOptions = new() { Models = [new(Letter, true), new(Parcel, false)] },
+                DeliveryOptionsToggleContainerModel = new([Way(Letter, isChosen: true), Way(Parcel, isChosen: false)]),
             },
         },
     });
@@ -59,6 +60,9 @@ static class PrintingScenes
 
     [TestScene("print-result")]
     static SceneObject Result() => Over(new OrderCompletedPopupViewModel { Model = new(Success: true, IsTest: true) });
+
+    static ToggleModel Way(ShippingOption option, bool isChosen) =>
+        new() { Label = option.Description, Cost = option.Cost, Value = Observable.Return(isChosen) };
 
     static ExpressBasketScreenModel Contents(CardCollectionCardMode mode, string? tax, LocTextData problem) => new(
         new([.. Enumerable.Range(0, 5).Select(i => new CardCollectionCardModel(Card, mode, 1 + i % 2))]),

@@ -8,8 +8,6 @@ public sealed record ExpressBasketCheckoutModel
     /// <summary>None when the server offers no cases for this basket.</summary>
     public ToggleModel? UpgradeToggleModel { get; init; }
 
-    public string? UpgradeCost { get; init; }
-
     public required ToggleModel UseDeliveryAsBillingToggleModel { get; init; }
 
     public required DropdownModel DeliveryCountriesDropdownModel { get; init; }
@@ -18,7 +16,7 @@ public sealed record ExpressBasketCheckoutModel
 
     public bool ShowBillingCountries { get; init; }
 
-    public required DeliveryOptionContainerModel DeliveryOptions { get; init; }
+    public required ToggleContainerModel DeliveryOptionsToggleContainerModel { get; init; }
 
     /// <summary>Priced, large enough, and with somewhere to go.</summary>
     public bool IsValid { get; init; }

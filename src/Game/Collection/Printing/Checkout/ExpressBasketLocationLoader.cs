@@ -95,9 +95,13 @@ public sealed class ExpressBasketLocationLoader(CardPrintingOrderTermsConditions
     ExpressBasketCheckoutModel CheckoutOf(OrderStatus estimate, PrintingSummary summary, DeliveryOptions delivery, bool isComplete) => new()
     {
         UpgradeToggleModel = estimate.CanUpgradeToMagneticCases
-            ? new() { Value = Observable.Return(estimate.UpgradeToMagneticCases), OnValueChanged = _printing.SetUpgradeToMagneticCases }
+            ? new()
+            {
+                Cost = estimate.UpgradeCost,
+                Value = Observable.Return(estimate.UpgradeToMagneticCases),
+                OnValueChanged = _printing.SetUpgradeToMagneticCases,
+            }
             : null,
-        UpgradeCost = estimate.UpgradeCost,
         UseDeliveryAsBillingToggleModel = new()
         {
             Value = Observable.Return(delivery.UseShippingForBilling),
@@ -110,16 +114,23 @@ public sealed class ExpressBasketLocationLoader(CardPrintingOrderTermsConditions
             : Countries(
                 summary, "basket.billTo", LocalisedStrings.SelectBillingCountryText, delivery.BillingCountry, _saved.SetBillingCountry),
         ShowBillingCountries = !delivery.UseShippingForBilling,
-        DeliveryOptions = new()
-        {
-            Models =
-            [
-                .. estimate.ShippingOptions.Select(option => new DeliveryOptionModel(
-                    option, option.Id == estimate.SelectedShippingOption?.Id, () => _printing.SetShippingOption(option.Id))),
-            ],
-        },
+        DeliveryOptionsToggleContainerModel =
+            new([.. estimate.ShippingOptions.Select(option => DeliveryOption(option, option.Id == estimate.SelectedShippingOption?.Id))]),
         IsValid = isComplete && estimate is { VerificationToken.Length: > 0, SelectedShippingOption: not null },
         OnCheckoutPressed = () => terms.Open(new(() => Attempt(_printing.StartOrder()))),
+    };
+
+    ToggleModel DeliveryOption(ShippingOption option, bool isSelected) => new()
+    {
+        Label = option.Description,
+        Cost = option.Cost,
+        Value = Observable.Return(isSelected),
+        Interactable = Observable.Return(!isSelected),
+        OnValueChanged = isOn =>
+        {
+            if (isOn)
+                _printing.SetShippingOption(option.Id);
+        },
     };
 
     ExpressBasketConfirmModel ConfirmOf(OrderStatus order) =>
