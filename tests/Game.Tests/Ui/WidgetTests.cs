@@ -51,6 +51,12 @@ public sealed class WidgetTests : IDisposable
         _runtime.Step(0.1);
     }
 
+    static ToggleViewModel NewToggle(ToggleGroup? group = null)
+    {
+        var toggle = new Toggle { Group = group };
+        return toggle.And(new Box()).With(new ToggleViewModel { Toggle = toggle });
+    }
+
     static string[] Texts(ISceneItem item) =>
         [.. item.Object.FindAll<Label>().Where(label => label.Object.IsActiveInScene && label.Text != "").Select(label => label.Text)];
 
@@ -150,7 +156,7 @@ public sealed class WidgetTests : IDisposable
         using var value = new BehaviorSubject<bool>(false);
         using var interactable = new BehaviorSubject<bool>(true);
         var heard = new List<bool>();
-        var toggle = Place(ToggleViewModel.Choice());
+        var toggle = Place(NewToggle());
         toggle.Model = new ToggleModel { Label = "24 h", Value = value, Interactable = interactable, OnValueChanged = heard.Add };
         value.OnNext(true);
         Assert.True(toggle.Toggle.IsOn);
@@ -194,10 +200,14 @@ public sealed class WidgetTests : IDisposable
         _runtime.Input.Text("5");
         _runtime.Step(0.1);
         Assert.Equal(field.InputField.Label, Assert.Single(field.Object.FindAll<Label>(), label => label.Enabled));
-        Assert.Empty(heard);
+        Assert.Equal(["5"], heard);
+
+        // The answer doesn't disturb whoever is typing, and is what he sees when he is done.
+        field.Model = new FormattedInputFieldModel("6");
+        Assert.Equal("5", field.InputField.Text);
         _runtime.Input.Key("Return", true);
         _runtime.Step(0.1);
-        Assert.Contains("5", Assert.Single(heard));
+        Assert.Equal("6", field.InputField.Text);
     }
 
     [Fact]
@@ -244,9 +254,8 @@ public sealed class WidgetTests : IDisposable
     public void Switches_in_a_list_are_free_of_each_other_and_choices_in_a_group_are_not()
     {
         var (list, row, group) = (new Column().Object, new Row().Object, new ToggleGroup());
-        var switches = Place(list.With(new ToggleContainerViewModel { Template = ToggleViewModel.Switch }));
-        var choices = Place(row.With(new ToggleGroupViewModel { Template = Choice }), 600);
-        ToggleViewModel Choice() => ToggleViewModel.Choice(group).Sized(200, 100);
+        var switches = Place(list.With(new ToggleContainerViewModel { Template = static () => NewToggle().Tall(84) }));
+        var choices = Place(row.With(new ToggleGroupViewModel { Template = () => NewToggle(group).Sized(200, 100) }), 600);
         switches.Model = new([new(), new()]);
         choices.Model = new([new(), new()]);
         _runtime.Step(0.1);

@@ -10,6 +10,6 @@ public sealed class FormattedInputFieldModel(string inputFieldValue = "")
 
     public bool Interactable { get; init; } = true;
 
-    /// <summary>The player has finished typing.</summary>
+    /// <summary>Told with every letter, so that what follows from the text can be shown while it is typed.</summary>
     public Action<string>? OnInputChanged { get; set; }
 }

@@ -6,18 +6,26 @@ namespace Fieldmark.Client.Ui.Widgets;
 /// <summary>A field that shows its value in words of its own while nobody types, such as a price with its currency.</summary>
 public sealed class FormattedInputFieldViewModel : ModelView<FormattedInputFieldModel>
 {
-    /// <summary>Lies over the field while nobody types.</summary>
+    /// <summary>Takes the place of the typed text while nobody types.</summary>
     readonly Label _displayText;
 
     public FormattedInputFieldViewModel(ContentType type = ContentType.Standard, TextStyle? style = null)
     {
         InputField = Field(null, type, style);
         _displayText = Plain("", style ?? Letters.Condensed(40));
-        this.Children(InputField.Children(_displayText.Fill(new Insets(28, 0))));
-        InputField.Ended += text => Model?.OnInputChanged?.Invoke(text);
+        (_displayText.Wrap, _displayText.SmallestScale) = (false, 0.6f);
+        InputField.Label.Object.Parent!.Children(_displayText);
+        this.Children(InputField);
+        InputField.Changed += text => Model?.OnInputChanged?.Invoke(text);
+        InputField.Ended += _ => InputField.SetWithoutNotify(Model?.InputFieldValue ?? "");
     }
 
     public TextField InputField { get; }
+
+    public SKColor Colour
+    {
+        set => _displayText.Colour = InputField.Label.Colour = value;
+    }
 
     /// <summary>With {0} for the value.</summary>
     public string DisplayTextFormatString { get; set; } = "{0}";
@@ -25,7 +33,8 @@ public sealed class FormattedInputFieldViewModel : ModelView<FormattedInputField
     protected override void Show(FormattedInputFieldModel model)
     {
         _displayText.Text = Format(model.InputFieldValue);
-        InputField.SetWithoutNotify(model.InputFieldValue);
+        if (!InputField.IsEditing)
+            InputField.SetWithoutNotify(model.InputFieldValue);
         InputField.Interactable = model.Interactable;
         if (model.ContentType is { } type)
             InputField.ContentType = type;

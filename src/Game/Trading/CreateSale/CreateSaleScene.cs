@@ -18,5 +18,11 @@ static class CreateSaleScene
     static SceneObject TryTooLow() => Try(new SaleTerms(4, 24, 6), new() { Models = [] });
 
     static SceneObject Try(SaleTerms terms, TradingCardContainerModel history) => MarketExamples.Scene(
-        new TradingCreateSaleViewModel { Model = new(MarketExamples.Wallet, MarketExamples.Copy, terms, history, SellingEnabled: true) });
+        new TradingCreateSaleViewModel
+        {
+            Model = new(MarketExamples.Wallet, MarketExamples.Copy, terms, history, SellingEnabled: true)
+            {
+                InstantBuyPriceInputFieldModel = new($"{terms.Price}"),
+            },
+        });
 }

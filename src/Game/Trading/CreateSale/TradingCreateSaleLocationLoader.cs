@@ -50,8 +50,7 @@ public sealed class TradingCreateSaleLocationLoader : BaseScreenLocationLoader<T
         return topBar.CombineLatest(copy, terms, history.StartWith([null]), _isCreating, (topBar, copy, terms, history, isCreating) =>
             new TradingCreateSaleModel(topBar, copy, terms, history, !isCreating)
             {
-                // An empty field is no price. Keeping the last one would sell for the first digit of what was deleted.
-                OnPriceTyped = text => _chosenPrice.Value = int.TryParse(text, CultureInfo.InvariantCulture, out var price) ? price : 0,
+                InstantBuyPriceInputFieldModel = new($"{terms.Price}") { OnInputChanged = ChoosePrice },
                 OnCreateOfferPressed = days => CreateSellOffer(id, days, terms.Price),
                 OnHelpPressed = () => Tell("trading.help.price"),
             });
@@ -62,6 +61,10 @@ public sealed class TradingCreateSaleLocationLoader : BaseScreenLocationLoader<T
         base.OnDestroy();
         _creating.Dispose();
     }
+
+    /// <summary>An empty field is no price. Keeping the last one would sell for the first digit of what was deleted.</summary>
+    void ChoosePrice(string text) =>
+        _chosenPrice.Value = int.TryParse(text, CultureInfo.InvariantCulture, out var price) ? price : 0;
 
     void CreateSellOffer(string cardInstanceId, int days, int price)
     {

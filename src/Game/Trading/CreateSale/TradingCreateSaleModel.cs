@@ -9,7 +9,7 @@ namespace Fieldmark.Game.Trading.CreateSale;
 public sealed record TradingCreateSaleModel(
     TopBarModel TopBarModel, TradedCopyModel Copy, SaleTerms Terms, TradingCardContainerModel? PriceHistoryCardContainerModel, bool SellingEnabled)
 {
-    public Action<string>? OnPriceTyped { get; init; }
+    public required FormattedInputFieldModel InstantBuyPriceInputFieldModel { get; init; }
 
     /// <summary>With the days that are chosen.</summary>
     public Action<int>? OnCreateOfferPressed { get; init; }

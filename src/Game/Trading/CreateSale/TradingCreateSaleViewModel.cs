@@ -1,4 +1,3 @@
-using System.Globalization;
 using Fieldmark.Client.Core;
 using Fieldmark.Client.Core.Mvvm;
 using Fieldmark.Client.LiveAssets;
@@ -15,7 +14,7 @@ public sealed class TradingCreateSaleViewModel : ModelView<TradingCreateSaleMode
 
     readonly TopBarViewModel _topBar = new();
     readonly TradedCopyViewModel _copy = new(360);
-    readonly TextField _price = Field(type: ContentType.Integer, style: Letters.Dela(76, Palette.Ink));
+    readonly FormattedInputFieldViewModel _price = new(ContentType.Integer, Letters.Dela(76, Palette.Ink));
     readonly DownloadedSprite _coin = new();
     readonly PriceRow _fee = new("trading.fee", 48), _profit = new("trading.profit", 72, isSum: true);
     readonly Label _minimum = Text("", Letters.Condensed(40, Palette.Error));
@@ -28,16 +27,17 @@ public sealed class TradingCreateSaleViewModel : ModelView<TradingCreateSaleMode
 
     public TradingCreateSaleViewModel()
     {
-        _price.MaxLength = LongestPrice;
-        _price.Object.Get<Box>()!.Colour = Palette.Chalk;
-        _price.Selection!.Get<Box>()!.Colour = Palette.Lamp;
-        _price.Label.Object.Parent!.Fill(new Insets(112, 0, 16, 0));
+        var field = _price.InputField.Children(_coin.Centred(72, 72, 0, 0.5f, 62));
+        field.MaxLength = LongestPrice;
+        field.Object.Get<Box>()!.Colour = Palette.Chalk;
+        field.Selection!.Get<Box>()!.Colour = Palette.Lamp;
+        field.Label.Object.Parent!.Fill(new Insets(112, 0, 16, 0));
         _minimum.VerticalAlign = 0;
         _reckoning = new Column { Spacing = 4 }.Children(_fee, Perforation().Tall(12), _profit);
         _popup = Popup("trading.tabs.sell",
             new SceneObject("Terms",
                 _copy.At(0, 0, 360, 594),
-                Labelled("trading.create.price", _price.Children(_coin.Centred(72, 72, 0, 0.5f, 62)), 150).At(410, 0, 430, 196),
+                Labelled("trading.create.price", _price, 150).At(410, 0, 430, 196),
                 _reckoning.At(410, 220, 430, 200),
                 _minimum.At(410, 228, 430, 160)).Tall(620),
             Labelled("trading.history.title", _priceHistoryCards, _priceHistoryCards.Height),
@@ -51,11 +51,7 @@ public sealed class TradingCreateSaleViewModel : ModelView<TradingCreateSaleMode
         this.Children(_popup.Closable(), _topBar.At(500, 46, 548, 80));
     }
 
-    protected override void Awake()
-    {
-        _price.Changed += text => Model?.OnPriceTyped?.Invoke(text);
-        _help.Clicked += () => Model?.OnHelpPressed?.Invoke();
-    }
+    protected override void Awake() => _help.Clicked += () => Model?.OnHelpPressed?.Invoke();
 
     protected override void Show(TradingCreateSaleModel model)
     {
@@ -66,9 +62,8 @@ public sealed class TradingCreateSaleViewModel : ModelView<TradingCreateSaleMode
         _popup.Title.LocText = new("trading.create.title", model.Copy.Card?.SecondName);
         _coin.SetAsset(CurrencyCodes.Gold, AssetType.Currency);
 
-        if (!_price.IsEditing)
-            _price.SetWithoutNotify(terms.Price.ToString(CultureInfo.InvariantCulture));
-        _price.Label.Colour = terms.MinimumPriceReached ? Palette.Ink : Palette.WeakenedOnChalk;
+        _price.Model = model.InstantBuyPriceInputFieldModel;
+        _price.Colour = terms.MinimumPriceReached ? Palette.Ink : Palette.WeakenedOnChalk;
         _reckoning.Active = terms.MinimumPriceReached;
         _fee.Model = new(-terms.Fee, CurrencyCodes.Gold);
         _profit.Model = new(terms.Profit, CurrencyCodes.Gold);
