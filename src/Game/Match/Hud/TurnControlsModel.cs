@@ -42,6 +42,7 @@ public sealed record TurnControlsModel()
             return;
         }
         InputTimeModel = TimeFor(request);
+        RequestId = request.Id;
         PlayerTurn = request.TeamIndex == game.PlayerIndex;
         OpponentTurn = !PlayerTurn;
         CanSurrender = PlayerTurn && state.CanSurrender;
@@ -65,6 +66,9 @@ public sealed record TurnControlsModel()
 
     /// <summary>How long before the deadline the time begins to press; 0 for never.</summary>
     public int AlertTimeSeconds { get; init; }
+
+    /// <summary>Of the question to whoever is asked. It comes once more when the server has refused the answer.</summary>
+    public string? RequestId { get; init; }
 
     /// <summary>The player is asked something. Between two requests it is nobody's turn.</summary>
     public bool PlayerTurn { get; init; }

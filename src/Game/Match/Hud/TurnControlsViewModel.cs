@@ -42,6 +42,9 @@ public sealed class TurnControlsViewModel : Component, IAnimatedViewModel<TurnCo
     /// <summary>The button to end the turn was pressed before the last action had been answered.</summary>
     bool _isYieldDue;
 
+    /// <summary>What was asked last.</summary>
+    string? _requestId;
+
     double _offAt = double.PositiveInfinity;
 
     public TurnControlsViewModel()
@@ -138,10 +141,12 @@ public sealed class TurnControlsViewModel : Component, IAnimatedViewModel<TurnCo
             AllowButtons(model);
         ShowTooltip(model);
         ShowSide(model, seconds);
-        if (model.HasActed || !_isYieldDue)
+        if (model.HasActed)
             return;
-        _isYieldDue = false;
-        if (model.CanYield)
+        // Whoever is asked the same once more, because his move was refused, may want another one before his turn ends.
+        var yields = _isYieldDue && model.CanYield && model.RequestId != _requestId;
+        (_isYieldDue, _requestId) = (false, model.RequestId);
+        if (yields)
             Yield();
     }
 

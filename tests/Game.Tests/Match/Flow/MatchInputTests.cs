@@ -155,6 +155,23 @@ public sealed class MatchInputTests
     }
 
     [Fact]
+    public void Whoever_ended_his_turn_after_a_move_that_is_refused_may_move_again()
+    {
+        using var match = new MatchMoment(CanPlace);
+        var answer = new TaskCompletionSource();
+        match.RefuseActions(answer.Task);
+        match.Game.Drag(match.Card(card => card.CanPlace), match.Slot(Corner));
+        match.Game.Tap(match.Screen.TurnControls.YieldButton);
+
+        answer.SetResult();
+
+        match.Game.See(match.Game.Runtime.Texts.Get("errors.illegal_action.description"));
+        match.Game.Step(1);
+        Assert.Single(match.Game.Log.All, line => line.Contains("gRPC: Starting gRPC call") && line.Contains("/Action"));
+        Assert.True(match.Screen.TurnControls.YieldButton.Interactable);
+    }
+
+    [Fact]
     public void The_question_about_a_discard_ends_with_its_request_and_the_card_goes_back()
     {
         var moment = RecordedMatch.First(game => game.State.InputRequired?.Type == InputRequired.DiscardCard);

@@ -85,8 +85,12 @@ sealed class MatchMoment : IDisposable
         _next.SetResult(next);
     }
 
-    public void RefuseActions() =>
-        _server.OnAction = () => throw ScriptedMatchServer.Stream.Refuse(Grpc.Core.StatusCode.FailedPrecondition, "illegal_action");
+    /// <param name="answer">Ends when the server has made up its mind; without it that takes no time.</param>
+    public void RefuseActions(Task? answer = null) => _server.OnAction = async () =>
+    {
+        await (answer ?? Task.CompletedTask);
+        throw ScriptedMatchServer.Stream.Refuse(Grpc.Core.StatusCode.FailedPrecondition, "illegal_action");
+    };
 
     public void AcceptActions() => _server.OnAction = () => Task.CompletedTask;
 
