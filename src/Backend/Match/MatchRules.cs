@@ -34,7 +34,7 @@ public static class MatchRules
     public const int MostEnergy = 10;
     public const int AnswerSeconds = 60;
 
-    /// <summary>For whoever let his time run out, until he moves again: he may be gone, and his opponent waits.</summary>
+    /// <summary>For whoever let his time run out against a person, until he moves again: he may be gone, and the other one waits.</summary>
     public const int OverdueAnswerSeconds = 30;
 
     /// <summary>Losing a defence by this much is a foul.</summary>

@@ -91,7 +91,7 @@ public sealed class TeamState
     /// <summary>How long this side's player has been shown events since he last acted; his answer time is longer by it.</summary>
     public int SecondsShown { get; set; }
 
-    /// <summary>This side's player let his time run out, and hasn't moved since.</summary>
+    /// <summary>This side's player let his time run out while a person waited, and hasn't moved since.</summary>
     public bool IsOverdue { get; set; }
 
     /// <summary>How often each <see cref="Feat"/> was done, for the player's challenges.</summary>

@@ -72,7 +72,7 @@ sealed partial class Referee(MatchState match, long now, bool isRehearsal = fals
         var side = match.Teams[request.Team];
         match.Request = null;
         // Whatever he was shown before, he had the time to watch it.
-        (side.SecondsShown, side.IsOverdue) = (0, true);
+        (side.SecondsShown, side.IsOverdue) = (0, match.Setup.Teams[1 - request.Team].Computer is null);
         side.Strikes++;
         Publish(Seconds.Strike);
         if (side.Strikes >= MatchRules.StrikeLimit)

@@ -72,7 +72,10 @@ public static class Store
 
     /// <summary>What to suggest to a player who lacks gold: the offer, and up to which shortfall it helps.</summary>
     public static readonly IReadOnlyList<(string OfferId, int Amount)> GoldUpsells =
-        [.. Standing.Where(offer => offer.Placement.StartsWith("store.gold.", StringComparison.Ordinal)).Select(offer => (offer.Id, offer.Goods[0].Count))];
+        [
+            .. Standing.Where(offer => offer.Placement.StartsWith("store.gold.", StringComparison.Ordinal))
+                .Select(offer => (offer.Id, offer.Goods[0].Count)),
+        ];
 
     /// <summary>The offers of this moment and those that start or end soon; the client shows each in its own time.</summary>
     public static IReadOnlyList<StoreOffer> Offers(DateTimeOffset now)

@@ -65,6 +65,6 @@ public static class ErrorCodes
     /// <summary>The match may still be going on, but it can't be reached.</summary>
     public const string MatchConnectionLost = "match_connection_lost";
 
-    /// <summary>Another game on this machine has gone on with the match.</summary>
+    /// <summary>Another game of the same player has gone on with the match.</summary>
     public const string MatchJoinedElsewhere = "match_joined_elsewhere";
 }

@@ -236,6 +236,12 @@ public sealed class RulesTests
             match = MatchRules.Act(match, match.Request!.Team, match.Request.Id, ComputerPlayer.PlayByHabit(match), 0).State;
         while (match.Request!.Team != team);
         Assert.InRange(match.Request.Deadline!.Value, MatchRules.AnswerSeconds, long.MaxValue);
+
+        // Against the computer nobody is kept waiting.
+        match = MatchRules.KickOff(MatchRules.Begin(TestMatch.Random(1, team == 0 ? null : 1, team == 1 ? null : 1)).State, 0).State;
+        match = MatchRules.TimeOut(match, 0).State;
+        Assert.Equal(team, match.Request!.Team);
+        Assert.InRange(match.Request.Deadline!.Value, MatchRules.AnswerSeconds, long.MaxValue);
     }
 
     [Fact]
