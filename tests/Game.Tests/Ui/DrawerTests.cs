@@ -1,6 +1,7 @@
 using Fieldmark.Client.Ui.Drawers;
 using Fieldmark.Engine;
 using Fieldmark.Engine.Widgets;
+using SkiaSharp;
 using Xunit;
 using static Fieldmark.Client.Ui.Drawers.DrawerVisibility;
 
@@ -66,8 +67,17 @@ public sealed class DrawerTests : IDisposable
     {
         _drawer.Model = new() { Show = true };
         _drawer.Model = null;
-        _drawer.Object.FindAll<Button>().Single().Click();
+        var handle = _drawer.Object.FindAll<Button>().Single();
+        handle.Click();
         Assert.Equal(Visible, _drawer.CurrentVisibility);
+
+        var place = handle.Object.StageMiddle;
+        _runtime.Input.Press(0, new SKPoint(place.X, place.Y));
+        for (var way = 0; way <= 200; way += 50)
+            _runtime.Input.Move(0, new SKPoint(place.X, place.Y - way));
+        _runtime.Input.Release(0, new SKPoint(place.X, place.Y - 200));
+        _runtime.Step(1);
+        Assert.Equal((Visible, -Drawer.Height), (_drawer.CurrentVisibility, _drawer.Object.OffsetMin.Y));
     }
 
     sealed record Model : CardCollectionDrawerModel;

@@ -52,6 +52,8 @@ public abstract class CardCollectionDrawerViewModel<T> : MovingUIElement, IAnima
 
     public override IObservable<bool> OnMovingChanged => _isMoving;
 
+    bool CanBePulled => _model != null && CurrentVisibility != DrawerVisibility.Hidden;
+
     /// <summary>As large as the drawer; the handle takes the upper 40 units of its middle.</summary>
     protected SceneObject Content { get; } = new("Content");
 
@@ -140,7 +142,7 @@ public abstract class CardCollectionDrawerViewModel<T> : MovingUIElement, IAnima
         var button = new Button().Named("Handle").And(new ButtonAudio()).And(new PressLook { Target = handle, Pressed = 1.3f });
         button.Clicked += () =>
         {
-            if (_model != null && CurrentVisibility != DrawerVisibility.Hidden)
+            if (CanBePulled)
                 _ = MoveTo(CurrentVisibility == DrawerVisibility.Visible ? DrawerVisibility.Expanded : DrawerVisibility.Visible, Seconds);
         };
         return button.And(new Pull(this)).Centred(720, 56, 0.5f, 0, 0, 14).Children(handle);
@@ -157,7 +159,7 @@ public abstract class CardCollectionDrawerViewModel<T> : MovingUIElement, IAnima
 
         public void OnDrag(PointerData pointer)
         {
-            if (drawer.CurrentVisibility == DrawerVisibility.Hidden)
+            if (!drawer.CanBePulled)
                 return;
             if (pointer.Delta.Y != 0)
                 _isUpwards = pointer.Delta.Y < 0;
@@ -167,7 +169,7 @@ public abstract class CardCollectionDrawerViewModel<T> : MovingUIElement, IAnima
 
         public async void OnEndDrag(PointerData pointer)
         {
-            if (drawer.CurrentVisibility == DrawerVisibility.Hidden)
+            if (!drawer.CanBePulled)
                 return;
             var (target, height) = _isUpwards
                 ? (DrawerVisibility.Expanded, drawer._expandedHeight)
