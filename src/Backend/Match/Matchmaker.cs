@@ -39,7 +39,9 @@ sealed class Matchmaker(
             return await Meet(other, self);
         try
         {
-            return await self.Found.Task.WaitAsync(players.IsAlone(search.Player) ? PatienceAlone : Patience, time, gaveUp);
+            // Whoever plays a match has no eye for another one.
+            var canMeet = players.Present.Any(other => other.Id != search.Player.Id && !matches.IsPlaying(other.Id));
+            return await self.Found.Task.WaitAsync(canMeet ? Patience : PatienceAlone, time, gaveUp);
         }
         catch (Exception ending) when (ending is TimeoutException or OperationCanceledException)
         {

@@ -154,6 +154,9 @@ sealed class RunningMatch : IDisposable
 
     public bool IsWatched => Array.Exists(_watchers, watcher => watcher is not null);
 
+    /// <summary>He sits before it, and it goes on.</summary>
+    public bool IsPlayedBy(int team) => State.Result is null && _watchers[team] is not null;
+
     public void Dispose()
     {
         _isStopped = true;

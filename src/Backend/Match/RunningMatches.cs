@@ -47,6 +47,9 @@ sealed class RunningMatches : IDisposable
         return _seats.TryGetValue(HashOf(token), out var seat) ? seat : null;
     }
 
+    public bool IsPlaying(string playerId) => _seats.Values.Any(seat =>
+        seat.Match.Record.Seats[seat.Team].PlayerId == playerId && seat.Match.IsPlayedBy(seat.Team));
+
     /// <summary>How a match has ended for the player of this token, who never came back to see it; null when nobody knows.</summary>
     public Task<MatchOutcome?> EndOf(string token) => _table.EndOf(HashOf(token));
 

@@ -33,10 +33,10 @@ public sealed class PlayerStore(PlayerTable table, Settlement settlement)
         return null;
     }
 
-    /// <summary>Nobody else has a game open, so nobody else can be met.</summary>
-    public bool IsAlone(Player player) => _players.Values
+    /// <summary>Everybody who has a game open.</summary>
+    public IEnumerable<Player> Present => _players.Values
         .Where(static loading => loading.IsValueCreated && loading.Value.IsCompletedSuccessfully)
-        .All(loading => loading.Value.Result is not { IsThere: true } other || other.Id == player.Id);
+        .Select(static loading => loading.Value.Result).OfType<Player>().Where(static player => player.IsThere);
 
     /// <summary>The accounts that a link opens, oldest first.</summary>
     public async Task<List<PlayerState>> OpenedBy(string link)

@@ -93,9 +93,10 @@ public sealed class MatchServerTests
     }
 
     [Theory]
-    [InlineData(false, 0.8)]
-    [InlineData(true, 5)]
-    public async Task Nobody_waits_for_people_who_cannot_be_there(bool isSomebodyThere, double seconds)
+    [InlineData(false, false, 0.8)]
+    [InlineData(true, false, 5)]
+    [InlineData(true, true, 0.8)]
+    public async Task Nobody_waits_for_people_who_cannot_be_there(bool isSomebodyThere, bool isPlaying, double seconds)
     {
         await using var backend = await TestBackend.Start();
         using var player = await backend.NewPlayer();
@@ -106,6 +107,12 @@ public sealed class MatchServerTests
             var watching = client.Watch();
             streams.Add(watching);
             await watching.Next();
+        }
+        using var match = isPlaying ? await Play(backend, other, GameMode.Training) : null;
+        if (match is not null)
+        {
+            await match.Join();
+            await match.Next();
         }
 
         var services = backend.Running.Services;
