@@ -7,12 +7,23 @@ namespace Fieldmark.Client.Core.Data;
 /// <summary>Makes games that run at the same time take turns.</summary>
 static class MachineLock
 {
-    /// <summary>Waits until no other game holds the lock of this name. Dispose the answer on the same thread.</summary>
+    /// <summary>
+    /// Waits until no other game holds the lock of this name. Dispose the answer on the same thread. A machine without room for a lock gives
+    /// none: two games seldom save at the same moment, and one that never saves loses everything.
+    /// </summary>
     public static IDisposable Take(string name)
     {
         var id = Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(name)), 0, 8);
-        // Games that were started from different terminals count as different sessions.
-        var mutex = new Mutex($"Fieldmark.{id}", new NamedWaitHandleOptions { CurrentUserOnly = true, CurrentSessionOnly = false });
+        Mutex mutex;
+        try
+        {
+            // Games that were started from different terminals count as different sessions.
+            mutex = new($"Fieldmark.{id}", new NamedWaitHandleOptions { CurrentUserOnly = true, CurrentSessionOnly = false });
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            return Disposable.Empty;
+        }
         try
         {
             mutex.WaitOne();
