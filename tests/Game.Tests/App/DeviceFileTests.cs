@@ -114,6 +114,21 @@ public sealed class DeviceFileTests : IDisposable
         Assert.Equal([1], _game.First(_files.Load<List<int>>(file))!);
     }
 
+    /// <summary>The other game may be of an earlier or a later version, so each lacks members that the other has.</summary>
+    [Fact]
+    public void What_only_another_version_of_the_game_writes_stays()
+    {
+        var file = _folder["record.json"];
+        File.WriteAllText(file, """{"Numbers":[1],"OfLaterVersion":1}""");
+        var record = _game.First(_files.Load<Record>(file))!;
+        File.WriteAllText(file, """{"Numbers":[1],"OfLaterVersion":2,"Volume":30}""");
+        record.Numbers.Add(2);
+        _game.First(_files.SaveShared(record, [file]));
+        Assert.Equal("""{"Numbers":[1,2],"OfLaterVersion":2,"Volume":30}""", JsonConvert.SerializeObject(
+            JObject.Parse(File.ReadAllText(file)).Properties().Where(member => member.Name is "Numbers" or "OfLaterVersion" or "Volume")
+                .OrderBy(member => member.Name).ToDictionary(member => member.Name, member => member.Value)));
+    }
+
     [Theory]
     [InlineData("[1,2]", "[1,2,3]", "[1,2,4]", "[1,2,3,4]")]
     [InlineData("[1,2]", "[2]", "[1,2,4]", "[2,4]")]

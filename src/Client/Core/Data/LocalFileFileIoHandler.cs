@@ -22,8 +22,11 @@ public sealed class LocalFileFileIoHandler : IFileIo
     static readonly JsonSerializer Serialiser = JsonSerializer.Create(Settings);
     static Task _last = Task.CompletedTask;
 
-    /// <summary>Each file as this game last read it, or as it would be if no other one had written it.</summary>
-    readonly ConcurrentDictionary<string, string> _known = [];
+    /// <summary>
+    /// What this game would have written when it last read or wrote each file. Other versions of it know more members, or fewer, and those
+    /// are no changes of its own.
+    /// </summary>
+    readonly ConcurrentDictionary<string, Func<string>> _known = [];
 
     IGameLogger _logger = null!;
     Runtime _runtime = null!;
@@ -78,7 +81,10 @@ public sealed class LocalFileFileIoHandler : IFileIo
     {
         try
         {
-            return JsonConvert.DeserializeObject<T>(_known[fileName] = ContentOf(fileName), Settings);
+            var text = ContentOf(fileName);
+            var record = JsonConvert.DeserializeObject<T>(text, Settings);
+            _known[fileName] = () => TextOf(JsonConvert.DeserializeObject<T>(text, Settings));
+            return record;
         }
         catch (Exception e)
         {
@@ -99,7 +105,7 @@ public sealed class LocalFileFileIoHandler : IFileIo
     {
         var record = Parse(own)!;
         if (Parse(ContentOf(fileName)) is { } others && others.Type == record.Type)
-            record = ThreeWayMerge.Merge(Parse(_known.GetValueOrDefault(fileName, "")), record, others)!;
+            record = ThreeWayMerge.Merge(Parse(_known.GetValueOrDefault(fileName, static () => "")()), record, others)!;
         amend?.Invoke((JObject)record);
         return TextOf(record);
     }
@@ -122,7 +128,7 @@ public sealed class LocalFileFileIoHandler : IFileIo
     Unit Write(string fileName, string text, string own)
     {
         WholeFile.Write(fileName, Encoding.UTF8.GetBytes(text));
-        _known[fileName] = own;
+        _known[fileName] = () => own;
         return Unit.Default;
     }
 
