@@ -60,7 +60,8 @@ sealed class MatchActions(IMatchService service, int playerIndex, Action<GameSta
         service.ConcedeGame(() =>
         {
             _isConceding = false;
-            RetryInput(state);
+            // The match may have gone on, but whatever the player has pressed since then has done nothing.
+            RetryInput(_newest!);
         });
     }
 

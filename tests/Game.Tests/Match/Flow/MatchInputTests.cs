@@ -172,6 +172,27 @@ public sealed class MatchInputTests
     }
 
     [Fact]
+    public void Whoever_tried_to_give_up_in_vain_can_still_end_a_turn_that_has_begun_meanwhile()
+    {
+        using var match = new MatchMoment(game => CanPlace(game) && game.State.CanSurrender);
+        var (game, controls, answer) = (match.Game.Expect("illegal_action"), match.Screen.TurnControls, new TaskCompletionSource());
+        match.RefuseActions(answer.Task);
+        game.Tap(controls.SurrenderButton);
+        game.Tap("Give up");
+        match.GoOn(state => state.InputRequired = new()
+        {
+            Id = "next", TeamIndex = 0, Type = InputRequired.ChooseAction, Payload = state.InputRequired!.Payload,
+        });
+        game.StepUntil(() => controls.Model!.RequestId == "next", "the next request");
+        game.Tap(controls.YieldButton);
+        Assert.False(controls.YieldButton.Interactable);
+
+        answer.SetResult();
+
+        game.StepUntil(() => controls.YieldButton.Interactable, "the button to end the turn");
+    }
+
+    [Fact]
     public void The_question_about_a_discard_ends_with_its_request_and_the_card_goes_back()
     {
         var moment = RecordedMatch.First(game => game.State.InputRequired?.Type == InputRequired.DiscardCard);
