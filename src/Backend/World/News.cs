@@ -84,8 +84,8 @@ public static class News
         [
             new NewsItem($"present-{week.Id}", week.StartsAt.AddDays(1), week.EndsAt,
                 new("A present from the club shop", "Ein Geschenk aus dem Fanshop"),
-                new($"The code {code} is good for a present. Type it into the settings, below “Promotional code”. It works once for each player.",
-                    $"Der Code {code} bringt dir ein Geschenk. Gib ihn in den Einstellungen unter „Aktionscode“ ein. Das geht für jeden einmal.")),
+                new($"The code {code} is good for a present. Type it in at “Redeem a code” in the settings. It works once for each player.",
+                    $"Der Code {code} bringt dir ein Geschenk. Gib ihn in den Einstellungen unter „Code einlösen“ ein. Das geht für jeden einmal.")),
         ];
     }
 
