@@ -5,7 +5,7 @@ public sealed class Rays : Graphic
 {
     const float Reach = 1500;
 
-    /// <summary>One by one they are simple enough for the graphics card. As one path the processor would fill them anew in every frame.</summary>
+    /// <summary>One by one they are simple enough for the graphics card. One path of all is filled by the processor.</summary>
     static readonly SKPath[] Beams = [.. Fan()];
 
     public Rays() => Colour = SKColors.White.WithAlpha(34);

@@ -40,6 +40,9 @@ public sealed class MatchLocationLoader : Component, ILocationLoader
 
     public required MatchPictures Pictures { get; init; }
 
+    /// <summary>Is drawn behind the loading screen, and goes with it.</summary>
+    public required DrawnAhead FirstSights { get; init; }
+
     public required MatchInput Input { get; init; }
 
     public required CardLessons Lessons { get; init; }
@@ -117,7 +120,10 @@ public sealed class MatchLocationLoader : Component, ILocationLoader
             }
             var showing = handler.Run(cancellation);
             await Runtime.Frames.Until(() => handler.HasAppeared || showing.IsCompleted, cancellation);
+            FirstSights.Object.Active = true;
             await Runtime.Frames.Delay(RevealDelay, cancellation);
+            await Runtime.Frames.Until(() => FirstSights.IsDone, cancellation);
+            FirstSights.Object.Destroy();
             ready.TrySetResult();
             await showing;
         }

@@ -46,7 +46,8 @@ sealed class TimeRing : Graphic
         var ring = SKRect.Inflate(Object.Rect, -Line / 2, -Line / 2);
         painter.Canvas.DrawOval(ring, painter.Fill(Palette.Ink));
         painter.Canvas.DrawOval(ring, painter.Stroke(Palette.Raised, Line));
-        if (_left > 0)
-            painter.Canvas.DrawArc(ring, -90, 360 * _left, useCenter: false, painter.Stroke(Colour, Line, SKStrokeCap.Round));
+        // Before the clock starts the arc lies unseen on the ring, so that the driver has learnt it by then.
+        var (share, colour) = _left > 0 ? (_left, Colour) : (0.99f, Palette.Raised);
+        painter.Canvas.DrawArc(ring, -90, 360 * share, useCenter: false, painter.Stroke(colour, Line, SKStrokeCap.Round));
     }
 }

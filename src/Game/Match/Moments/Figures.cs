@@ -12,7 +12,7 @@ static class Figures
         canvas.Translate(radius, radius);
         BallDesign.Match.Draw(canvas, radius - 1);
     })
-    { IsSharp = true };
+    { IsSharp = true, IsIntricate = true };
 
     /// <summary>The footballer who stands for a team: its strongest attacker.</summary>
     public static CardFacts StarOf(TeamModel team) =>

@@ -15,11 +15,14 @@ public sealed class CardSlotViewModel : Component, IAnimatedViewModel<CardSlotMo
 {
     const float Inset = 8, Radius = CardRadius - 2;
 
+    /// <summary>Of an empty slot. For one quite opaque the driver would learn another way to draw it when it begins to fade.</summary>
+    const float MostOpaque = 0.99f;
+
     static readonly Vector2 BallAmongButtons = new(0, 254);
 
     static readonly SKPathEffect Dashes = SKPathEffect.CreateDash([22, 14], 0);
 
-    readonly BakedGraphic _slotFill = new(DrawEmptySlot);
+    readonly BakedGraphic _slotFill = new(DrawEmptySlot) { Alpha = MostOpaque };
     readonly SlotMark _mark = new();
     readonly Box _slotHighlight = new() { Radius = Radius };
     readonly Shape _plus = Icon("plus", 96, Palette.Lamp);
@@ -42,7 +45,7 @@ public sealed class CardSlotViewModel : Component, IAnimatedViewModel<CardSlotMo
         _ball = ball;
         _hints = new Hints(this);
         _hover = new Glide(this, ShowHover);
-        _emptiness = new Glide(this, share => _slotFill.Alpha = share, 1);
+        _emptiness = new Glide(this, share => _slotFill.Alpha = MostOpaque * share, 1);
         this.And(_dragTarget).Children(
             _ripple.And(new DrawOrder { Order = RippleOrder }).Centred(560, 560),
             new DrawOrder { Order = SlotOrder }.And(new HitArea { Size = new Vector2(CardWidth + 4, CardHeight + 30) })
