@@ -80,17 +80,18 @@ sealed partial class Referee(MatchState match, long now, bool isRehearsal = fals
             Finish(1 - request.Team, conceded: true);
             return;
         }
-        if (request.Kind == RequestKind.DiscardCard && !request.Optional)
-        {
-            var cheapest = request.Cards.Select(card => card.Card).MinBy(card => match.Card(request.Team, card).Printed.Cost);
-            Discard(side, cheapest);
-            side.ForcedDiscard = new(NextId(), cheapest);
-            Publish(Seconds.Other);
-        }
-        else if (request.Kind != RequestKind.ChooseAction)
+        if (request.Kind != RequestKind.ChooseAction && (request.Kind != RequestKind.DiscardCard || request.Optional))
         {
             TakePicked(request, request.Optional ? [] : request.Cards[..request.Count]);
             match.Triggers.Clear();
+        }
+        // To ask him now which cards are too many would cost him another strike for the same lapse.
+        while (match.Phase is { Fast: false } && side.Hand.Count > MatchRules.HandLimit)
+        {
+            var cheapest = Discardable(request.Team).Select(card => card.Card).MinBy(card => match.Card(request.Team, card).Printed.Cost);
+            Discard(side, cheapest);
+            side.ForcedDiscard = new(NextId(), cheapest);
+            Publish(Seconds.Other);
         }
         EndPhase();
     }

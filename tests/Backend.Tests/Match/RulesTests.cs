@@ -230,18 +230,26 @@ public sealed class RulesTests
         var match = MatchRules.KickOff(MatchRules.Begin(TestMatch.Random(1)).State, 0).State;
         var team = match.Request!.Team;
         match = MatchRules.TimeOut(match, 0).State;
-        Assert.Equal((team, RequestKind.DiscardCard), (match.Request!.Team, match.Request.Kind));
-        Assert.InRange(match.Request.Deadline!.Value, MatchRules.OverdueAnswerSeconds, MatchRules.OverdueAnswerSeconds + 10);
-        do
-            match = MatchRules.Act(match, match.Request!.Team, match.Request.Id, ComputerPlayer.PlayByHabit(match), 0).State;
-        while (match.Request!.Team != team);
-        Assert.InRange(match.Request.Deadline!.Value, MatchRules.AnswerSeconds, long.MaxValue);
+        // He had a card too many, and isn't asked for it: that would be another strike for whoever has gone.
+        Assert.Equal((1, MatchRules.HandLimit, 1 - team), (match.Teams[team].Strikes, match.Teams[team].Hand.Count, match.Request!.Team));
+        match = PlayUntilAsked();
+        Assert.InRange(match.Request!.Deadline!.Value, MatchRules.OverdueAnswerSeconds, MatchRules.AnswerSeconds - 1);
+        match = PlayUntilAsked();
+        Assert.InRange(match.Request!.Deadline!.Value, MatchRules.AnswerSeconds, long.MaxValue);
 
         // Against the computer nobody is kept waiting.
         match = MatchRules.KickOff(MatchRules.Begin(TestMatch.Random(1, team == 0 ? null : 1, team == 1 ? null : 1)).State, 0).State;
         match = MatchRules.TimeOut(match, 0).State;
-        Assert.Equal(team, match.Request!.Team);
-        Assert.InRange(match.Request.Deadline!.Value, MatchRules.AnswerSeconds, long.MaxValue);
+        match = PlayUntilAsked();
+        Assert.InRange(match.Request!.Deadline!.Value, MatchRules.AnswerSeconds, long.MaxValue);
+
+        MatchState PlayUntilAsked()
+        {
+            do
+                match = MatchRules.Act(match, match.Request!.Team, match.Request.Id, ComputerPlayer.PlayByHabit(match), 0).State;
+            while (match.Request!.Team != team);
+            return match;
+        }
     }
 
     [Fact]
