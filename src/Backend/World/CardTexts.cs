@@ -59,8 +59,8 @@ public static class CardTexts
                 "Beim Aufstellen: Sieh die obersten 3 Karten deines Decks an, nimm eine.")),
         CardAbilityKind.Playmaker => (new("Playmaker", "Spielmacher"),
             new(
-                "When placed, you may discard a card, then draw one.",
-                "Beim Aufstellen: Du darfst eine Karte abwerfen und dann eine ziehen.")),
+                "When placed, draw a card. You may discard one first.",
+                "Beim Aufstellen: Zieh eine Karte. Vorher darfst du eine abwerfen.")),
         CardAbilityKind.Revitalizer => (new("Revitalizer", "Muntermacher"),
             new(
                 "When placed, all your resting cards are ready again.",

@@ -25,7 +25,8 @@ public sealed class AbilityIconViewModel : ModelView<AbilityIconModel>
         var badge = Math.Max(40, size * 0.42f);
         _sign = Icon("question", size).Centred(size * 0.62f, size * 0.62f);
         _numberText = Plain("", Letters.Dela(badge * 0.8f, Palette.Ink), TextAlign.Centre);
-        _numberBadge = new Box { Colour = Palette.Chalk, Radius = badge }.Centred(badge, badge, 0.92f, 0.2f).Children(_numberText);
+        // Low enough for the ball to leave it free.
+        _numberBadge = new Box { Colour = Palette.Chalk, Radius = badge }.Centred(badge, badge, 0.92f, 0.8f).Children(_numberText);
         _disc = new Box { Radius = size }.Children(_sign, _numberBadge);
         _animator = new ClipPlayer(_disc.Object, Triggered);
         _scale = new Glide(this, Grow, 1);

@@ -69,11 +69,12 @@ static class Refusals
             return Refusal.GoalkeeperWaits;
         if (place is { Goalkeeper: true } && !isGoalkeeper)
             return Refusal.GoalIsForGoalkeeper;
+        // Named before the price, since no energy would help.
+        if (phase is { Phase: GamePhase.Fast } && !card.Data.Fast)
+            return Refusal.OnlyFastCards;
         if (card.State.Cost.Value > team.State.Energy)
             return Refusal.NotEnoughEnergy;
-        if (isGoalkeeper && place is { Goalkeeper: false })
-            return Refusal.GoalkeeperPlaysInGoal;
-        return phase is { Phase: GamePhase.Fast } && !card.Data.Fast ? Refusal.OnlyFastCards : Refusal.FollowLesson;
+        return isGoalkeeper && place is { Goalkeeper: false } ? Refusal.GoalkeeperPlaysInGoal : Refusal.FollowLesson;
     }
 
     /// <summary>Moving a card on the pitch.</summary>

@@ -41,7 +41,7 @@ public sealed class DiscardSelectionViewModel : ModelView<DiscardSelectionModel>
         _line.IsShown = model is { Show: true, IsHolding: false };
         if (!model.Show)
             return;
-        _request.LocText = new("prompts.discard.title", model.Remaining);
+        _request.LocText = new(model.Optional ? "prompts.discard.may" : "prompts.discard.title", model.Remaining);
         _hint.LocText = new("prompts.discard.where", model.Remaining);
         _title.LocText = new("prompts.discard.title", model.Remaining);
         _how.LocText = new("prompts.discard.how", model.Remaining);

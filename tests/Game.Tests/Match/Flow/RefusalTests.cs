@@ -77,6 +77,9 @@ public sealed class RefusalTests
                 var boosts = lying is { } target && (moves.Boosts[index] & 1 << target) != 0;
                 Compare((moves.Places[index] & 1 << slot) != 0 || boosts, Refusals.OfPlaying(card, new FieldPosition(place)));
             }
+            // However dear it is: with more energy it would stay in the hand as well.
+            if (game.State.Phase is { Phase: GamePhase.Fast } && !card.Data.Fast && card.Data.Position != PlayerPosition.Goalkeeper)
+                Assert.Equal(Refusal.OnlyFastCards, Refusals.OfPlaying(card, null));
         }
         foreach (var card in team.Cards.Where(card => card.Position != null))
         {

@@ -111,7 +111,7 @@ public class RibbonTests
 
     [Theory]
     [InlineData(AbilityType.Deploy, "A fresh card from the deck")]
-    [InlineData(AbilityType.Playmaker, "One card may be swapped")]
+    [InlineData(AbilityType.Playmaker, "Draws a card, and may discard one first")]
     [InlineData(AbilityType.FirstTouch, "The card's own words")]
     public void An_ability_says_what_has_happened_and_otherwise_what_its_card_says(AbilityType ability, string text)
     {

@@ -4,6 +4,7 @@ using Fieldmark.Game.Match.Hand;
 using Fieldmark.Game.Match.Hud;
 using Fieldmark.Game.Match.Prompts;
 using Fieldmark.Game.Match.Recorded;
+using Fieldmark.Game.Tests.Match.Duel;
 using Fieldmark.Game.Tests.Match.Pitch;
 using Xunit;
 
@@ -71,6 +72,18 @@ public class PromptJourneys
             game.Drag(held, match.Screen.DiscardZone);
             game.See("Keep it");
         }
+    }
+
+    [Fact]
+    public void A_discard_that_is_no_must_does_not_read_like_one()
+    {
+        using var stage = new MomentStage<DiscardSelectionViewModel>();
+
+        stage.View.Model = new(Show: true, Optional: true, Remaining: 1);
+        stage.Step(0.5);
+
+        Assert.Contains("You may discard 1 card", stage.Texts);
+        Assert.Contains("Keep all", stage.Texts);
     }
 
     [Fact]
