@@ -1,4 +1,5 @@
 using System.Text.Json;
+using Fieldmark.Backend.Accounts;
 using Fieldmark.Backend.Modes;
 using Fieldmark.Backend.Players;
 using Fieldmark.Backend.World;
@@ -470,6 +471,10 @@ public sealed class PlayerTests
         await Play(player, MatchOutcome.Won, friend);
         await Play(friend, MatchOutcome.Won, null);
         Assert.Equal(new CupRecord(1, 0, 1, 0), RowOf(friend, player)!.Record);
+        Assert.Equal(Rows(player), Rows(friend));
+        using var device = new TestClient(backend.Running.GrpcPort);
+        device.SignIn(backend.Running.Services.GetRequiredService<Tokens>().Access(friend.Id));
+        await new ProfileService.ProfileServiceClient(device.Calls).SetDisplayNameAsync(new() { DisplayName = "Ann" });
         Assert.Equal(Rows(player), Rows(friend));
 
         // A table has its people from one league.

@@ -12,7 +12,7 @@ sealed class ProfileCalls(PlayerStore players) : ProfileService.ProfileServiceBa
 {
     const int LongestName = 20;
 
-    public override Task<Empty> SetDisplayName(SetDisplayNameRequest request, ServerCallContext call)
+    public override async Task<Empty> SetDisplayName(SetDisplayNameRequest request, ServerCallContext call)
     {
         var name = request.DisplayName.Trim();
         // First, since some of the others can't even be normalised.
@@ -21,7 +21,9 @@ sealed class ProfileCalls(PlayerStore players) : ProfileService.ProfileServiceBa
         name = name.Normalize();
         if (new StringInfo(name).LengthInTextElements is 0 or > LongestName || name.Length > 4 * LongestName)
             throw new Refusal(ErrorCodes.NameLength);
-        return players.Change(call, player => player with { Name = name });
+        var answer = await players.Change(call, player => player with { Name = name });
+        await players.TellOpponents(call.Player());
+        return answer;
     }
 
     // Every script, but nothing that another player's screen could take for markup or that hides in the text.

@@ -39,16 +39,8 @@ public sealed class MatchResults(PlayerStore players, GameWorld world, Progress 
     public async Task Report(Player player, MatchResult result)
     {
         await players.Change(player, "match " + result.MatchId, state => Apply(state, result));
-        if (result.Mode == GameMode.Competitive && player.State is { } state)
-            await TellOpponents(state, result.Opponent);
-    }
-
-    /// <summary>Whoever has met this player in the cup has him in his table, and sees there how he goes on.</summary>
-    async Task TellOpponents(PlayerState player, string? newest)
-    {
-        foreach (var id in player.Competition.Opponents.Keys.Append(newest).OfType<string>().Distinct())
-            if (await players.Find(id) is { } other)
-                await players.Change(other, null, state => state.Meet(player));
+        if (result.Mode == GameMode.Competitive)
+            await players.TellOpponents(player, result.Opponent);
     }
 
     PlayerState Apply(PlayerState player, MatchResult result)

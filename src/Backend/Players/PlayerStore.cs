@@ -112,6 +112,17 @@ public sealed class PlayerStore(PlayerTable table, Settlement settlement)
         return answer;
     }
 
+    /// <summary>Whoever has met this player in the cup sees in his table how he goes on, and what he calls himself.</summary>
+    /// <param name="newest">Somebody whom he has met only now.</param>
+    public async Task TellOpponents(Player player, string? newest = null)
+    {
+        if (player.State is not { } told)
+            return;
+        foreach (var id in told.Competition.Opponents.Keys.Append(newest).OfType<string>().Distinct())
+            if (await Find(id) is { } other)
+                await Change(other, null, state => state.Meet(told));
+    }
+
     /// <summary>Lets time do what it does to a player: cooldowns end, energy returns, a new week begins.</summary>
     public Task Advance(Player player) => Change(player, null, state => state);
 
