@@ -1,6 +1,8 @@
 using Fieldmark.Client.Core;
+using Fieldmark.Client.Navigation;
 using Fieldmark.Client.PlayerState.Saved;
 using Fieldmark.Engine;
+using Fieldmark.Engine.Drawing;
 using SkiaSharp;
 using Xunit;
 
@@ -33,6 +35,21 @@ public sealed class WholeMatchJourneys : IDisposable
 
     [Fact(Explicit = true)]
     public void A_wild_pointer_breaks_nothing_in_many_matches() => PlayWildly(30);
+
+    [Fact]
+    public void What_is_drawn_for_the_driver_has_gone_before_the_match_is_seen()
+    {
+        _seat.Search(MatchType.Friendly);
+        var frames = 0;
+        _game.StepUntil(() =>
+        {
+            var isDrawn = _game.Runtime.Scenes.FindAll<DrawnAhead>().Any(ahead => ahead is { IsLive: true, Object.Scene.Name: "Match" });
+            frames += isDrawn ? 1 : 0;
+            Assert.False(isDrawn && !_game.First(_game.Get<ISceneNavigator>().IsBusy));
+            return frames > 0 && !isDrawn;
+        }, "What is drawn behind the loading screen");
+        Assert.True(frames >= 48, $"It was drawn for {frames} frames only.");
+    }
 
     [Fact(Explicit = true)]
     public void Films_a_match()
