@@ -7,13 +7,16 @@ namespace Fieldmark.Engine.Drawing;
 /// </summary>
 public sealed class DrawnAhead : Graphic
 {
-    const int Strips = 12, Ways = 4;
+    const int Ways = 4;
 
     /// <summary>Turned a little about both axes, as cards are that fly in.</summary>
     static readonly Matrix4x4 Tilt = Matrix4x4.CreateRotationY(0.2f) * Matrix4x4.CreateRotationX(0.1f)
         * Perspective.FromEye(new Vector2(Stage.Width / 2, Stage.Height / 2), 2000);
 
     int _frame;
+
+    /// <summary>Into how many frames each picture is divided. Where nothing moves, one is enough.</summary>
+    public int Strips { get; init; } = 12;
 
     public SceneObject? Subject
     {

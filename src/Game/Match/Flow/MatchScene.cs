@@ -76,7 +76,7 @@ static class MatchScene
             new FullCardViewModel { Model = new(CardData.GetExampleWithTier(CardTier.Base) with { Id = "" }) }.At(234, 600, 612, 855),
             // As behind a card that is read: this one lies over the match itself.
             new BlurBehind { Alpha = 0.5f }.At(0, 2 * Stage.Height, Stage.Width, Stage.Height));
-        var ahead = new DrawnAhead { Subject = things };
+        var ahead = new DrawnAhead { Subject = things, Strips = 1 };
         ahead.Hidden().Children(things.At(0, -2 * Stage.Height, Stage.Width, Stage.Height));
         return ahead;
     }
