@@ -63,7 +63,7 @@ public static class Challenges
             "clean-sheet", Feat.MatchWonWithoutGoalAgainst, 1, 60, new("Clean sheet", "Weiße Weste"),
             new("Win without conceding a goal", "Gewinne ohne Gegentor")),
         new(
-            "comeback", Feat.MatchWonFromBehind, 1, 60, new("Comeback", "Wende"),
+            "comeback", Feat.MatchWonFromBehind, 1, 60, new("Comeback", "Aufholjagd"),
             new("Win after being behind", "Gewinne nach einem Rückstand")),
         new("on-target", Feat.GoalScored, 3, 35, new("On target", "Treffsicher"), new("Score 3 goals", "Erziele 3 Tore")),
         new("goal-machine", Feat.GoalScored, 8, 60, new("Goal machine", "Tormaschine"), new("Score 8 goals", "Erziele 8 Tore")),

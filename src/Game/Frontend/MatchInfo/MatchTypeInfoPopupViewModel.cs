@@ -20,7 +20,7 @@ public sealed class MatchTypeInfoPopupViewModel : ModelView<MatchTypeInfoPopupMo
             MatchType.Competitive => ("competitive", true),
             _ => ("training", false),
         };
-        _popup.Title.LocText = $"home.modes.{mode}";
+        _popup.Title.LocText = $"matchTypes.{mode}";
         _descriptionText.LocText = $"matchInfo.{mode}";
         _challengeInfoText.LocText = counts ? "matchInfo.counts" : "matchInfo.countsNot";
     }

@@ -6,7 +6,7 @@ namespace Fieldmark.Game.Frontend.Home.Posters;
 public sealed class FriendlyMatchPanelViewModel : MatchPanelViewModel<FriendlyMatchPanelModel>
 {
     public FriendlyMatchPanelViewModel() : base(
-        "home.modes.friendly", ColourRun.Friendly,
+        "matchTypes.friendly", ColourRun.Friendly,
         new Figure(PosterCast.Friend, 740, 620, 1.3f), new Figure(PosterCast.Winner, 350, 630, 1.3f))
     {
         Subtitle(Text("home.friendly.line", Letters.Condensed(38, Palette.Quiet)));
