@@ -519,6 +519,22 @@ public sealed class PlayerTests
     }
 
     [Fact]
+    public async Task Nobody_suffers_from_a_friend_who_deletes_his_account_while_he_is_told_something()
+    {
+        await using var backend = await TestBackend.Start();
+        var players = backend.Running.Services.GetRequiredService<PlayerStore>();
+        using var one = await backend.NewPlayer();
+        using var other = await backend.NewPlayer();
+        var friend = (await players.Find(other.Id))!;
+        Task deleting, telling;
+        using (await friend.Turns.Next())
+            (deleting, telling) = (players.Delete(friend), players.TellOpponents((await players.Find(one.Id))!, friend.Id));
+        await deleting;
+        await telling;
+        Assert.Null(friend.State);
+    }
+
+    [Fact]
     public async Task The_table_of_the_last_week_stands_as_it_ended()
     {
         await using var backend = await TestBackend.Start();

@@ -119,8 +119,15 @@ public sealed class PlayerStore(PlayerTable table, Settlement settlement)
         if (player.State is not { } told)
             return;
         foreach (var id in told.Competition.Opponents.Keys.Append(newest).OfType<string>().Distinct())
-            if (await Find(id) is { } other)
-                await Change(other, null, state => state.Meet(told));
+            try
+            {
+                if (await Find(id) is { } other)
+                    await Change(other, null, state => state.Meet(told));
+            }
+            catch (Refusal)
+            {
+                // He has deleted his account at this moment, which is nothing to trouble this player with.
+            }
     }
 
     /// <summary>Lets time do what it does to a player: cooldowns end, energy returns, a new week begins.</summary>
