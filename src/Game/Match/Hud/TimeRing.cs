@@ -8,6 +8,9 @@ sealed class TimeRing : Graphic
 {
     const float Line = 10;
 
+    /// <summary>Each is less than a pixel. While a match waits for its player nothing else moves, and each draws all of it anew.</summary>
+    const float Steps = 360;
+
     readonly TimeRemainingViewModel _timer;
     readonly SceneObject _number, _ball = Icon("soccer-ball", 56, Palette.Quiet).Centred(56, 56);
     float _left;
@@ -23,7 +26,7 @@ sealed class TimeRing : Graphic
             TimeText = seconds,
             TimeString = "hud.seconds",
             MaxTimeUnits = UiUtils.TimeUnits.Seconds,
-            ProgressBar = left => _left = left,
+            ProgressBar = left => _left = MathF.Ceiling(left * Steps) / Steps,
         });
         this.Children(_ball, _number);
     }
