@@ -27,12 +27,13 @@ static class MatchScene
             new DetailCardViewModel().Out(out var detail),
             new PlayCardChoiceViewModel().Out(out var playCard),
             new DiscardConfirmationScreenViewModel().Out(out var discard),
-            new CoveredClock(screen.TurnControls, detail, playCard, discard, surrender),
+            new CoveredClock(screen.TurnControls, detail, playCard, discard),
             new TooltipViewModel { Covers = [detail, playCard, discard, surrender] },
             new RemarkViewModel().Out(out var remark),
             new ReconnectionScreenViewModel().Out(out var reconnect),
-            // That screen asks as well.
+            // That screen asks as well, and the question hides the clock below it.
             surrender,
+            new CoveredClock(screen.TurnControls, surrender),
             FirstSights().Out(out var firstSights));
         var input = new MatchInput
         {

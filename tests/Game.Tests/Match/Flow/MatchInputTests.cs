@@ -1,6 +1,7 @@
 using Fieldmark.Client.MatchState.Document;
 using Fieldmark.Client.MatchState.Models;
 using Fieldmark.Game.Match.Cards;
+using Fieldmark.Game.Match.Hud;
 using Fieldmark.Game.Match.Prompts;
 using Fieldmark.Game.Match.Recorded;
 using Fieldmark.Game.Tests.Match.Pitch;
@@ -190,6 +191,18 @@ public sealed class MatchInputTests
         answer.SetResult();
 
         game.StepUntil(() => controls.YieldButton.Interactable, "the button to end the turn");
+    }
+
+    [Fact]
+    public void Whoever_thinks_about_giving_up_sees_his_time_run()
+    {
+        using var match = new MatchMoment(game => CanPlace(game) && game.State.CanSurrender);
+
+        match.Game.Tap(match.Screen.TurnControls.SurrenderButton);
+        match.Game.See("Give up");
+        match.Game.Step(1);
+
+        Assert.Contains(match.Game.Runtime.Scenes.FindAll<TimeRing>(), ring => ring.Object.IsSeen());
     }
 
     [Fact]
