@@ -28,7 +28,7 @@ sealed class CheckoutHtml(GameWorld world, string? language)
             Say("Approved", "Freigegeben"),
             Say(
                 "Now press Pay in the basket that is open in the game. If you have left it, nothing is ordered.",
-                "Drück jetzt im Spiel auf Bezahlen, im Korb, der dort offen ist. Hast du ihn verlassen, wird nichts bestellt.") + Notice),
+                "Klick jetzt im Spiel auf Bezahlen, in dem Korb, der dort noch offen ist. Hast du ihn verlassen, wird nichts bestellt.") + Notice),
         PrintOrderState.Completed => Page(
             Say("Order complete", "Bestellung abgeschlossen"),
             Say("You can close this page.", "Du kannst diese Seite schließen.") + Notice),
