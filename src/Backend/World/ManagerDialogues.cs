@@ -68,7 +68,7 @@ public static class ManagerDialogues
             new(new("You’re ready for the cup. Everybody starts in League 8. I did too, and look at me now.",
                 "Du bist reif für den Pokal. Alle fangen in Liga 8 an. Ich auch, und schau mich heute an."), "poster-competitive"),
             new(new("A match costs one energy. The best three go up every Monday, so choose your moments.",
-                "Eine Partie kostet eine Energie. Jeden Montag steigen die besten drei auf. Wähl also den richtigen Moment."),
+                "Eine Partie kostet eine Energie. Jeden Montag steigen die besten drei auf. Wähle also den richtigen Moment."),
                 "poster-competitive", ManagerPosition.Right),
         ]),
         ("promoted",
