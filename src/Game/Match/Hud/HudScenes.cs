@@ -59,7 +59,7 @@ static class HudScenes
         var phase = new PhaseBannerModel { Show = true, Phase = GamePhase.Positioning, PlayerName = LongestName, IsPlayer = true };
         var ability = new AbilityBannerModel
         {
-            Show = true, PlayerName = "Ama Quillard", AbilityTitle = "Playmaker", AbilityDescription = "Discard a card, then draw one",
+            Show = true, PlayerName = "Ama Quillard", Ability = AbilityType.Playmaker,
         };
         return Page(
             Held(new PhaseBannerViewModel(), phase, 150),
