@@ -117,6 +117,20 @@ public sealed class RulesTests
         Assert.Equal(Left, CardValues.DefendingSlot(zonal, 1, Pitch.Column(Centre)));
     }
 
+    [Theory]
+    [InlineData(-1, 5)]
+    [InlineData(16, 4)]
+    public void A_playmaker_brings_a_card_whether_or_not_another_goes(int discarded, int hand)
+    {
+        var match = Situation(defender: defender => defender with { Abilities = [Ability(CardAbilityKind.Playmaker)] });
+        match.Teams[1].Slots[Centre] = -1;
+        match.Teams[1].Hand.Add(Defender);
+
+        match = Accept(Accept(Ask(match), new PlaceCard(Defender, Centre)), new DiscardCard(discarded));
+
+        Assert.Equal(hand, match.Teams[1].Hand.Count);
+    }
+
     [Fact]
     public void Resilience_is_announced_after_the_result_that_closes_the_duel()
     {
