@@ -9,7 +9,7 @@ namespace Fieldmark.Engine.Platform;
 static class NativeHeap
 {
     const string Library = "libc.so.6";
-    const int TrimThreshold = -1, TopPad = -2, MapThreshold = -3;
+    const int TrimThreshold = -1, MapThreshold = -3;
 
     static readonly bool IsGnu =
         OperatingSystem.IsLinux() && NativeLibrary.TryLoad(Library, out var library)
@@ -24,10 +24,9 @@ static class NativeHeap
         if (!IsGnu)
             return;
         SetOption(MapThreshold, 128 * 1024);
-        // A driver without a graphics card takes some 9 MB for a full frame and frees them afterwards. If they went back to the system
-        // each time, the frame would take several times as long. When there is more to give back, that much has to stay.
-        SetOption(TrimThreshold, 12 * 1024 * 1024);
-        SetOption(TopPad, 10 * 1024 * 1024);
+        // A driver without a graphics card takes some 9 MB for a full frame, works at two at a time, and frees them afterwards. If they went
+        // back to the system each time, the frame would take several times as long.
+        SetOption(TrimThreshold, 24 * 1024 * 1024);
     }
 
     /// <summary>Gives the free pages between the used ones back to the system.</summary>
