@@ -64,13 +64,15 @@ public static class Rivals
         var topic = $"{week.Id} league {league}";
         var met = people.Append(player).SelectMany(person => person.RivalRecords)
             .ToLookup(rival => rival.Key, rival => rival.Value);
-        var rows = Pick(topic, Leagues.Places - 1)
-            .Select((rival, index) => (
-                Rival: rival,
-                Record: met[rival.Name].Aggregate(Play(week, league, new Dice($"{topic} {index}"), now), static (sum, one) => sum + one),
-                IsPlayer: false, IsPerson: false))
-            .OrderByDescending(row => met.Contains(row.Rival.Name))
+        // Whoever was met stands there, also when an earlier version of the game has chosen others for this week.
+        var rows = Pick(topic, Names.Length).Index()
+            .OrderByDescending(rival => met.Contains(rival.Item.Name))
             .Take(Leagues.Places - 1 - people.Count)
+            .Select(rival => (
+                Rival: rival.Item,
+                Record: met[rival.Item.Name]
+                    .Aggregate(Play(week, league, new Dice($"{topic} {rival.Index}"), now), static (sum, one) => sum + one),
+                IsPlayer: false, IsPerson: false))
             .Concat(people.Select(person => (person.Rival, person.Record, IsPlayer: false, IsPerson: true)))
             .Append((player.Rival, player.Record, IsPlayer: true, IsPerson: true));
         return [.. rows.OrderByDescending(row => row.Record.Points).ThenByDescending(row => row.Record.GoalDifference)

@@ -165,6 +165,22 @@ public class LiveEventsTests
             1, Leagues.PromotedPlaces);
     }
 
+    /// <summary>An earlier version of the game chose other rivals for each player.</summary>
+    [Fact]
+    public void Whoever_the_player_has_met_stands_in_his_table()
+    {
+        var week = CupWeek.At(Calendar.Now);
+        var player = new Rival("Ann", "avatar-01", "banner-01");
+        var others = Rivals.Pick("another league", 100).Select(rival => rival.Name)
+            .Except(Table(NoMatches).Select(row => row.Rival.Name)).Take(3).ToList();
+        var table = Table(others.ToImmutableDictionary(name => name, _ => new CupRecord(0, 0, 1, -2)));
+        Assert.Equal(Leagues.Places, table.Count);
+        Assert.All(others, name => Assert.Equal(1, table.Single(row => row.Rival.Name == name).Record.Losses));
+
+        IReadOnlyList<TableRow> Table(ImmutableDictionary<string, CupRecord> met) =>
+            Rivals.Table(week, Leagues.Lowest, new(player, new(3, 0, 0, 6), met), [], week.StartsAt);
+    }
+
     [Theory]
     [InlineData(8, 1, 5, CupOutcome.Promoted, 7)]
     [InlineData(8, 4, 5, CupOutcome.Maintained, 8)]
