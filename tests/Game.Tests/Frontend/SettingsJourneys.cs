@@ -57,7 +57,7 @@ public sealed class SettingsJourneys : IDisposable
             Choose(game, "US dollars", "Pounds");
 
             Choose(game, Widgets<Dropdown>(game)[0].Options[0], "Deutsch");
-            Assert.True(game.Shows("Einstellungen") && game.Shows("Pfund") && game.Shows("30 Bilder"));
+            Assert.True(game.Shows("Einstellungen") && game.Shows("Pfund") && game.Shows("30 Bilder/s"));
             game.SavePicture("journey-settings-de");
             Choose(game, "Deutsch", "日本語");
             Assert.True(game.Shows("設定"));
