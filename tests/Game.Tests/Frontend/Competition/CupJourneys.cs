@@ -156,22 +156,21 @@ public sealed class CupJourneys : IDisposable
         game.Line!.Cut();
         game.TapAtHome("Table");
 
-        Pass(seconds: 12);
+        for (var passed = 0.0; passed < 12; passed += TestGame.Frame)
+            Pass(TestGame.Frame);
         Assert.True(game.Shows("Reconnecting"));
         game.Line.Restore();
-        Pass(seconds: 4);
-
-        game.See<LeaderboardEntryViewModel>(row => row.Model!.Entry.IsPlayer);
+        // The line takes real time, so that the player's goes by slowly.
+        Assert.True(SpinWait.SpinUntil(() =>
+        {
+            Pass(0.002);
+            return game.Seen<LeaderboardEntryViewModel>().Any(row => row.Model!.Entry.IsPlayer);
+        }, TimeSpan.FromMinutes(1)));
 
         void Pass(double seconds)
         {
-            for (; seconds > 0; seconds -= 0.05)
-            {
-                _time.Advance(TimeSpan.FromSeconds(0.05));
-                game.Step(0.05);
-                // The line takes its own time.
-                Thread.Sleep(5);
-            }
+            _time.Advance(TimeSpan.FromSeconds(seconds));
+            game.Step(seconds);
         }
     }
 
