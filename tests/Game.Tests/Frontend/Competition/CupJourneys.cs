@@ -163,7 +163,7 @@ public sealed class CupJourneys : IDisposable
         // The line takes real time, so that the player's goes by slowly.
         Assert.True(SpinWait.SpinUntil(() =>
         {
-            Pass(0.002);
+            Pass(0.006);
             return game.Seen<LeaderboardEntryViewModel>().Any(row => row.Model!.Entry.IsPlayer);
         }, TimeSpan.FromMinutes(1)));
 
