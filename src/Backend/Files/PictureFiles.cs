@@ -1,6 +1,5 @@
 using System.Buffers.Binary;
 using System.Collections.Concurrent;
-using System.Globalization;
 using System.IO.Hashing;
 using Fieldmark.Art;
 using Fieldmark.Backend.Storage;
@@ -60,8 +59,7 @@ sealed class PictureFiles : ILiveFileSource
 
     public static CardFacts FactsOf(Card card) => new(
         card.Id, card.FirstName, card.SecondName, card.Club, (FieldPosition)card.Position, (int)card.Tier,
-        card.Variant is { Type: CardVariant.Parallel } variant ? int.Parse(variant.Code, CultureInfo.InvariantCulture) : 0,
-        card.Abilities.Count > 0, card.Season, card.Wave == CardWave.T15 ? WaveInks.Lantern : null);
+        card.Variant?.Limit() ?? 0, card.Abilities.Count > 0, card.Season, card.Wave == CardWave.T15 ? WaveInks.Lantern : null);
 
     /// <summary>To be called before the backend saves anything, and again and again.</summary>
     public static void GiveBackRoom(LocalBackendOptions options)

@@ -10,9 +10,11 @@ static class Belongings
 
     public static bool Owns(this PlayerState player, string cardId) => player.Cards.Exists(card => card.CardId == cardId);
 
-    /// <summary>Whether nobody else can have a copy of a numbered print. What the player offers for sale is still his.</summary>
-    public static bool HasAllOf(this PlayerState player, Card card) => card.Variant?.Limit() is { } limit
-        && player.Cards.Count(copy => copy.CardId == card.Id) + player.SellOrders.Count(order => order.Copy.CardId == card.Id) >= limit;
+    /// <summary>The numbered prints of which nobody else can have a copy. What the player offers for sale is still his.</summary>
+    public static IReadOnlySet<string> CompletePrints(this PlayerState player, GameWorld world) =>
+        player.Cards.Concat(player.SellOrders.Select(order => order.Copy)).CountBy(copy => copy.CardId)
+            .Where(copies => copies.Value >= world.Cards.GetValueOrDefault(copies.Key)?.Variant?.Limit())
+            .Select(copies => copies.Key).ToHashSet();
 
     /// <summary>What the cards of a season are worth as a collection: the first copy of each counts.</summary>
     public static int PointsIn(this PlayerState player, GameWorld world, int season) =>

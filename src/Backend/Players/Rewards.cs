@@ -68,7 +68,9 @@ public sealed class Rewards(GameWorld world, Progress progress, LocalBackendOpti
         {
             var content = new BundleRewards();
             foreach (var drawn in world.Open(pack, options.Dice($"pack after {player.Cards.Count} cards")))
-                Add(content, player.HasAllOf(drawn.Card) ? drawn with { Card = world.Cards[drawn.Card.Variant!.ParentId] } : drawn);
+                Add(content, player.CompletePrints(world).Contains(drawn.Card.Id)
+                    ? drawn with { Card = world.Cards[drawn.Card.Variant!.ParentId] }
+                    : drawn);
             rewards.Packs.Add(new PackRewards { PackId = pack.Id, Rewards = content });
             player = progress.Did(player, Feat.PackOpened);
         }

@@ -26,7 +26,7 @@ sealed class Buying(GameWorld world, PlayerStore players, PlayerClock clock, Mar
             player =>
             {
                 isRemembered = false;
-                if (player.HasAllOf(world.Cards[offer.CardId]))
+                if (player.CompletePrints(world).Contains(offer.CardId))
                     throw new Refusal(ErrorCodes.SellOrderGone);
                 return Receive(player, copy, offer.Price);
             },

@@ -50,8 +50,7 @@ sealed class MarketView
     public async Task<SearchSellOrdersResponse> Search(Player buyer, SearchSellOrdersRequest query, CancellationToken stop)
     {
         using var turn = await buyer.TurnsToSearch.Next(stop);
-        var complete = buyer.State is { } state ? _world.Cards.Values.Where(state.HasAllOf).Select(card => card.Id).ToHashSet() : [];
-        return await _book.Search(buyer.Id, complete, query, _time.GetUtcNow());
+        return await _book.Search(buyer.Id, buyer.State?.CompletePrints(_world) ?? new HashSet<string>(), query, _time.GetUtcNow());
     }
 
     /// <summary>One order or offer, also when it is over: it has no time left then. Null when nothing is known of it.</summary>
