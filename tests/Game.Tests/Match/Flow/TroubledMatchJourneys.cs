@@ -236,6 +236,8 @@ public sealed class TroubledMatchJourneys
             game.See("You play on elsewhere");
         }
 
+        // He may have been holding a card when that came.
+        game.Release();
         game.Tap("OK");
         seat.PlayUntil(() => seat.IsAsked && game.Runtime.Scenes.Active?.Name == "Match", () => { });
         seat.LookAtRest();
