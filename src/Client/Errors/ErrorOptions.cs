@@ -1,5 +1,3 @@
-using Fieldmark.Client.Errors.Screens;
-
 namespace Fieldmark.Client.Errors;
 
 /// <summary>Every error code that has words of its own, and where they are shown. The words lie under "errors" in the texts.</summary>
@@ -50,5 +48,5 @@ public static class ErrorOptions
 
     static ErrorInfo Info(string code) => new(code, $"errors.{code}.title", $"errors.{code}.description");
 
-    static ErrorPopup Popup(string code) => new(code, $"errors.{code}.title", $"errors.{code}.description", GenericErrorPopup.Route);
+    static ErrorPopup Popup(string code) => new(code, $"errors.{code}.title", $"errors.{code}.description", ErrorPopupMapping.Route);
 }

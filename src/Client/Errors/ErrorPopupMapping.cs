@@ -7,6 +7,9 @@ public sealed record ErrorPopup(string ErrorCode, LocalizedString Title, Localiz
 /// <summary>Popups by error code.</summary>
 public sealed record ErrorPopupMapping(ErrorPopup FallbackPopup, params ErrorPopup[] ErrorPopups)
 {
+    /// <summary>The address of the popup with a sentence and a button.</summary>
+    public const string Route = "/frontend/error-popup";
+
     public ErrorPopup GetErrorPopupForErrorCode(string? errorCode) =>
         string.IsNullOrEmpty(errorCode) ? FallbackPopup : ErrorPopups.FirstOrDefault(row => row.ErrorCode == errorCode) ?? FallbackPopup;
 }

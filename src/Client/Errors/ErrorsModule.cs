@@ -1,6 +1,7 @@
 using Autofac;
 using Fieldmark.Client.Errors.Screens;
 using Fieldmark.Client.Navigation;
+using Fieldmark.Client.Network;
 
 namespace Fieldmark.Client.Errors;
 
@@ -16,9 +17,9 @@ public sealed class ErrorsModule : Module
         builder.RegisterType<GenericErrorHandler>().Keyed<IErrorHandler>(ErrorHandlerType.Generic).SingleInstance();
         builder.RegisterType<PopupErrorHandler>().AsSelf().Keyed<IErrorHandler>(ErrorHandlerType.Popup).SingleInstance();
 
-        builder.RegisterType<NetworkErrorScreenViewModel>().SingleInstance();
+        builder.RegisterType<NetworkErrorScreenViewModel>().AsSelf().As<INetworkErrorScreen>().SingleInstance();
         builder.Register(services => new EntryLayer(services.Resolve<NetworkErrorScreenViewModel>(), 100));
-        builder.RegisterType<UnableNotice>().SingleInstance();
+        builder.RegisterType<UnableNotice>().AsSelf().As<IUnableNotice>().SingleInstance();
         builder.Register(services => new EntryLayer(services.Resolve<UnableNotice>(), 95));
         builder.RegisterType<ErrorScreenViewModel>().SingleInstance();
         builder.Register(services => new EntryLayer(services.Resolve<ErrorScreenViewModel>(), 200));

@@ -1,6 +1,5 @@
 using System.Reactive;
 using Fieldmark.Client.Errors;
-using Fieldmark.Client.Errors.Screens;
 using Fieldmark.Client.Navigation.Loaders;
 using Fieldmark.Client.Network;
 
@@ -49,7 +48,7 @@ public sealed class ScreenRecovery
     /// <summary>A change begins. What comes over a screen says nothing about whether that screen works.</summary>
     public void Enter(Uri url, bool isWayOut, bool isScreen)
     {
-        (HasJustTold, _path) = (_path == GenericErrorPopup.Route, url.AbsolutePath);
+        (HasJustTold, _path) = (_path == ErrorPopupMapping.Route, url.AbsolutePath);
         (_wayOutComes, _isScreen) = (false, isScreen);
         if (!isScreen)
             return;

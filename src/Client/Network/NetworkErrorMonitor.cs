@@ -1,7 +1,6 @@
 using System.Reactive.Disposables;
 using System.Reactive.Linq;
 using System.Reactive.Subjects;
-using Fieldmark.Client.Errors.Screens;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Network.Api;
 
@@ -27,12 +26,12 @@ public sealed class NetworkErrorMonitor : IDisposable
     IRequestSettings _requestSettings = null!;
     IGameLogger _logger = null!;
     Runtime _runtime = null!;
-    NetworkErrorScreenViewModel? _screen;
+    INetworkErrorScreen? _screen;
     int _retryCount;
     long _shownAt;
 
     void Initialise(
-        IAuthApi authApi, IRequestSettings requestSettings, IGameLogger logger, Runtime runtime, NetworkErrorScreenViewModel? screen) =>
+        IAuthApi authApi, IRequestSettings requestSettings, IGameLogger logger, Runtime runtime, INetworkErrorScreen? screen) =>
         (_authApi, _requestSettings, _logger, _runtime, _screen) = (authApi, requestSettings, logger, runtime, screen);
 
     /// <summary>Whether the backend answers, as far as anybody knows. Whoever keeps streams open closes and opens them with it.</summary>
@@ -148,6 +147,6 @@ public sealed class NetworkErrorMonitor : IDisposable
     void ShowScreen(bool active)
     {
         if (_screen != null)
-            _screen.Object.Active = active;
+            _screen.IsShown = active;
     }
 }

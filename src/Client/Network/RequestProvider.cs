@@ -3,7 +3,6 @@ using System.Reactive.Linq;
 using System.Reactive.Threading.Tasks;
 using System.Runtime.CompilerServices;
 using Fieldmark.Client.Errors;
-using Fieldmark.Client.Errors.Screens;
 using Fieldmark.Client.Navigation;
 using Grpc.Core;
 
@@ -33,7 +32,7 @@ public sealed class RequestProvider : IRequestProvider
     IRequestAuthentication _requestAuthentication = null!;
     NetworkErrorMonitor _monitor = null!;
     IErrorService _errorService = null!;
-    UnableNotice? _notice;
+    IUnableNotice? _notice;
     IGameLogger _logger = null!;
     Runtime _runtime = null!;
     Task _told = Task.CompletedTask;
@@ -45,7 +44,7 @@ public sealed class RequestProvider : IRequestProvider
 
     void Initialise(
         IRequestOptions requestOptions, IRequestSettings requestSettings, IRequestAuthentication requestAuthentication,
-        NetworkErrorMonitor monitor, IErrorService errorService, UnableNotice? notice, IGameLogger logger, Runtime runtime)
+        NetworkErrorMonitor monitor, IErrorService errorService, IUnableNotice? notice, IGameLogger logger, Runtime runtime)
     {
         (_errorService, _notice, _attempts) = (errorService, notice, new Attempts(runtime));
         (_requestAuthentication, _monitor, _logger, _runtime) = (requestAuthentication, monitor, logger, runtime);

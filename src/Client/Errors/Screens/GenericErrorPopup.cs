@@ -5,7 +5,7 @@ namespace Fieldmark.Client.Errors.Screens;
 /// <summary>A popup with a sentence and a button.</summary>
 static class GenericErrorPopup
 {
-    public const string Name = "GenericErrorPopup", Route = "/frontend/error-popup";
+    public const string Name = "GenericErrorPopup", Route = ErrorPopupMapping.Route;
 
     public static SceneObject Build() =>
         new GenericErrorPopupLocationLoader { ViewModel = new(), NavigateBackOnError = true }.AsScene(Name);

@@ -1,12 +1,13 @@
 using Fieldmark.Client.Core.Mvvm;
 using Fieldmark.Client.Navigation;
+using Fieldmark.Client.Network;
 
 namespace Fieldmark.Client.Errors.Screens;
 
 /// <summary>
 /// Covers the game with a rolling ball while the backend doesn't answer. After some attempts it gives the player a button to press.
 /// </summary>
-public sealed class NetworkErrorScreenViewModel : ModelView<NetworkErrorScreenModel>
+public sealed class NetworkErrorScreenViewModel : ModelView<NetworkErrorScreenModel>, INetworkErrorScreen
 {
     /// <summary>The attempts after which it no longer looks as if waiting would do.</summary>
     public const int PatientRetries = 3;
@@ -29,6 +30,8 @@ public sealed class NetworkErrorScreenViewModel : ModelView<NetworkErrorScreenMo
                 _retryButton.At(290, 1540, 500, 124));
         _retryButton.Clicked += () => Model?.OnRetryClicked();
     }
+
+    public bool IsShown { set => Object.Active = value; }
 
     protected override void Show(NetworkErrorScreenModel model)
     {

@@ -8,7 +8,7 @@ namespace Fieldmark.Client.Errors.Screens;
 /// Says above every screen, and in nobody's way, that the server can't do what it was asked for, and that the game keeps trying.
 /// It stays for as long as one of the calls goes on failing.
 /// </summary>
-public sealed class UnableNotice : Component
+public sealed class UnableNotice : Component, IUnableNotice
 {
     const string UsualTitle = "errors.internal_error.title", UsualText = "errors.internal_error.description";
 
@@ -47,10 +47,6 @@ public sealed class UnableNotice : Component
 
     void Initialise(ErrorCodeMapping words) => _words = words;
 
-    /// <summary>The server was unable once more.</summary>
-    /// <param name="call">Whom it keeps waiting, until he says that it is over.</param>
-    /// <param name="errorCode">Its reason, if there are words for it.</param>
-    /// <param name="mayBeSilent">The call may have nothing to say even when it is well again, so it keeps up no notice of its own.</param>
     public void Tell(object call, string? errorCode, bool mayBeSilent = false)
     {
         _failing[call] = mayBeSilent;
@@ -65,7 +61,6 @@ public sealed class UnableNotice : Component
             _ = _place.To(Place, 0.35f);
     }
 
-    /// <summary>The call has been answered, or nobody waits for it any more.</summary>
     public void Forget(object call)
     {
         if (_failing.Remove(call) && !_failing.ContainsValue(false))

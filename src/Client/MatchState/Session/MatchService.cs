@@ -3,7 +3,6 @@ using System.Reactive.Linq;
 using System.Reactive.Subjects;
 using System.Runtime.CompilerServices;
 using Fieldmark.Client.Errors;
-using Fieldmark.Client.Errors.Screens;
 using Fieldmark.Client.MatchState.Document;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Network;
@@ -32,7 +31,7 @@ public sealed class MatchService : IMatchService
     Cluster _cluster;
     Func<IGameStateStore> _newStore = null!;
     IErrorService _errorService = null!;
-    UnableNotice? _notice;
+    IUnableNotice? _notice;
     INavigationService _navigationService = null!;
     IGameLogger _logger = null!;
     Runtime _runtime = null!;
@@ -69,7 +68,7 @@ public sealed class MatchService : IMatchService
 
     void Initialise(
         IDebugTrafficSerialiser trafficSerialiser, Func<IGameStateStore> newStore, IErrorService errorService,
-        INavigationService navigationService, IRequestSettings requestSettings, UnableNotice? notice, IGameLogger logger, Runtime runtime)
+        INavigationService navigationService, IRequestSettings requestSettings, IUnableNotice? notice, IGameLogger logger, Runtime runtime)
     {
         requestSettings.ApiSettings.Subscribe(settings => _cluster = settings.Cluster);
         (_trafficSerialiser, _newStore, _errorService, _navigationService) = (trafficSerialiser, newStore, errorService, navigationService);
