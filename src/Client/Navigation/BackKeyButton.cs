@@ -5,12 +5,12 @@ namespace Fieldmark.Client.Navigation;
 /// </summary>
 public sealed class BackKeyButton : Component
 {
-    ISceneNavigator? _navigator;
-    IDisposable? _backKey;
+    IBackKey? _key;
+    IDisposable? _loan;
 
-    void Initialise(ISceneNavigator? navigator) => _navigator = navigator;
+    void Initialise(IBackKey? key) => _key = key;
 
-    protected override void OnEnable() => _backKey = _navigator?.LendBackKey(Object.Get<Button>()!);
+    protected override void OnEnable() => _loan = _key?.LendBackKey(Object.Get<Button>()!);
 
-    protected override void OnDisable() => _backKey?.Dispose();
+    protected override void OnDisable() => _loan?.Dispose();
 }

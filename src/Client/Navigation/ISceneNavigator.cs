@@ -1,7 +1,7 @@
 namespace Fieldmark.Client.Navigation;
 
 /// <summary>Changes scenes as the history moves.</summary>
-public interface ISceneNavigator
+public interface ISceneNavigator : IBackKey
 {
     void DisableBackButton(BackButtonDisableReason reason, bool disable);
 
@@ -13,9 +13,6 @@ public interface ISceneNavigator
 
     /// <summary>Whether this belongs to the foremost scene, and no other is on its way.</summary>
     bool IsInFront(Component part);
-
-    /// <summary>Until the answer is disposed, the back key presses this button instead of leaving the scene that it lies in.</summary>
-    IDisposable LendBackKey(Button button);
 
     /// <summary>True while a change runs or waits.</summary>
     IObservable<bool> IsBusy { get; }

@@ -17,3 +17,13 @@ public sealed class NavigationButton(string? url = null, bool popup = false) : C
             _navigationService.PushState(url, popup ? new Parameters { { "Dialog", true } } : null);
     };
 }
+
+public static class NavigationButtonExtensions
+{
+    /// <summary>For a popup that is a scene: its cross goes back.</summary>
+    public static Popup Closable(this Popup popup)
+    {
+        popup.CloseButton.And(new NavigationButton());
+        return popup;
+    }
+}

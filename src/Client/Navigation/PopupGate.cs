@@ -18,7 +18,7 @@ public enum PopupTurn
 /// Lets in what opens by itself: one thing at a time, and only while nothing else is open. It decides once a frame, after the player's
 /// input, so nobody hears of it in the middle of a change that he has made himself.
 /// </summary>
-public sealed class PopupGate(SceneNavigator navigator) : Component
+public sealed class PopupGate(SceneNavigator navigator) : Component, IPopupGate
 {
     /// <summary>Seconds for which the way must have been free, so that whatever follows from the last popup is known.</summary>
     const double Pause = 0.05;
@@ -38,7 +38,6 @@ public sealed class PopupGate(SceneNavigator navigator) : Component
         .Select(now => now ? Observable.Create<bool>(_ => Wait(new Waiting(turn, open))) : Observable.Empty<bool>())
         .Switch().Subscribe();
 
-    /// <summary>Keeps everything out until the answer is disposed: for what has the player's eye without being a scene.</summary>
     public IDisposable Hold()
     {
         _holds++;

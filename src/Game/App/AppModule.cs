@@ -14,7 +14,7 @@ public sealed class AppModule : Module
         builder.RegisterType<StartSequence>().InstancePerLifetimeScope();
         builder.RegisterScene("Start", StartScene.Build, "/init");
         builder.RegisterType<EntryScene>().SingleInstance();
-        builder.Register(services => services.Resolve<EntryScene>().Navigator).As<ISceneNavigator>().SingleInstance();
-        builder.Register(services => services.Resolve<EntryScene>().Gate).SingleInstance();
+        builder.Register(services => services.Resolve<EntryScene>().Navigator).As<ISceneNavigator>().As<IBackKey>().SingleInstance();
+        builder.Register(services => services.Resolve<EntryScene>().Gate).AsSelf().As<IPopupGate>().SingleInstance();
     }
 }

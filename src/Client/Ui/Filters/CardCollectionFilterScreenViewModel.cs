@@ -1,4 +1,5 @@
 using Fieldmark.Client.Core.Mvvm;
+using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Ui.Widgets;
 
 namespace Fieldmark.Client.Ui.Filters;

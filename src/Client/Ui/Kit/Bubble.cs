@@ -1,5 +1,3 @@
-using Fieldmark.Client.Navigation;
-
 namespace Fieldmark.Client.Ui.Kit;
 
 /// <summary>A few lines on chalk that explain a control. They go when the player turns to something else.</summary>
@@ -32,16 +30,16 @@ public static class Bubble
     /// <summary>Goes with the page that it lies on, and before that with the back key.</summary>
     sealed class Explanation(Button button) : Component
     {
-        ISceneNavigator? _navigator;
-        IDisposable? _backKey;
+        IBackKey? _key;
+        IDisposable? _loan;
 
-        void Initialise(ISceneNavigator? navigator) => _navigator = navigator;
+        void Initialise(IBackKey? key) => _key = key;
 
-        protected override void OnEnable() => _backKey = _navigator?.LendBackKey(button);
+        protected override void OnEnable() => _loan = _key?.LendBackKey(button);
 
         protected override void OnDisable()
         {
-            _backKey?.Dispose();
+            _loan?.Dispose();
             Object.Active = false;
         }
     }

@@ -1,5 +1,4 @@
 using System.Reactive.Disposables;
-using Fieldmark.Client.Navigation;
 
 namespace Fieldmark.Client.Ui.Kit;
 
@@ -18,8 +17,8 @@ public sealed class Popup : Component
     readonly SceneObject _panel;
     readonly Glide _shown;
     BlurBehind? _behind;
-    ISceneNavigator? _navigator;
-    PopupGate? _gate;
+    IBackKey? _backKey;
+    IPopupGate? _gate;
     IDisposable? _claim;
 
     /// <summary>With a height the content fills the panel; without one the panel is as high as its content.</summary>
@@ -67,13 +66,6 @@ public sealed class Popup : Component
         return this;
     }
 
-    /// <summary>For one that is a scene: its cross goes back.</summary>
-    public Popup Closable()
-    {
-        CloseButton.And(new NavigationButton());
-        return this;
-    }
-
     /// <summary>Ends when the panel is gone; whoever showed it may then unload it. On its way it can't be pressed any more.</summary>
     public Task Leave()
     {
@@ -81,14 +73,14 @@ public sealed class Popup : Component
         return _shown.To(0, LeaveSeconds);
     }
 
-    void Initialise(ISceneNavigator? navigator, PopupGate? gate) => (_navigator, _gate) = (navigator, gate);
+    void Initialise(IBackKey? backKey, IPopupGate? gate) => (_backKey, _gate) = (backKey, gate);
 
     protected override void OnDisable() => _claim?.Dispose();
 
     protected override void OnEnable()
     {
-        if (_behind != null && _navigator != null && _gate != null)
-            _claim = new CompositeDisposable(_navigator.LendBackKey(BackButton), _gate.Hold());
+        if (_behind != null && _backKey != null && _gate != null)
+            _claim = new CompositeDisposable(_backKey.LendBackKey(BackButton), _gate.Hold());
         _layer.Interactable = true;
         _shown.Set(0);
         _ = _shown.To(1, EnterSeconds);

@@ -1,4 +1,5 @@
 using Fieldmark.Client.Core.Mvvm;
+using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Ui.Cards;
 
 namespace Fieldmark.Game.Collection.CardView;

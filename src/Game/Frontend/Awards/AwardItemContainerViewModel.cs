@@ -1,3 +1,4 @@
+using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Ui.Lists;
 
 namespace Fieldmark.Game.Frontend.Awards;

@@ -1,5 +1,6 @@
 using Fieldmark.Client.Core.Mvvm;
 using Fieldmark.Client.Errors;
+using Fieldmark.Client.Navigation;
 
 namespace Fieldmark.Game.Frontend.Codes;
 

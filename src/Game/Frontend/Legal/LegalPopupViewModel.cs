@@ -1,4 +1,5 @@
 using Fieldmark.Client.Core.Mvvm;
+using Fieldmark.Client.Navigation;
 
 namespace Fieldmark.Game.Frontend.Legal;
 

@@ -1,6 +1,7 @@
 using Fieldmark.Client.Core;
 using Fieldmark.Client.Core.Mvvm;
 using Fieldmark.Client.LiveAssets;
+using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Ui.Widgets;
 using Fieldmark.Game.Trading.Pieces;
 
