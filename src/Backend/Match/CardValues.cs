@@ -59,25 +59,52 @@ public static class CardValues
     public static bool HasClubMate(MatchState match, int team, int card)
     {
         var club = match.Card(team, card).Printed.Club;
-        foreach (var mate in match.Teams[team].Slots)
-            if (mate >= 0 && mate != card && match.Card(team, mate).Printed.Club == club)
+        var side = match.Teams[team];
+        foreach (var mate in side.Slots)
+            if (IsClubMate(mate))
                 return true;
-        return false;
+        return IsClubMate(side.Goalkeeper);
+
+        bool IsClubMate(int mate) => mate >= 0 && mate != card && match.Card(team, mate).Printed.Club == club;
+    }
+
+    /// <summary>Whether an ability that lasts makes a difference where its card stands now.</summary>
+    public static bool IsAtWork(MatchState match, int team, int card, CardAbilityKind kind)
+    {
+        var (side, slot) = (match.Teams[team], match.Teams[team].SlotOf(card));
+        var column = Pitch.Column(slot);
+        return kind switch
+        {
+            CardAbilityKind.Teamwork => HasClubMate(match, team, card),
+            CardAbilityKind.Support => HasMate(other => Pitch.IsNear(slot, other)),
+            CardAbilityKind.Leadership => HasMate(other => Pitch.IsBack(other) == Pitch.IsBack(slot)),
+            CardAbilityKind.ManMarking => match.Teams[1 - team].SlotIn(column) >= 0,
+            CardAbilityKind.ZonalMarking => match.Ball.Team == 1 - team
+                && Enumerable.Range(0, Pitch.Columns).Any(other => other != column && DefendingSlot(match, team, other) == slot),
+            CardAbilityKind.LongBall => match.Ball.Team == team && match.Carrier == card,
+            CardAbilityKind.RemovePositionPenalty => Pitch.IsBack(slot) && !match.Setup.IsSimple,
+            _ => true,
+        };
+
+        bool HasMate(Func<int, bool> isReached) =>
+            Enumerable.Range(0, Pitch.Slots).Any(other => other != slot && side.Slots[other] >= 0 && isReached(other));
     }
 
     /// <summary>
-    /// The slot that meets an attack through <paramref name="column"/>: the front card, the back card, or a neighbour who also guards an
-    /// empty column; -1 when only the goalkeeper is left.
+    /// The slot that meets an attack through <paramref name="column"/>: the front card, or the back card. In an empty column it is the best
+    /// defender among the neighbours who also guard it and the goalkeeper; -1 when that is he, or nobody.
     /// </summary>
     public static int DefendingSlot(MatchState match, int team, int column)
     {
         if (match.Teams[team].SlotIn(column) is >= 0 and var own)
             return own;
         var slots = match.Teams[team].Slots;
+        var (best, most) = (-1, match.Teams[team].Goalkeeper < 0 ? -1 : Defence(match, team, -1));
         for (var slot = 0; slot < Pitch.Slots; slot++)
             if (slots[slot] >= 0 && Math.Abs(Pitch.Column(slot) - column) == 1
-                && match.Card(team, slots[slot]).Has(CardAbilityKind.ZonalMarking))
-                return slot;
-        return -1;
+                && match.Card(team, slots[slot]).Has(CardAbilityKind.ZonalMarking)
+                && Defence(match, team, slot) is var defence && defence > most)
+                (best, most) = (slot, defence);
+        return best;
     }
 }

@@ -158,8 +158,7 @@ public static class MatchDocument
                 or CardAbilityKind.Resilience => used ? "inactive" : "ready",
             CardAbilityKind.Champion => "ready",
             CardAbilityKind.Shotblocker => match.IsOnOwnLine(team) ? "active" : "ready",
-            CardAbilityKind.Teamwork => CardValues.HasClubMate(match, team, card) ? "active" : "inactive",
-            _ => "active",
+            var lasting => CardValues.IsAtWork(match, team, card, lasting) ? "active" : "inactive",
         };
     }
 

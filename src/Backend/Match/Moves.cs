@@ -145,14 +145,13 @@ public sealed class Moves
         var usable = 0;
         for (var i = 0; i < abilities.Length; i++)
         {
-            // A stun without anybody to stun would ask for a card that does not exist.
-            var hasTarget = abilities[i].Kind switch
+            var hasEffect = abilities[i].Kind switch
             {
                 CardAbilityKind.Stun => Array.Exists(match.Teams[1 - team].Slots, other => other >= 0),
-                CardAbilityKind.Boost => true,
+                CardAbilityKind.Boost => match.Ball.Team == team,
                 _ => false,
             };
-            if (hasTarget && MatchCard.CostOf(abilities[i]) <= match.Teams[team].Energy
+            if (hasEffect && MatchCard.CostOf(abilities[i]) <= match.Teams[team].Energy
                 && (match.Teams[team].Cards[card].Used & 1 << i) == 0)
                 usable |= 1 << i;
         }

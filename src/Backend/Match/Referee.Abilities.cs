@@ -6,7 +6,6 @@ namespace Fieldmark.Backend.Match;
 // Abilities that take effect at a moment. What a card does merely by standing on the pitch is in CardValues.
 sealed partial class Referee
 {
-    const int StunExhaustion = 2;
     const int ActivatedAttack = 3;
     const int FirstTouchAttack = 2;
     const int DeployChoice = 3;
@@ -43,8 +42,11 @@ sealed partial class Referee
                 AskForCards(RequestKind.PickCardsFromSelection,
                     [.. side.Deck.TakeLast(DeployChoice).Order().Select(card => new CardReference(team, card))], optional: true);
                 break;
+            case CardAbilityKind.Playmaker when Discardable(team) is { Length: > 0 } cards:
+                AskForCards(RequestKind.DiscardCard, cards, optional: true);
+                break;
             case CardAbilityKind.Playmaker:
-                AskForCards(RequestKind.DiscardCard, Discardable(team), optional: true);
+                Draw(side);
                 break;
             case CardAbilityKind.Revitalizer:
                 foreach (var (_, card) in OnPitch(team))
@@ -92,7 +94,7 @@ sealed partial class Referee
                 foreach (var (team, card) in picked)
                 {
                     ref var stunned = ref match.Teams[team].Cards[card];
-                    stunned = stunned with { Exhaustion = stunned.Exhaustion + StunExhaustion, Stunned = true };
+                    stunned = stunned with { Exhaustion = LongestRest, Stunned = true };
                 }
                 break;
             case CardAbilityKind.Boost:
@@ -110,9 +112,7 @@ sealed partial class Referee
             case CardAbilityKind.Playmaker:
                 foreach (var (_, card) in picked)
                     Discard(side, card);
-                FillDeck(side);
-                if (side.Deck.Count > 0)
-                    side.AddToHand(TakeTop(side));
+                Draw(side);
                 break;
         }
     }

@@ -18,6 +18,7 @@ sealed partial class Referee
                 side.Hand.Remove(card);
                 side.Goalkeeper = card;
                 side.Feats[(int)Feat.GoalkeeperPlaced]++;
+                TriggerPlaced(team, card);
                 break;
             case MoveCard(var card, var slot) when Has(moves.Steps, card, slot):
                 var from = side.SlotOf(card);
@@ -120,8 +121,11 @@ sealed partial class Referee
             CardPosition.Midfielder => Feat.MidfielderPlaced,
             _ => Feat.ForwardPlaced,
         })]++;
-        Trigger(team, card, CardAbilityKind.Deploy, CardAbilityKind.Playmaker, CardAbilityKind.Revitalizer);
+        TriggerPlaced(team, card);
     }
+
+    void TriggerPlaced(int team, int card) =>
+        Trigger(team, card, CardAbilityKind.Deploy, CardAbilityKind.Playmaker, CardAbilityKind.Revitalizer);
 
     static bool Has(int[] sets, int card, int member) => card >= 0 && card < sets.Length && Has(sets[card], member);
 

@@ -6,7 +6,8 @@ namespace Fieldmark.Backend.Match;
 // The attack that ends every turn.
 sealed partial class Referee
 {
-    const int WinnerExhaustion = 2;
+    /// <summary>This turn and the next. No card ever rests longer, so none is ready earlier for being made to rest again.</summary>
+    const int LongestRest = 2;
 
     void Attack()
     {
@@ -19,7 +20,7 @@ sealed partial class Referee
         if (attacker < 0)
         {
             Skip(SkippedAttack.LooseBall);
-            match.Ball = new(1 - attacking, Math.Max(Pitch.Slot(column, 0), match.Teams[1 - attacking].SlotIn(column)), BallMovement.Recover);
+            TakeBall(1 - attacking, Math.Max(Pitch.Slot(column, 0), match.Teams[1 - attacking].SlotIn(column)), BallMovement.Recover);
             EndTurn(Seconds.Other);
         }
         else if (side.Cards[attacker].Exhaustion > 0)
@@ -34,6 +35,14 @@ sealed partial class Referee
         }
         else
             PlayDuel(attacker, defendingSlot);
+    }
+
+    /// <summary>The defenders have the ball. From before their own goal it brings play back to midfield.</summary>
+    void TakeBall(int team, int slot, BallMovement movement)
+    {
+        match.Ball = new(team, slot, movement);
+        if (match.IsOnOwnLine(team))
+            match.FieldPosition = 0;
     }
 
     void Skip(SkippedAttack reason)
@@ -83,9 +92,7 @@ sealed partial class Referee
             if (margin < 0)
             {
                 resilience = Lose(attacking, attacker);
-                match.Ball = new(defending, defendingSlot < 0 ? Pitch.GoalKick : defendingSlot, BallMovement.Tackle);
-                if (match.IsOnOwnLine(defending))
-                    match.FieldPosition = 0;
+                TakeBall(defending, defendingSlot < 0 ? Pitch.GoalKick : defendingSlot, BallMovement.Tackle);
             }
             EndTurn(Seconds.Other, resilience);
         }
@@ -181,7 +188,7 @@ sealed partial class Referee
         var attacking = match.Ball.Team;
         var defending = 1 - attacking;
         var seconds = Seconds.Other;
-        match.Teams[attacking].Cards[attacker].Exhaustion = WinnerExhaustion;
+        match.Teams[attacking].Cards[attacker].Exhaustion = LongestRest;
         if (margin >= MatchRules.FoulMargin)
         {
             match.Teams[defending].Strikes++;
@@ -217,7 +224,7 @@ sealed partial class Referee
         {
             if (abilities[i].Kind != CardAbilityKind.Resilience || (side.Cards[card].Used & 1 << i) != 0)
                 continue;
-            side.Cards[card] = side.Cards[card] with { Exhaustion = WinnerExhaustion, Used = side.Cards[card].Used | 1 << i };
+            side.Cards[card] = side.Cards[card] with { Exhaustion = LongestRest, Used = side.Cards[card].Used | 1 << i };
             return new(team, card, abilities[i]);
         }
         Discard(side, card);

@@ -49,11 +49,9 @@ sealed partial class Referee
     {
         var side = match.Teams[team];
         match.Request = null;
-        FillDeck(side);
+        Draw(side);
         var captains = side.Slots.Count(card => card >= 0 && match.Card(team, card).Has(CardAbilityKind.Captain));
         side.Energy = Math.Min(MatchRules.MostEnergy, side.Energy + MatchRules.EnergyPerTurn + captains);
-        if (side.Deck.Count > 0)
-            side.AddToHand(TakeTop(side));
         var canPlayGoalkeeper = match.Setup.HasGoalkeepers && match.Ball.Team != team && match.IsOnOwnLine(team);
         match.Phase = new(NextId(), team, Fast: false, canPlayGoalkeeper);
         match.Passes = 0;

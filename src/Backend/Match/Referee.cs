@@ -162,6 +162,13 @@ sealed partial class Referee(MatchState match, long now, bool isRehearsal = fals
         return card;
     }
 
+    void Draw(TeamState side)
+    {
+        FillDeck(side);
+        if (side.Deck.Count > 0)
+            side.AddToHand(TakeTop(side));
+    }
+
     /// <summary>Puts the shuffled discard pile below a deck that holds too few cards, and shows that by itself.</summary>
     void FillDeck(TeamState side, int cards = 1)
     {

@@ -13,6 +13,7 @@ public sealed class RulesTests
     const int Mate = 3;
     const int Left = 0;
     const int Centre = Pitch.Centre;
+    const int Right = 2 * Pitch.Rows;
 
     [Theory]
     [InlineData(8, 3, 0, 1, 0, 0, 0, true, false)] // Won: a step towards the goal, the defender goes.
@@ -72,6 +73,9 @@ public sealed class RulesTests
         loose.Teams[0].Slots[Centre] = -1;
         loose.Teams[0].DiscardPile.Add(Striker);
         Assert.Equal(new Ball(1, Centre, BallMovement.Recover), EndTurn(loose).Ball);
+        // Left lying in front of a goal it brings play back to midfield, as if it had been won in a duel.
+        loose.FieldPosition = 1;
+        Assert.Equal(0, EndTurn(loose).FieldPosition);
     }
 
     [Fact]
@@ -111,10 +115,80 @@ public sealed class RulesTests
         var champion = EndTurn(Situation(striker => striker with { Attack = 8, Abilities = [Ability(CardAbilityKind.Champion)] }));
         Assert.Equal((1, -1), (champion.Teams[0].Energy - plain.Teams[0].Energy, champion.Teams[1].Energy - plain.Teams[1].Energy));
 
-        // The defender's column is empty, but his neighbour watches it.
-        var zonal = Situation(defender: defender => defender with { Abilities = [Ability(CardAbilityKind.ZonalMarking)] });
-        (zonal.Teams[1].Slots[Centre], zonal.Teams[1].Slots[Left]) = (-1, Defender);
-        Assert.Equal(Left, CardValues.DefendingSlot(zonal, 1, Pitch.Column(Centre)));
+        // The goalkeeper plays as well.
+        var teamwork = Situation(defender: defender => defender with { Club = "Club 0", Abilities = [Ability(CardAbilityKind.Teamwork)] });
+        Assert.Equal(5, CardValues.Defence(teamwork, 1, Centre));
+        teamwork.Teams[1].Goalkeeper = MatchRules.Goalkeeper;
+        Assert.Equal(6, CardValues.Defence(teamwork, 1, Centre));
+    }
+
+    /// <summary>The goalkeeper's defence is 6.</summary>
+    [Theory]
+    [InlineData(5, 5, false, Left)]
+    [InlineData(4, 5, false, Right)]
+    [InlineData(6, 5, true, -1)]
+    [InlineData(5, 7, true, Right)]
+    public void An_empty_column_is_defended_by_the_best_of_those_who_guard_it(int left, int right, bool hasGoalkeeper, int expected)
+    {
+        static Card Marker(Card card, int defence) => card with { Defence = defence, Abilities = [Ability(CardAbilityKind.ZonalMarking)] };
+        var match = Situation(defender: card => Marker(card, left), other: card => Marker(card, right));
+        (match.Teams[1].Slots[Left], match.Teams[1].Slots[Centre], match.Teams[1].Slots[Right]) = (Defender, -1, Mate);
+        match.Teams[1].Goalkeeper = hasGoalkeeper ? MatchRules.Goalkeeper : -1;
+        Assert.Equal(expected, CardValues.DefendingSlot(match, 1, Pitch.Column(Centre)));
+    }
+
+    [Fact]
+    public void A_goalkeeper_uses_his_ability_when_he_comes_on()
+    {
+        var match = Situation(goalkeeper: card => card with { Abilities = [Ability(CardAbilityKind.Revitalizer)] });
+        (match.FieldPosition, match.Teams[1].Cards[Defender].Exhaustion) = (1, 2);
+        Assert.Equal(0, Accept(Ask(match), new PlaceGoalkeeper(MatchRules.Goalkeeper)).Teams[1].Cards[Defender].Exhaustion);
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(2)]
+    public void A_stunned_card_rests_this_turn_and_the_next_however_long_it_had_to_rest(int exhaustion)
+    {
+        var match = Situation(defender: defender => defender with { Abilities = [Ability(CardAbilityKind.Stun)] });
+        match.Teams[0].Cards[Striker].Exhaustion = exhaustion;
+        match = Accept(Ask(match), new ActivateAbility(Defender, Ability(CardAbilityKind.Stun).Id));
+        match = EndTurn(Accept(match, new PickCards(RequestKind.PickActiveCards, [new(0, Striker)])));
+        Assert.Equal(1, match.Teams[0].Cards[Striker].Exhaustion);
+    }
+
+    [Fact]
+    public void A_surge_is_for_the_side_with_the_ball()
+    {
+        var match = Situation(defender: defender => defender with { Abilities = [Ability(CardAbilityKind.Boost)] });
+        Assert.Equal(0, match.Request!.Moves!.Abilities[Defender]);
+        match.Ball = new(1, Centre, BallMovement.Reset);
+        Assert.NotEqual(0, Ask(match).Request!.Moves!.Abilities[Defender]);
+    }
+
+    /// <summary>The card stands alone, with somebody beside it, or in the back row behind the ball's slot.</summary>
+    [Theory]
+    [InlineData(CardAbilityKind.Support, false, true, false)]
+    [InlineData(CardAbilityKind.Leadership, false, true, false)]
+    [InlineData(CardAbilityKind.LongBall, true, true, false)]
+    [InlineData(CardAbilityKind.RemovePositionPenalty, false, false, true)]
+    [InlineData(CardAbilityKind.ManMarking, true, true, true)]
+    [InlineData(CardAbilityKind.Captain, true, true, true)]
+    public void An_ability_that_lasts_is_active_only_while_it_works(CardAbilityKind kind, bool alone, bool beside, bool behind)
+    {
+        var match = Situation(striker => striker with { Abilities = [Ability(kind)] });
+        Assert.Equal(alone, IsActive());
+        match.Teams[0].Slots[Left] = Mate;
+        Assert.Equal(beside, IsActive());
+        (match.Teams[0].Slots[Left], match.Teams[0].Slots[Centre], match.Teams[0].Slots[Centre + 1]) = (-1, -1, Striker);
+        Assert.Equal(behind, IsActive());
+
+        bool IsActive()
+        {
+            var team = (DocumentObject)((object?[])MatchDocument.Of(match, [])["teams"]!)[0]!;
+            var card = (DocumentObject)((object?[])team["cards"]!)[Striker]!;
+            return (string?)((DocumentObject)((DocumentObject)card["abilities"]!)[Ability(kind).Id]!)["activeType"] == "active";
+        }
     }
 
     [Theory]
@@ -129,6 +203,19 @@ public sealed class RulesTests
         match = Accept(Accept(Ask(match), new PlaceCard(Defender, Centre)), new DiscardCard(discarded));
 
         Assert.Equal(hand, match.Teams[1].Hand.Count);
+    }
+
+    [Fact]
+    public void A_playmaker_who_was_the_last_card_of_the_hand_brings_one_without_a_question()
+    {
+        var match = Situation(defender: defender => defender with { Abilities = [Ability(CardAbilityKind.Playmaker)] });
+        match.Teams[1].Slots[Centre] = -1;
+        match.Teams[1].DiscardPile.AddRange(match.Teams[1].Hand[1..]);
+        match.Teams[1].Hand = [MatchRules.Goalkeeper, Defender];
+
+        match = Accept(Ask(match), new PlaceCard(Defender, Centre));
+
+        Assert.Equal((RequestKind.ChooseAction, 2), (match.Request!.Kind, match.Teams[1].Hand.Count));
     }
 
     [Fact]
@@ -284,11 +371,16 @@ public sealed class RulesTests
     /// <summary>
     /// The first team attacks through the centre, where the second has a defender; it is the second team's turn to prepare.
     /// </summary>
-    static MatchState Situation(Func<Card, Card>? striker = null, Func<Card, Card>? defender = null, Func<Card, Card>? mate = null)
+    static MatchState Situation(
+        Func<Card, Card>? striker = null, Func<Card, Card>? defender = null, Func<Card, Card>? mate = null,
+        Func<Card, Card>? goalkeeper = null, Func<Card, Card>? other = null)
     {
         static Card Same(Card card) => card;
         var setup = new MatchSetup(GameMode.Friendly,
-            [TestMatch.Team(Deck((Striker, striker ?? Same), (Mate, mate ?? Same))), TestMatch.Team(Deck((Defender, defender ?? Same)))],
+            [
+                TestMatch.Team(Deck((Striker, striker ?? Same), (Mate, mate ?? Same))),
+                TestMatch.Team(Deck((MatchRules.Goalkeeper, goalkeeper ?? Same), (Defender, defender ?? Same), (Mate, other ?? Same))),
+            ],
             1);
         var match = MatchRules.KickOff(MatchRules.Begin(setup).State, 0).State;
         foreach (var (team, card) in new[] { (0, Striker), (1, Defender) })

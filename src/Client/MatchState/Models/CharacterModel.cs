@@ -78,5 +78,8 @@ public sealed class AbilityModel(string id, AbilityState state)
 
     public AbilityState State { get; } = state;
 
+    /// <summary>More attack for a card of one's own. Its type is that of a stun as well, and only the id tells them apart.</summary>
+    public bool IsSurge { get; } = state.Type == AbilityType.Activate && id.EndsWith("_BOOST", StringComparison.Ordinal);
+
     public bool CanActivate { get; internal set; }
 }

@@ -78,15 +78,15 @@ public sealed class TeamModel
     public GoalkeeperModel GoalkeeperSlot { get; }
 
     /// <summary>
-    /// While the other side has the ball: who defends a column in which nobody stands. That is a neighbour who watches the next column,
-    /// or else the goalkeeper.
+    /// While the other side has the ball: who defends a column in which nobody stands. Of the goalkeeper and the neighbours who watch the
+    /// next column it is the best defender, and the goalkeeper if they are equal.
     /// </summary>
     public CharacterModel? GuardOf(int column)
     {
         if (Game.State.Ball.Team < 0 || Game.State.Ball.Team == TeamIndex || ActiveCards[column].Any(static slot => slot.Card != null))
             return null;
         return ActiveCards.Where((_, x) => Math.Abs(x - column) == 1).SelectMany(static slots => slots).Select(static slot => slot.Card)
-            .FirstOrDefault(IsGuard) ?? GoalkeeperSlot.Card;
+            .Where(IsGuard).Prepend(GoalkeeperSlot.Card).MaxBy(static card => card?.State.Defence.Value ?? -1);
 
         static bool IsGuard(CharacterModel? card) =>
             card?.Abilities.Values.Any(static ability => ability.State.Type == AbilityType.ZonalMarking) == true;

@@ -31,6 +31,7 @@ public enum Refusal
     AbilityNeedsPositioning,
     AbilityNeedsRest,
     AbilityNeedsOpponent,
+    AbilityNeedsBall,
 }
 
 /// <summary>
@@ -134,8 +135,10 @@ static class Refusals
             return Refusal.AbilityNeedsPositioning;
         if (card.State.Exhaustion > 0)
             return Refusal.AbilityNeedsRest;
+        if (ability.IsSurge && card.Team.Game.State.Ball.Team != card.Team.TeamIndex)
+            return Refusal.AbilityNeedsBall;
         var opponents = card.Team.Game.Teams[1 - card.Team.TeamIndex];
-        return opponents.ActiveCards.All(static column => column.All(static slot => slot.Card == null))
+        return !ability.IsSurge && opponents.ActiveCards.All(static column => column.All(static slot => slot.Card == null))
             ? Refusal.AbilityNeedsOpponent
             : Refusal.FollowLesson;
     }
