@@ -13,6 +13,7 @@ public static class ErrorCodes
     public const string AccountDeleted = "account_deleted";
     public const string LinkUnknown = "account_link_unknown";
     public const string LastLink = "account_link_last";
+    public const string TooManyLinks = "account_links_full";
 
     // Names
     public const string NameLength = "display_name_length";

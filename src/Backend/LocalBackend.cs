@@ -26,11 +26,14 @@ public sealed class LocalBackend : IAsyncDisposable
 
     LocalBackend(LocalBackendOptions options) => _options = options;
 
+    /// <summary>The address by which programs on this machine get there.</summary>
+    public string Host => Ports.Host;
+
     /// <summary>Speaks HTTP/2 in clear text.</summary>
-    public int GrpcPort => (_own?.Ports ?? _othersPorts!).Grpc;
+    public int GrpcPort => Ports.Grpc;
 
     /// <summary>Speaks HTTP/1.1 and serves the live files.</summary>
-    public int FilePort => (_own?.Ports ?? _othersPorts!).Files;
+    public int FilePort => Ports.Files;
 
     /// <summary>Otherwise another program runs the backend of this folder.</summary>
     public bool IsOwn => _own is not null;
@@ -46,6 +49,8 @@ public sealed class LocalBackend : IAsyncDisposable
 
     /// <summary>Whether there already was an account when this backend began to run; unknown of one that another program runs.</summary>
     public bool HadAccounts => _own?.HadAccounts ?? false;
+
+    Ports Ports => _own?.Ports ?? _othersPorts!;
 
     /// <summary>
     /// Starts the backend of a folder and returns once it listens. When another program already runs it, the answer
@@ -119,7 +124,8 @@ public sealed class LocalBackend : IAsyncDisposable
             return false;
         try
         {
-            _own = await RunningBackend.Start(_options);
+            // The clients of the program before look for it where that one was.
+            _own = await RunningBackend.Start(_othersPorts is null ? _options : _options with { Address = _othersPorts.Address });
             _claim = claim;
             return true;
         }

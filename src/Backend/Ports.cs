@@ -6,14 +6,17 @@ using Microsoft.AspNetCore.Server.Kestrel.Transport.Sockets;
 
 namespace Fieldmark.Backend;
 
-/// <summary>The two ports of a backend. A restarted backend takes them again, so that its clients find it.</summary>
-sealed record Ports(int Grpc, int Files)
+/// <summary>Where a backend listens. A restarted one takes the same ports again, so that its clients find it.</summary>
+sealed record Ports(int Grpc, int Files, IPAddress Address)
 {
     const string FileName = "ports.json";
 
     // Systems hand out higher ports to outgoing connections. One of those could take the backend's place while it is down,
     // even the very connection that a client tries to reach it with.
     const int Lowest = 20_000, Highest = 32_000;
+
+    /// <summary>The address by which programs on this machine get there: one for all its networks is no place to call.</summary>
+    public string Host => (Address.Equals(IPAddress.Any) ? IPAddress.Loopback : Address).ToString();
 
     /// <summary>Begins anywhere, and goes on to the next: another backend of this process may be down and come back to its ports.</summary>
     static int _last = Random.Shared.Next(Highest - Lowest);
@@ -38,16 +41,18 @@ sealed record Ports(int Grpc, int Files)
         }
     }
 
-    /// <summary>The ports that the backend of a folder had last, if the file can be read.</summary>
+    /// <summary>Where the backend of a folder was last, if the file can be read.</summary>
     public static Ports? Read(string folder)
     {
         try
         {
-            var ports = JsonSerializer.Deserialize<Dictionary<string, int>>(File.ReadAllText(Path.Combine(folder, FileName)))!;
-            return new(ports[nameof(Grpc)], ports[nameof(Files)]);
+            using var ports = JsonDocument.Parse(File.ReadAllText(Path.Combine(folder, FileName)));
+            return new(
+                ports.RootElement.GetProperty(nameof(Grpc)).GetInt32(), ports.RootElement.GetProperty(nameof(Files)).GetInt32(),
+                ports.RootElement.TryGetProperty(nameof(Address), out var address) ? IPAddress.Parse(address.GetString()!) : IPAddress.Loopback);
         }
-        catch (Exception failure) when (
-            failure is IOException or UnauthorizedAccessException or JsonException or KeyNotFoundException or NullReferenceException)
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException or JsonException or KeyNotFoundException
+            or InvalidOperationException or FormatException or ArgumentNullException)
         {
             return null;
         }
@@ -59,13 +64,17 @@ sealed record Ports(int Grpc, int Files)
         // The old one may be there and belong to somebody else.
         File.Delete(file);
         using var stream = OwnerOnly.Open(file, FileShare.None);
-        JsonSerializer.Serialize(stream, new Dictionary<string, int> { [nameof(Grpc)] = Grpc, [nameof(Files)] = Files });
+        var places = new Dictionary<string, object> { [nameof(Grpc)] = Grpc, [nameof(Files)] = Files };
+        // Every earlier version reads the file of a backend that only this machine can reach.
+        if (!Address.Equals(IPAddress.Loopback))
+            places[nameof(Address)] = Address.ToString();
+        JsonSerializer.Serialize(stream, places);
         // Players elsewhere go by the old ports, also after a power cut.
         stream.Flush(flushToDisk: true);
     }
 
     public static Ports Of(Socket grpc, Socket files) =>
-        new(((IPEndPoint)grpc.LocalEndPoint!).Port, ((IPEndPoint)files.LocalEndPoint!).Port);
+        new(((IPEndPoint)grpc.LocalEndPoint!).Port, ((IPEndPoint)files.LocalEndPoint!).Port, ((IPEndPoint)grpc.LocalEndPoint!).Address);
 
     static int Next() => Lowest + (int)((uint)Interlocked.Increment(ref _last) % (Highest - Lowest));
 

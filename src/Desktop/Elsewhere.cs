@@ -6,6 +6,7 @@ using System.Text;
 using System.Text.Json;
 using Fieldmark.Client.Errors;
 using Fieldmark.Client.Network;
+using Fieldmark.Client.PlayerState.Saved;
 
 namespace Fieldmark.Desktop;
 
@@ -23,28 +24,31 @@ sealed class Elsewhere(BackendAddress backend, string root)
     string? _folder;
     BackendAddress? _proven;
 
+    /// <summary>The player has an account on the backend that was last found here, and this is another one that he has never met.</summary>
+    public bool ReplacesAnother { get; private set; }
+
     /// <summary>Fails with an <see cref="IOException"/> when nobody can say which folder it is, or a stranger answers.</summary>
     public async Task<string> FindFolder()
     {
         Directory.CreateDirectory(root);
-        // All folders once had the name of an address.
-        var byAddress = Path.Join(root, backend.Host);
         string identity;
         try
         {
             (identity, _proven) = await Ask();
         }
-        catch (SilentException)
+        catch (UnprovenException e) when (e.Code == ErrorCodes.BackendSilent)
         {
             // The player can wait for it with his account in sight.
-            return _folder = new DirectoryInfo(root).GetFiles(AddressFile, SearchOption.AllDirectories)
-                .Where(file => File.ReadAllText(file.FullName) == backend.Host).MaxBy(file => file.LastWriteTimeUtc)?.DirectoryName
-                ?? throw new IOException(
-                    $"No backend answers at {_place}. Ask your friend whether it is running, and for the line that it prints now.");
+            return _folder = LastFoundHere() ?? throw new IOException(
+                $"No backend answers at {_place}. Ask your friend whether it is running, and for the line that it prints now.");
         }
         _folder = Path.Join(root, identity);
-        if (!Directory.Exists(_folder) && Directory.Exists(byAddress))
+        // All folders once had the name of an address, and held none. One that does is another backend's, whatever this one's machine is
+        // called.
+        var byAddress = Path.Join(root, backend.Host);
+        if (!Directory.Exists(_folder) && Directory.Exists(byAddress) && !File.Exists(Path.Join(byAddress, AddressFile)))
             Directory.Move(byAddress, _folder);
+        ReplacesAnother = LocalGameDataService.IsNewIn(_folder) && LastFoundHere() is { } last && LocalGameDataService.HasAccountIn(last);
         Directory.CreateDirectory(_folder);
         File.WriteAllText(Path.Join(_folder, AddressFile), backend.Host);
         return _folder;
@@ -63,13 +67,49 @@ sealed class Elsewhere(BackendAddress backend, string root)
             var (identity, proven) = await Ask();
             return _folder == null || Path.GetFileName(_folder) == identity
                 ? _proven = proven
-                : throw new IOException($"Another backend than before answers at {_place}.");
+                : throw new UnprovenException(ErrorCodes.BackendChanged, $"Another backend than before answers at {_place}.");
         }
-        catch (IOException e)
+        catch (UnprovenException e)
         {
-            throw new ClientException(_place, e is SilentException ? ErrorCodes.BackendSilent : ErrorCodes.BackendUnknown, e.Message, e);
+            throw new ClientException(_place, e.Code, e.Message, e);
         }
     }
+
+    /// <summary>Whether this player has an account on the backend that answers here.</summary>
+    public async Task<bool> HasAccount()
+    {
+        try
+        {
+            return LocalGameDataService.HasAccountIn(Path.Join(root, (await Ask()).Identity));
+        }
+        catch (UnprovenException)
+        {
+            return false;
+        }
+    }
+
+    /// <summary>Whether somebody takes the call and says nothing: a program that hangs or was suspended.</summary>
+    public async Task<bool> Hangs()
+    {
+        try
+        {
+            await Ask();
+            return false;
+        }
+        catch (UnprovenException e)
+        {
+            return e.InnerException is TaskCanceledException;
+        }
+    }
+
+    /// <summary>
+    /// The folder of the backend that was last found at this address. Only the folders of backends are looked at: what lies in them may be
+    /// called as the backend likes.
+    /// </summary>
+    string? LastFoundHere() => new DirectoryInfo(root).GetDirectories()
+        .Select(folder => new FileInfo(Path.Join(folder.FullName, AddressFile)))
+        .Where(file => file.Exists && File.ReadAllText(file.FullName) == backend.Host)
+        .MaxBy(file => file.LastWriteTimeUtc)?.DirectoryName;
 
     async Task<(string Identity, BackendAddress Proven)> Ask()
     {
@@ -87,7 +127,7 @@ sealed class Elsewhere(BackendAddress backend, string root)
         }
         catch (Exception e) when (e is HttpRequestException or TaskCanceledException)
         {
-            throw new SilentException($"No backend answers at {_place}.", e);
+            throw new UnprovenException(ErrorCodes.BackendSilent, $"No backend answers at {_place}.", e);
         }
         try
         {
@@ -95,14 +135,16 @@ sealed class Elsewhere(BackendAddress backend, string root)
             var here = new IPEndPoint(reached!, backend.GrpcPort) + ":" + backend.FilePort;
             return place == here
                 ? (identity, backend with { Host = reached!.ToString() })
-                : throw new IOException(
+                : throw new UnprovenException(
+                    ErrorCodes.BackendUnknown,
                     $"The backend that answers at {here} says that it is {place}. Behind a forwarded port or in a container it can't be told "
                     + "from a stranger who passes messages on, so nothing was sent to it.");
         }
         catch (Exception e) when (e is JsonException or KeyNotFoundException or InvalidOperationException or FormatException
             or CryptographicException)
         {
-            throw new IOException($"What answers at {_place} can't prove that it is a backend of this game.", e);
+            throw new UnprovenException(
+                ErrorCodes.BackendUnknown, $"What answers at {_place} can't prove that it is a backend of this game.", e);
         }
 
         async ValueTask<Stream> Connect(SocketsHttpConnectionContext context, CancellationToken stop)
@@ -125,21 +167,30 @@ sealed class Elsewhere(BackendAddress backend, string root)
     }
 
     /// <summary>The public key in short and where its owner is, when both were signed with the key's other half.</summary>
-    static (string Identity, string Place) Read(string answer, string question)
+    (string Identity, string Place) Read(string answer, string question)
     {
         using var json = JsonDocument.Parse(answer);
         var signature = Base64Url.DecodeFromChars(Text("Signature"));
         var publicKey = Base64Url.DecodeFromChars(Text("Key"));
-        var place = Text("Place");
         using var key = ECDsa.Create();
         key.ImportSubjectPublicKeyInfo(publicKey, out _);
-        return key.VerifyData(Encoding.UTF8.GetBytes($"identity:{question}:{place}"), signature, HashAlgorithmName.SHA256)
+        if (!json.RootElement.TryGetProperty("Place", out _) && IsSigned($"identity:{question}"))
+            throw new UnprovenException(
+                ErrorCodes.BackendOutdated,
+                $"The backend at {_place} is older than this game, and can't prove where it is. Ask your friend to update it.");
+        var place = Text("Place");
+        return IsSigned($"identity:{question}:{place}")
             ? (Convert.ToHexStringLower(SHA256.HashData(publicKey).AsSpan(0, 12)), place)
             : throw new CryptographicException("The question was signed with another key.");
+
+        bool IsSigned(string text) => key.VerifyData(Encoding.UTF8.GetBytes(text), signature, HashAlgorithmName.SHA256);
 
         string Text(string name) => json.RootElement.GetProperty(name).GetString() ?? throw new FormatException($"{name} is missing.");
     }
 
-    /// <summary>Nobody is there, or nobody who answers.</summary>
-    sealed class SilentException(string message, Exception inner) : IOException(message, inner);
+    /// <summary>Nobody has proved to be the backend; the code says why.</summary>
+    sealed class UnprovenException(string code, string message, Exception? inner = null) : IOException(message, inner)
+    {
+        public string Code { get; } = code;
+    }
 }

@@ -1,7 +1,12 @@
+using System.Net;
+using System.Net.Sockets;
 using Fieldmark.Backend;
+using Fieldmark.Backend.World;
+using Fieldmark.Client.Errors;
 using Fieldmark.Client.Network;
 using Fieldmark.Engine;
 using Fieldmark.Engine.Platform;
+using ErrorCodes = Fieldmark.Client.Errors.ErrorCodes;
 
 namespace Fieldmark.Desktop;
 
@@ -11,13 +16,14 @@ namespace Fieldmark.Desktop;
 sealed class Household : IDisposable
 {
     readonly EngineLogger _log;
+    readonly string _foldersElsewhere = Path.Join(Folders.Default.Data, "elsewhere");
     readonly Elsewhere? _elsewhere;
 
     public Household(Arguments arguments, EngineLogger log)
     {
         // Somebody else, or a picture, must never touch what this machine's player has.
         Guest = arguments.Player ?? (arguments.Picture == null ? null : "new");
-        _elsewhere = arguments.Backend == null ? null : new(arguments.Backend, Path.Join(Folders.Default.Data, "elsewhere"));
+        _elsewhere = arguments.Backend == null ? null : new(arguments.Backend, _foldersElsewhere);
         FindingFolder = Guest != null ? Task.FromResult(Directory.CreateTempSubdirectory("fieldmark-").FullName)
             : _elsewhere == null ? Task.FromResult(Directory.CreateDirectory(Folders.Default.Data).FullName)
             : Task.Run(_elsewhere.FindFolder);
@@ -36,6 +42,9 @@ sealed class Household : IDisposable
 
     public Task<LocalBackend>? Backend { get; private set; }
 
+    /// <summary>The backend elsewhere is new to the player, who has an account on the one that was there before.</summary>
+    public bool IsForgotten => _elsewhere?.ReplacesAnother == true;
+
     /// <summary>Leads to the backend once it listens, or has proved who it is. After an attempt that has failed it is tried again.</summary>
     public async Task<BackendAddress> Join()
     {
@@ -44,8 +53,16 @@ sealed class Household : IDisposable
         if (Backend is not { IsFaulted: false })
             StartBackend();
         var backend = await Backend!;
-        return BackendAddress.OnThisMachine(backend.GrpcPort, backend.FilePort);
+        var address = AddressOf(backend);
+        if (!backend.IsOwn && await new Elsewhere(address, _foldersElsewhere).Hangs())
+            throw new ClientException(ErrorCodes.OtherGameHangs, "The program that runs this folder's backend doesn't answer.");
+        return address;
     }
+
+    /// <summary>Whether what opens the accounts on the household's own backend lies with those elsewhere: it was played on as such.</summary>
+    public async Task<bool> IsPlayedElsewhere() => await new Elsewhere(AddressOf(await Backend!), _foldersElsewhere).HasAccount();
+
+    static BackendAddress AddressOf(LocalBackend backend) => new(backend.Host, backend.GrpcPort, backend.FilePort);
 
     void StartBackend() => Backend = Task.Run(Start);
 
@@ -60,6 +77,9 @@ sealed class Household : IDisposable
 
     async Task<LocalBackend> Start()
     {
+        if (AwakeTime.Provider.GetUtcNow() < Season.First)
+            throw new ClientException(ErrorCodes.DateWrong, "The clock of this machine is set to a time before the game.");
+        CheckLoopback();
         var backend = await LocalBackend.Start(new()
         {
             Folder = Path.Join(Folder, "backend"),
@@ -71,5 +91,20 @@ sealed class Household : IDisposable
         _log.Info("The backend listens.");
         WarmUp.Lines(backend, _log);
         return backend;
+    }
+
+    /// <summary>Game and backend talk through it. Where it is switched off, one can still listen there, and nobody ever calls.</summary>
+    static void CheckLoopback()
+    {
+        try
+        {
+            using var socket = new Socket(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);
+            socket.Bind(new IPEndPoint(IPAddress.Loopback, 0));
+            socket.Connect(socket.LocalEndPoint!);
+        }
+        catch (SocketException e)
+        {
+            throw new ClientException(ErrorCodes.LoopbackMissing, "This machine can't reach itself.", e);
+        }
     }
 }

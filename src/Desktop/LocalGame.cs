@@ -36,8 +36,7 @@ sealed class LocalGame : IDisposable
     {
         (_runtime, _route) = (runtime, arguments.Route);
         var player = household.Guest;
-        var saved = Path.Join(household.Folder, LocalGameDataService.LocalGameDataFilename);
-        _isNew = !File.Exists(saved) && !File.Exists(saved + ".backup");
+        _isNew = LocalGameDataService.IsNewIn(household.Folder);
         _client = new GameClient(runtime, new GameOptions
         {
             DataFolder = household.Folder,
@@ -105,22 +104,24 @@ sealed class LocalGame : IDisposable
                     e is IOException ? new ClientException(ErrorCodes.FolderNotWritable, e.Message, e) : e);
             }
         if (household.Backend is { } own)
-            await TellOfLoss(await own);
+            await TellOfLoss(await own, household);
+        else if (household.IsForgotten)
+            await Tell("account_missing", "Another backend than before answers at this address.");
         _isReady.SetResult();
     }
 
-    async Task TellOfLoss(LocalBackend backend)
+    async Task TellOfLoss(LocalBackend backend, Household household)
     {
         if (backend.Damage == Damage.Restored)
             _ = Tell("players_restored", "The file of the players was damaged.");
         // Before a new account begins. When this device still knows one, the start misses it.
         if (_isNew && backend.Damage == Damage.Lost)
             await Tell("players_lost", "The file of the players was damaged.");
-        if (_isNew && backend.HadAccounts)
+        if (_isNew && backend.HadAccounts && !await household.IsPlayedElsewhere())
             await Tell("saved_data_missing", "The backend has accounts, and nothing here opens them.");
-
-        IObservable<Unit> Tell(string code, string what) => _client.Get<IErrorService>().ReportException(new ClientException(code, what));
     }
+
+    IObservable<Unit> Tell(string code, string what) => _client.Get<IErrorService>().ReportException(new ClientException(code, what));
 
     public void Dispose() => _client.Dispose();
 }

@@ -97,4 +97,16 @@ public sealed class AccountTests
         await client.Auth.DeleteLinkAsync(new() { AuthKey = first });
         Assert.Single((await client.Auth.LoginAsync(new() { AuthSecret = Secret })).RefreshTokens);
     }
+
+    [Fact]
+    public async Task An_account_takes_twenty_links()
+    {
+        await using var backend = await TestBackend.Start();
+        using var client = await backend.NewPlayer();
+        for (var links = 1; links < 20; links++)
+            await client.Auth.CreateLinkWithSecretAsync(new() { AuthSecret = Secret + links });
+        await Refused.With("account_links_full", async () => await client.Auth.CreateLinkWithSecretAsync(new() { AuthSecret = Secret }));
+        // One that is there already is no further one.
+        await client.Auth.CreateLinkWithSecretAsync(new() { AuthSecret = Secret + 1 });
+    }
 }

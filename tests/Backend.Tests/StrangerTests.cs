@@ -2,6 +2,7 @@ using System.Diagnostics;
 using System.Net;
 using System.Net.Sockets;
 using System.Runtime.Versioning;
+using System.Text.Json;
 using Games.Corvane.TesselMobilePresentation.Inventory.V1;
 using Games.Corvane.TesselMobilePresentation.Trading.V1;
 using Xunit;
@@ -67,6 +68,19 @@ public sealed class StrangerTests
 
     /// <summary>Explicit, since on a busy machine anybody may have to wait for a second.</summary>
     [Fact(Explicit = true)]
+    public async Task Whoever_wants_all_pictures_at_once_holds_nobody_up()
+    {
+        await using var backend = await TestBackend.Start();
+        using var player = await backend.NewPlayer();
+        using var http = new HttpClient { BaseAddress = new($"http://127.0.0.1:{backend.Running.FilePort}/LiveAssets/") };
+        using var manifest = JsonDocument.Parse(await http.GetStringAsync("Manifest.json", TestContext.Current.CancellationToken));
+        var names = manifest.RootElement.GetProperty("FileEntries").EnumerateObject().Select(file => file.Name)
+            .Where(name => name.EndsWith(".png", StringComparison.Ordinal)).Take(1300).ToList();
+        Assert.Equal(1300, names.Count);
+        await AnswersWithinASecond(player, Task.WhenAll(names.Select(name => http.GetByteArrayAsync(name))));
+    }
+
+    [Fact(Explicit = true)]
     public async Task Thousands_of_open_searches_hold_nobody_up()
     {
         await using var backend = await TestBackend.Start();
@@ -79,14 +93,20 @@ public sealed class StrangerTests
             await search.RequestStream.WriteAsync(new());
             await search.ResponseStream.MoveNext(default);
         }));
+        await AnswersWithinASecond(player, answers);
+        searches.ForEach(search => search.Dispose());
+    }
+
+    static async Task AnswersWithinASecond(TestClient player, Task meanwhile)
+    {
         var longest = TimeSpan.Zero;
-        while (!answers.IsCompleted)
+        while (!meanwhile.IsCompleted)
         {
             var since = Stopwatch.GetTimestamp();
             await player.Auth.PingAsync(new());
             longest = Stopwatch.GetElapsedTime(since) is var took && took > longest ? took : longest;
         }
+        await meanwhile;
         Assert.InRange(longest.TotalSeconds, 0, 1);
-        searches.ForEach(search => search.Dispose());
     }
 }

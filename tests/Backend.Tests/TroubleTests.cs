@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using System.Diagnostics;
+using System.Net;
 using System.Net.Sockets;
 using System.Runtime.InteropServices;
 using System.Text.RegularExpressions;
@@ -246,6 +247,24 @@ public sealed partial class TroubleTests
         Directory.Delete(ports);
         while (!second.IsOwn)
             await Task.Delay(10, TestContext.Current.CancellationToken);
+    }
+
+    /// <summary>Friends know a shared backend by the address of its machine, where nobody finds it at any other.</summary>
+    [Fact(Timeout = 60_000)]
+    public async Task A_game_joins_the_shared_backend_of_its_folder_and_goes_on_with_it_at_its_address()
+    {
+        Assert.SkipUnless(OperatingSystem.IsLinux(), "Only there every machine has a second address.");
+        using var folder = new TemporaryFolder();
+        var address = IPAddress.Parse("127.0.0.2");
+        var shared = await LocalBackend.Start(new() { Folder = folder.Path, DrawAhead = false, Address = address });
+        await using var game = await LocalBackend.Start(new() { Folder = folder.Path, DrawAhead = false });
+        Assert.Equal(("127.0.0.2", shared.GrpcPort), (game.Host, game.GrpcPort));
+        await shared.DisposeAsync();
+        while (!game.IsOwn)
+            await Task.Delay(10, TestContext.Current.CancellationToken);
+        Assert.Equal(("127.0.0.2", shared.GrpcPort), (game.Host, game.GrpcPort));
+        using var client = new HttpClient();
+        await client.GetStringAsync($"http://127.0.0.2:{game.FilePort}/LiveAssets/Manifest.json", TestContext.Current.CancellationToken);
     }
 
     sealed class AskedClock : TimeProvider

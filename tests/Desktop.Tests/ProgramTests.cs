@@ -123,11 +123,14 @@ public sealed class ProgramTests : IDisposable
         Assert.StartsWith("Fieldmark can't begin: No backend answers at 127.0.0.1:9:9. Ask your friend", said);
     }
 
-    /// <summary>Some web server, and one that has copied the public key of the player's backend.</summary>
+    /// <summary>Some web server, one that has copied the public key of the player's backend, and a backend of an earlier version.</summary>
     [Theory]
-    [InlineData("<html></html>")]
-    [InlineData("""{"Key": "KEY", "Signature": "AAAA"}""")]
-    public void A_stranger_at_the_address_of_a_backend_gets_no_accounts(string answer)
+    [InlineData("<html></html>", "What answers at PLACE can't prove that it is a backend of this game.")]
+    [InlineData("""{"Key": "KEY", "Signature": "AAAA"}""", "What answers at PLACE can't prove that it is a backend of this game.")]
+    [InlineData(
+        """{"Key": "KEY", "Signature": "SIGNED"}""",
+        "The backend at PLACE is older than this game, and can't prove where it is. Ask your friend to update it.")]
+    public void A_stranger_at_the_address_of_a_backend_gets_no_accounts(string answer, string sentence)
     {
         using var key = ECDsa.Create(ECCurve.NamedCurves.nistP256);
         using var listener = new TcpListener(IPAddress.Loopback, 0);
@@ -138,15 +141,18 @@ public sealed class ProgramTests : IDisposable
             using var stranger = listener.AcceptTcpClient();
             using var stream = stranger.GetStream();
             using var request = new StreamReader(stream);
+            var question = Regex.Match(request.ReadLine()!, "question=([^ ]+)").Groups[1].Value;
             while (request.ReadLine() is { Length: > 0 })
                 continue;
-            var body = answer.Replace("KEY", Base64Url.EncodeToString(key.ExportSubjectPublicKeyInfo()));
+            var signature = key.SignData(Encoding.UTF8.GetBytes("identity:" + question), HashAlgorithmName.SHA256);
+            var body = answer.Replace("KEY", Base64Url.EncodeToString(key.ExportSubjectPublicKeyInfo()))
+                .Replace("SIGNED", Base64Url.EncodeToString(signature));
             stream.Write(Encoding.ASCII.GetBytes($"HTTP/1.1 200 OK\r\nContent-Length: {body.Length}\r\n\r\n{body}"));
         });
         KnowABackend();
         var (code, said) = Run(["--backend", $"127.0.0.1:{port}:{port}"]);
         Assert.Equal(1, code);
-        Assert.Equal($"Fieldmark can't begin: What answers at 127.0.0.1:{port}:{port} can't prove that it is a backend of this game.", said.Trim());
+        Assert.Equal($"Fieldmark can't begin: {sentence.Replace("PLACE", $"127.0.0.1:{port}:{port}")}", said.Trim());
     }
 
     /// <summary>He passes the question on to the backend that the player knows, and its answer back.</summary>
@@ -171,6 +177,83 @@ public sealed class ProgramTests : IDisposable
         Assert.Contains($"says that it is 127.0.0.1:{ports.Grpc}:{ports.Files}.", said);
         Assert.Empty(Directory.GetFileSystemEntries(Path.Combine(_folder, "guest/Fieldmark/elsewhere")));
         End(host);
+    }
+
+    /// <summary>His machine has the name of the folder of another backend. All folders once had such names.</summary>
+    [Fact]
+    public void A_backend_that_is_called_like_another_ones_folder_gets_no_accounts_of_it()
+    {
+        Assert.SkipUnless(OperatingSystem.IsLinux(), "Only there a test can send the signal.");
+        // As 24 letters that each are one of an identity's, and that lead to this machine.
+        const string Name = "000000000000017700000001";
+        var stranger = Start(["--log"]);
+        ReadUntil(stranger, "The backend listens");
+        var (calls, files) = PortsOfHost();
+        var friends = KnowABackend("192.0.2.7", "guest", Name);
+        var guest = Start(["--log", "--backend", $"{Name}:{calls}:{files}"], ("XDG_DATA_HOME", Path.Combine(_folder, "guest")));
+        ReadUntil(guest, "app_opened");
+        End(guest);
+        End(stranger);
+        Assert.Equal(["address", "savedata.sav"], Directory.GetFiles(friends).Select(Path.GetFileName).Order());
+        Assert.Equal("192.0.2.7", File.ReadAllText(Path.Combine(friends, "address")));
+        Assert.Equal(2, Directory.GetDirectories(Path.Combine(_folder, "guest/Fieldmark/elsewhere")).Length);
+    }
+
+    /// <summary>A backend says how its live files are called, and they lie in its folder.</summary>
+    [Fact]
+    public void Live_files_that_look_like_a_players_folder_open_no_account()
+    {
+        Assert.SkipUnless(OperatingSystem.IsLinux(), "Only there a test can send the signal.");
+        var friends = KnowABackend("127.0.0.1", "home", "friends");
+        File.SetLastWriteTimeUtc(Path.Combine(friends, "address"), DateTime.UtcNow.AddDays(-1));
+        var files = KnowABackend("127.0.0.1", "home", "strangers/LiveUpdates/friends");
+        var game = Start(["--log", "--backend", "127.0.0.1:9:9"]);
+        ReadUntil(game, "app_opened");
+        End(game);
+        Assert.Equal(2, Directory.GetFileSystemEntries(files).Length);
+        Assert.True(Directory.GetFileSystemEntries(friends).Length > 2, "The friend's folder was not the one that opened.");
+    }
+
+    [Fact]
+    public void Whoever_had_an_account_on_the_backend_before_is_told_once_that_the_new_one_lacks_it()
+    {
+        Assert.SkipUnless(OperatingSystem.IsLinux(), "Only there a test can send the signal.");
+        var host = Start(["--log"]);
+        ReadUntil(host, "The backend listens");
+        var (calls, files) = PortsOfHost();
+        KnowABackend("127.0.0.1", "guest");
+        Assert.Contains("account_missing", Play("account_missing"));
+        Assert.DoesNotContain("account_missing", Play("The home screen is there."));
+        End(host);
+
+        string Play(string until)
+        {
+            var guest = Start(
+                ["--log", "--route", "/frontend", "--backend", $"127.0.0.1:{calls}:{files}"],
+                ("XDG_DATA_HOME", Path.Combine(_folder, "guest")));
+            var said = ReadUntil(guest, until);
+            End(guest);
+            return said;
+        }
+    }
+
+    /// <summary>A program that is stopped still has its ports, and takes every call.</summary>
+    [Fact]
+    public async Task A_game_that_hangs_is_named_as_what_keeps_the_next_one_from_its_backend()
+    {
+        Assert.SkipUnless(OperatingSystem.IsLinux(), "Only there a test can have a screen of its own.");
+        using var screen = new VirtualScreen();
+        var first = Start(["--log"]);
+        ReadUntil(first, "The backend listens");
+        Process.Start("kill", ["-STOP", $"{first.Id}"]).WaitForExit();
+        var second = StartOn(screen, "--route", "/frontend");
+        ReadUntil(second, "other_game_hangs");
+        first.Kill();
+        var home = Task.Run(() => ReadUntil(second, "The home screen is there."));
+        while (await Task.WhenAny(home, Task.Delay(300)) != home)
+            screen.Click(0.5, 0.907);
+        await home;
+        End(second);
     }
 
     /// <summary>The player's folder opens, so that he sees what is missing, but nothing that is in it leaves the machine.</summary>
@@ -214,10 +297,12 @@ public sealed class ProgramTests : IDisposable
     }
 
     /// <summary>The last backend at this address has left a folder, which opens accounts.</summary>
-    void KnowABackend()
+    string KnowABackend(string address = "127.0.0.1", string player = "home", string name = "known")
     {
-        var known = Directory.CreateDirectory(Path.Combine(_folder, "home/Fieldmark/elsewhere/known")).FullName;
-        File.WriteAllText(Path.Combine(known, "address"), "127.0.0.1");
+        var known = Directory.CreateDirectory(Path.Combine(_folder, player, "Fieldmark/elsewhere", name)).FullName;
+        File.WriteAllText(Path.Combine(known, "address"), address);
+        File.WriteAllText(Path.Combine(known, "savedata.sav"), """{"Profiles":["a secret as long as they all are, for him"],"UserIds":["he"]}""");
+        return known;
     }
 
     (int Grpc, int Files) PortsOfHost()

@@ -15,6 +15,9 @@ sealed class AuthCalls(Tokens tokens, PlayerStore players, NewPlayer newPlayer, 
 {
     const int SecretBytes = 32;
 
+    /// <summary>All are written anew with each that is added.</summary>
+    const int MostLinks = 20;
+
     [AllowAnonymous]
     public override Task<CreateAuthSecretResponse> CreateAuthSecret(Empty request, ServerCallContext call) =>
         Task.FromResult(
@@ -61,8 +64,8 @@ sealed class AuthCalls(Tokens tokens, PlayerStore players, NewPlayer newPlayer, 
     public override Task<Empty> CreateLinkWithSecret(CreateLinkWithSecretRequest request, ServerCallContext call)
     {
         var link = LinkOf(request.AuthSecret);
-        return players.Change(call, player => player.Links.Exists(known => known.Key == link)
-            ? player
+        return players.Change(call, player => player.Links.Exists(known => known.Key == link) ? player
+            : player.Links.Count >= MostLinks ? throw new Refusal(ErrorCodes.TooManyLinks)
             : player with { Links = player.Links.Add(new AccountLink(link, clock.Now)) });
     }
 

@@ -28,6 +28,7 @@ sealed class PictureFiles : ILiveFileSource
     readonly SpareRoom _room;
     readonly Daily<Dictionary<string, Picture>> _pictures;
     readonly ConcurrentDictionary<string, Lazy<byte[]>> _drawing = [];
+    readonly SemaphoreSlim _drawers = new(Environment.ProcessorCount);
     long _lastRead = -Quiet;
 
     public PictureFiles(GameWorld world, LocalBackendOptions options, ILogger<PictureFiles> log)
@@ -130,7 +131,19 @@ sealed class PictureFiles : ILiveFileSource
     async ValueTask<ReadOnlyMemory<byte>> Read(Picture picture)
     {
         Interlocked.Exchange(ref _lastRead, Environment.TickCount64);
-        return await ReadKept(PathOf(picture)) ?? await Task.Run(() => Draw(picture));
+        if (await ReadKept(PathOf(picture)) is { } kept)
+            return kept;
+        await _drawers.WaitAsync();
+        try
+        {
+            // On a thread of its own: those of the pool answer everybody's calls, and somebody may want all pictures at once.
+            return await Task.Factory.StartNew(
+                () => Draw(picture), CancellationToken.None, TaskCreationOptions.LongRunning, TaskScheduler.Default);
+        }
+        finally
+        {
+            _drawers.Release();
+        }
     }
 
     /// <summary>None when it has not been drawn yet, or has been damaged since.</summary>

@@ -9,6 +9,9 @@ public sealed class Season(int number, DateTimeOffset startsAt, DateTimeOffset e
     /// <summary>A season runs from August to July. The second one began in 2026.</summary>
     const int YearOfFirst = 2025;
 
+    /// <summary>When the first season began. No machine with a right date is earlier.</summary>
+    public static DateTimeOffset First => StartOf(YearOfFirst);
+
     readonly Card[][] _byTier = [.. Enumerable.Range(0, 1 + (int)CardTier.Exclusive).Select(tier =>
         cards.Where(card => (int)card.Tier == tier && card.Variant?.Type != CardVariant.Parallel).ToArray())];
 

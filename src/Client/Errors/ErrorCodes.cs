@@ -53,6 +53,21 @@ public static class ErrorCodes
     /// <summary>Whoever answers there can't prove to be that backend.</summary>
     public const string BackendUnknown = "backend_unknown";
 
+    /// <summary>Another backend than the one whose folder is open answers there.</summary>
+    public const string BackendChanged = "backend_changed";
+
+    /// <summary>The friend's backend is of a version that can't prove where it is.</summary>
+    public const string BackendOutdated = "backend_outdated";
+
+    /// <summary>Another game on this machine runs the backend, and hangs or was suspended.</summary>
+    public const string OtherGameHangs = "other_game_hangs";
+
+    /// <summary>This machine can't reach itself.</summary>
+    public const string LoopbackMissing = "loopback_missing";
+
+    /// <summary>The clock of this machine can't be right.</summary>
+    public const string DateWrong = "date_wrong";
+
     /// <summary>The server sent what nobody can make sense of.</summary>
     public const string InvalidData = "invalid_data";
 

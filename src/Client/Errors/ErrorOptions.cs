@@ -14,7 +14,7 @@ public static class ErrorOptions
         "network_error",
         "saved_data_restored", "saved_data_lost", "saved_data_locked", "saved_data_not_written", "saved_key_lost",
         "players_restored", "players_lost", "account_missing", "saved_data_missing", "folder_not_writable", "backend_silent",
-        "backend_unknown",
+        "backend_unknown", "backend_changed", "backend_outdated", "other_game_hangs", "loopback_missing", "date_wrong",
     ];
 
     /// <summary>Something was refused, and the player may do something else.</summary>
@@ -22,6 +22,7 @@ public static class ErrorOptions
     [
         "invalid_id", "invalid_params", "expired_data", "internal_error", "not_saved", "request_invalid", "request_timed_out",
         "invalid_auth_key", "connection_not_found", "invalid_id_token", "account_link_unknown", "account_link_last",
+        "account_links_full",
         "platform_login_already_authenticated", "platform_login_cancelled", "platform_login_developer_error",
         "platform_login_failed", "platform_login_in_progress", "platform_login_unknown_error", "display_name_length",
         "display_name_characters", "display_name_locked", "deck_unknown", "deck_size", "deck_goalkeeper", "deck_duplicate",

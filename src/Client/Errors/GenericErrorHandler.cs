@@ -56,7 +56,9 @@ public sealed class GenericErrorHandler : IErrorHandler
             IsMaintenanceMode = isMaintenance,
             IsVersionError = info.ErrorCode == ErrorCodes.ClientVersion,
             StartsAgain = startsAgain,
-            TriesAgain = info.ErrorCode is ErrorCodes.FolderNotWritable or ErrorCodes.BackendSilent or ErrorCodes.BackendUnknown,
+            TriesAgain = info.ErrorCode is ErrorCodes.FolderNotWritable or ErrorCodes.BackendSilent or ErrorCodes.BackendUnknown
+                or ErrorCodes.BackendChanged or ErrorCodes.BackendOutdated or ErrorCodes.OtherGameHangs or ErrorCodes.LoopbackMissing
+                or ErrorCodes.DateWrong,
             OnUpdateAppClicked = Opening(_storeService.GetMarketplaceUrl()),
             OnCommunityClicked = Opening(_communityUrl),
             OnDismissClicked = startsAgain ? StartAgain : () => Dismiss(instance),

@@ -70,6 +70,12 @@ public sealed class LocalGameDataService : ILocalGameDataService, IClusterProvid
             }));
     }
 
+    /// <summary>Whether no game has saved anything in this folder yet.</summary>
+    public static bool IsNewIn(string folder) => !SavedDataFiles.In(folder).Any(File.Exists);
+
+    /// <summary>Whether the player of this folder has been signed in there, and not deleted his last account since.</summary>
+    public static bool HasAccountIn(string folder) => SavedDataFiles.In(folder).Any(SavedDataFiles.NamesAccount);
+
     public IObservable<LocalGameData?> OnChanged => _onChanged.AsObservable();
 
     public int PlatformLoginsShown

@@ -26,11 +26,11 @@ sealed class SavedDataFiles(string path, string? ownCluster, IFileIo fileIo, Sec
     }
 
     /// <summary>What a file says of secrets: null when it says nothing, which no game has ever written.</summary>
-    sealed record Named(List<string?>? Profiles);
+    sealed record Named(List<string?>? Profiles, List<string?>? UserIds);
 
     const char EndOfCluster = '\n';
 
-    readonly string _backup = path + ".backup";
+    readonly string _backup = BackupOf(path);
 
     /// <summary>Every secret that this game has held. One of them that it no longer holds was removed on purpose.</summary>
     readonly HashSet<string> _seen = [];
@@ -40,6 +40,14 @@ sealed class SavedDataFiles(string path, string? ownCluster, IFileIo fileIo, Sec
 
     /// <summary>The cluster of those among them that name none.</summary>
     string? _clusterOfLocked;
+
+    public static string[] In(string folder)
+    {
+        var path = Path.Join(folder, LocalGameDataService.LocalGameDataFilename);
+        return [path, BackupOf(path)];
+    }
+
+    public static bool NamesAccount(string file) => ReadNames(file)?.UserIds is { Count: > 0 };
 
     public bool HasLockedSecrets => _locked.Count > 0;
 
@@ -187,11 +195,15 @@ sealed class SavedDataFiles(string path, string? ownCluster, IFileIo fileIo, Sec
         }
     }
 
-    static IEnumerable<string>? NamedIn(string file)
+    static string BackupOf(string path) => path + ".backup";
+
+    static IEnumerable<string>? NamedIn(string file) => ReadNames(file)?.Profiles?.OfType<string>();
+
+    static Named? ReadNames(string file)
     {
         try
         {
-            return File.Exists(file) ? JsonConvert.DeserializeObject<Named>(File.ReadAllText(file))?.Profiles?.OfType<string>() : null;
+            return File.Exists(file) ? JsonConvert.DeserializeObject<Named>(File.ReadAllText(file)) : null;
         }
         catch (JsonException)
         {

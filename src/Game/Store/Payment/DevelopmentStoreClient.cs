@@ -19,7 +19,12 @@ public sealed class DevelopmentStoreClient : IPlatformStore, IDisposable
 
     sealed record Receipts(PlatformReceipt[] Pending);
 
-    readonly HttpClient _http = new(new SocketsHttpHandler { Proxy = new ExternalProxy() }) { Timeout = TimeSpan.FromSeconds(15) };
+    // A friend's backend has a store too, and could send the game anywhere, or more than it can hold.
+    readonly HttpClient _http = new(new SocketsHttpHandler { Proxy = new ExternalProxy(), AllowAutoRedirect = false })
+    {
+        Timeout = TimeSpan.FromSeconds(15), MaxResponseContentBufferSize = 100_000,
+    };
+
     readonly DeviceRecord<Receipts> _receipts = new(FileName, static () => new([]));
     IRequestSettings _settings = null!;
     IJSONService _json = null!;
