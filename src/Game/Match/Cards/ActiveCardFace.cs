@@ -9,6 +9,11 @@ public static class ActiveCardFace
 {
     public const float FlippedWidth = 196, FlippedHeight = 236;
 
+    /// <summary>
+    /// Where the numbers of a card in a duel begin. Whoever attacks leans his head back, and leaves the corner below it free.
+    /// </summary>
+    const float AttackersNumbers = 336, DefendersNumbers = 28;
+
     /// <summary>The head, both numbers, skills and abilities, in the colour of its side.</summary>
     public static ActiveCardViewModel OnPitch()
     {
@@ -31,9 +36,11 @@ public static class ActiveCardFace
     /// <summary>The whole footballer, facing the other side, and both numbers at his back. The total stands beside the card.</summary>
     public static ActiveCardViewModel InDuel(bool isPlayer)
     {
-        var numbers = new Box { Colour = Palette.Ink, Radius = 20 }.At(isPlayer ? 28 : Portrait.DuelWidth - 152, 28, 124, 140).Children(
+        var numbers = new Box { Colour = Palette.Ink, Radius = 20 }.At(isPlayer ? 28 : Portrait.DuelWidth - 152, DefendersNumbers, 124, 140).Children(
             Attack().At(8, 8, 108, 62).Out(out var attack), Defence().At(8, 70, 108, 62).Out(out var defence));
-        return WholeFootballer(numbers, attack, defence);
+        var face = WholeFootballer(numbers, attack, defence);
+        face.Shown += model => numbers.Object.Corner = numbers.Object.Corner with { Y = model.Attacks ? AttackersNumbers : DefendersNumbers };
+        return face;
     }
 
     /// <summary>The whole footballer alone: his skill stands beside the card.</summary>

@@ -33,6 +33,9 @@ public sealed class ActiveCardViewModel : Component, IViewModel<ActiveCardModel?
 
     public RestBadge? RestBadge { get; init; }
 
+    /// <summary>For what only one of the faces has.</summary>
+    public event Action<ActiveCardModel>? Shown;
+
     public SceneObject? AttackTransform => AttackStat;
 
     public SceneObject? DefenceTransform => DefenceStat;
@@ -106,5 +109,6 @@ public sealed class ActiveCardViewModel : Component, IViewModel<ActiveCardModel?
         SkillTypes.Model = model.SkillTypesModel;
         AbilityIcons?.Model = model.AbilityIconContainerModel;
         _isExhaustionDue = true;
+        Shown?.Invoke(model);
     }
 }
