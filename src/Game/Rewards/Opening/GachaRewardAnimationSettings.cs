@@ -15,9 +15,15 @@ public sealed record GachaRewardAnimationSettings
         new(0xffd65bbf), new(0xffff7fae), new(0xffffae84), new(0xffffdc82),
     ];
 
+    static readonly SKColor[] Floodlight =
+    [
+        new(0xff0a1a3f), new(0xff0f2a63), new(0xff163f8f), new(0xff2158b8), new(0xff3272d6),
+        new(0xff6aa3f0), new(0xffa3c8fb), new(0xffd2e5ff), new(0xfff2f8ff),
+    ];
+
     static readonly GachaRewardAnimationSettings Silver = new()
     {
-        RingColours = Inks.Steps(new(0xff12233f), new(0xffdfe9ff), RevealRings.Count),
+        RingColours = Floodlight,
         BackgroundColour = new(0xff1c3a6b),
         VignetteColour = new(0xff0a1428),
         VisualEffects = new(Rays: 0.6f),
