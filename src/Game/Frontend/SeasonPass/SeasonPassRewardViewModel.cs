@@ -27,7 +27,7 @@ public sealed class SeasonPassRewardViewModel : ModelView<SeasonPassRewardModel>
         _take.Label().Fill(new Insets(8, 0));
         Span(_take, 0.52f, 0.95f, 62);
         this.Wide(0).Grow().And(_ground).And(_button).And(new ButtonAudio()).And(new PressLook())
-            .Children(_bundleRewardImage.And(_dimming), _cover, _amount, _mark.Moved(-48, 48), _take);
+            .Children(_cover, _bundleRewardImage.And(_dimming), _amount, _mark.Moved(-48, 48), _take);
     }
 
     /// <summary>The pass that it needs hasn't been bought.</summary>
@@ -58,7 +58,7 @@ public sealed class SeasonPassRewardViewModel : ModelView<SeasonPassRewardModel>
         var hasButton = canBeTaken && !IsOneOfSeveral;
         Span(_bundleRewardImage, hasButton ? 0.06f : IsOneOfSeveral ? 0.12f : 0.2f, hasButton ? 0.48f : IsOneOfSeveral ? 0.88f : 0.8f, 28);
         _bundleRewardImage.Model = new(model.Item);
-        _dimming.Alpha = state switch { SeasonPassRewardState.Claimed => 0.45f, SeasonPassRewardState.Locked => 0.6f, _ => 1 };
+        _dimming.Alpha = state == SeasonPassRewardState.Claimed ? 0.45f : 1;
         _cover.Active = IsCovered;
         _amount.Active = model.Item.Count > 1;
         _amountText.Text = Counts.InThousands(model.Item.Count);
