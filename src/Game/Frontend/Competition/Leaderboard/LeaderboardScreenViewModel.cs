@@ -4,10 +4,10 @@ using Fieldmark.Client.Ui.Panels;
 
 namespace Fieldmark.Game.Frontend.Competition.Leaderboard;
 
-/// <summary>The table below the player's nameplate. When the week has ended, its outcome stands between them.</summary>
+/// <summary>The table below the player's nameplate. Who goes up or down reads that first, in place of the league's name.</summary>
 public sealed class LeaderboardScreenViewModel : ModelView<LeaderboardScreenModel>
 {
-    const float HeadHeight = 374, CaptionsHeight = 44;
+    const float TitleHeight = 196, NameplateHeight = 158, CaptionsHeight = 44;
 
     readonly Label _leagueTitle = Text("", Letters.Dela(64)), _leagueSubtitle = Text("", Letters.Condensed(36, Palette.Quiet));
     readonly Countdown _seasonTimer = new("left", Letters.Bold(36, Palette.Lamp), "clock-countdown", align: 1) { Over = "cup.fullTime" };
@@ -29,8 +29,8 @@ public sealed class LeaderboardScreenViewModel : ModelView<LeaderboardScreenMode
             _closeButton.At(32, 40, 88, 88),
             _titles,
             _seasonTimer.At(668, 50, 380, 52),
-            _playerNameplate.At(32, 196, 1016, 158),
-            _banner.At(0, HeadHeight, Stage.Width, LeaderboardBannerViewModel.Height),
+            _playerNameplate,
+            _banner.At(0, 0, Stage.Width, LeaderboardBannerViewModel.Height),
             _captions,
             _list,
             _noTable.At(140, 800, 800, 200),
@@ -54,17 +54,22 @@ public sealed class LeaderboardScreenViewModel : ModelView<LeaderboardScreenMode
     protected override void Show(LeaderboardScreenModel model)
     {
         var table = model.Table;
-        var top = HeadHeight + 10 + (model.ShowPromotedRelegatedBanner ? LeaderboardBannerViewModel.Height : 0);
+        var hasBanner = model.ShowPromotedRelegatedBanner;
+        var head = hasBanner ? LeaderboardBannerViewModel.Height + 28 : TitleHeight;
+        var top = head + NameplateHeight + 30;
         _closeButton.Active = model.ShowCloseButton;
         _titles.At(model.ShowCloseButton ? 144 : 40, 36, table == null ? 900 : 520, 126);
         _leagueTitle.LocText = table == null ? "cup.weekOver" : new LocTextData("nameplate.league", table.CurrentLeague);
-        _leagueSubtitle.LocText = table == null
-            ? default
+        var week = table == null
+            ? (LocTextData?)null
             : new LocTextData("cup.weekOf", table.DisplayName, table.CurrentWeek, table.TotalWeekCount);
+        _leagueSubtitle.LocText = week;
         _seasonTimer.Model = Countdown.Until(table?.WeekEnd);
-        _playerNameplate.Model = model.PlayerNameplateModel;
-        _banner.Object.Active = model.ShowPromotedRelegatedBanner;
+        _titles.Active = _seasonTimer.Object.Active = !hasBanner;
+        _playerNameplate.At(32, head, 1016, NameplateHeight).Model = model.PlayerNameplateModel;
+        _banner.Object.Active = hasBanner;
         _banner.Model = model.BannerModel;
+        _banner.Week = week ?? "cup.weekOver";
         _captions.At(32, top, 1016, CaptionsHeight);
         _list.At(0, top + CaptionsHeight, Stage.Width, 1732 - top - CaptionsHeight);
         (_captions.Active, _noTable.Object.Active) = (table != null, table == null);
