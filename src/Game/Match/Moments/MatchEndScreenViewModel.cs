@@ -18,6 +18,8 @@ public sealed class MatchEndScreenViewModel : Component, IAnimatedViewModel<Matc
         .Track(static (view, scale) => view._heading.Scaled(scale), (0.25f, 0f), (0.55f, 1f, Ease.Spring))
         .Track(static (view, x) => view._playerUI.Slide(x), (0.3f, -1080f), (0.6f, 0f, Ease.Out))
         .Track(static (view, x) => view._opponentUI.Slide(x), (0.4f, 1080f), (0.7f, 0f, Ease.Out))
+        .Track(static (view, share) => view._scoreLayer.Alpha = share, (0.35f, 0f), (0.45f, 1f))
+        .Track(static (view, scale) => view._score.Scaled(scale), (0.35f, 1.5f), (0.6f, 1f, Ease.In))
         .Track(static (view, y) => view._endButton.Object.Corner = new Vector2(40, y), (0.7f, 1930f), (1f, 1744f, Ease.Spring));
 
     readonly Rings _rings = new() { Centre = RingCentre };
@@ -26,6 +28,7 @@ public sealed class MatchEndScreenViewModel : Component, IAnimatedViewModel<Matc
     readonly Label _resultText = Text("matchEnd.draw", Letters.Dela(124), TextAlign.Centre);
     readonly Label _reasonText = Plain("", Letters.Bold(44), TextAlign.Centre);
     readonly ScoreLine _score = new(250);
+    readonly Layer _scoreLayer = new();
     readonly TeamUI _playerUI = new(1372), _opponentUI = new(1550);
     readonly Button _endButton = Button("matchEnd.continue", textSize: 56);
     readonly TransitionScreenViewModel _transitionScreen = Staging.Curtain();
@@ -42,7 +45,7 @@ public sealed class MatchEndScreenViewModel : Component, IAnimatedViewModel<Matc
         _heading = new SceneObject("Heading", _resultText.At(0, 0, 1000, 150), _reasonText.At(0, 146, 1000, 56)).At(40, 56, 1000, 200);
         _root = new SceneObject("Match end",
             new Mask().At(0, 0, Stage.Width, 1090).Children(_rings, _vfx), _footballer, _heading,
-            new Hill().At(0, 1080, Stage.Width, 840), _score.At(0, 1100, Stage.Width, 250),
+            new Hill().At(0, 1080, Stage.Width, 840), _score.At(0, 1100, Stage.Width, 250).And(_scoreLayer),
             _playerUI, _opponentUI, _endButton.At(40, 1744, 1000, 128)).And(new StageCover()).Blocking().Hidden();
         _animation = new ClipPlayer(this, Entry);
         this.And(_animation).Children(_root, _transitionScreen);
