@@ -73,7 +73,7 @@ public sealed class TurnControlsViewModel : Component, IAnimatedViewModel<TurnCo
                 _inputTimer.At(6, 6, 100, 100),
                 new Column { Alignment = new Vector2(0, 0.5f) }.Fill(new Insets(126, 0, 24, 0))
                     .Children(_phaseText.Tall(48), _turnText.Tall(40))),
-            buttons, waiting, _matchIdText.At(470, Top + Height - 36, 150, 30));
+            buttons, waiting, _matchIdText.At(752, Top + Height + 4, 304, 30));
     }
 
     public Button YieldButton { get; }
