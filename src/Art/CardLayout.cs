@@ -20,6 +20,9 @@ public static class CardLayout
     public const float Right = Width - Margin;
     public static readonly SKPoint RingCentre = new(384, 300);
 
+    /// <summary>The disc behind the footballer: with rings around it, and alone.</summary>
+    public const float RingedDisc = 150, LoneDisc = 205;
+
     /// <summary>The middle of the stub, on which its numbers are centred.</summary>
     public const float StubCentre = 80;
 

@@ -136,6 +136,14 @@ public static class CardPicture
 
     internal static Brush.Held WholeCard(Brush brush) => brush.Within(0, 0, CardLayout.Width, CardLayout.Height, CardLayout.Radius);
 
+    /// <summary>What lies behind the footballer, but for rings and foil.</summary>
+    public static (SKColor Ground, SKColor Disc) GroundOf(Club club, int tier, WaveInks? wave) => tier switch
+    {
+        < 9 => (wave?.Ground ?? club.Stock, wave?.Rings ?? club.Ring),
+        9 => (Inks.Distance(club.Kit.Shirt, Night) < 0.2f ? PaleNight : Night, club.Stock),
+        _ => (SpecialCard.Ground, SpecialCard.Middle[0]),
+    };
+
     // The tier can be counted: a disc, and a ring for every tier above the first.
     static void DrawGround(Brush brush, CardFacts card, Club club, CardEdition edition, float bottom)
     {
@@ -143,15 +151,15 @@ public static class CardPicture
         // Where there are only a few of a card, its ground shines as well.
         var shine = !isNight && card.Finish >= Finish.Ember ? Foil.Of(card.Finish) : null;
         var colour = wave?.Rings ?? club.Ring;
+        var (ground, disc) = GroundOf(club, card.Tier, wave);
         var (x, y) = (CardLayout.RingCentre.X, CardLayout.RingCentre.Y);
         var rings = Math.Clamp(card.Tier, 1, 9) - 1;
         var step = rings == 0 ? 0 : Math.Min(62, 216f / rings);
-        var disc = rings == 0 ? 205 : 150;
 
         using var circles = new SKPathBuilder();
         for (var ring = 1; ring <= rings; ring++)
         {
-            var radius = 150 + step * (ring - 0.06f);
+            var radius = CardLayout.RingedDisc + step * (ring - 0.06f);
             circles.AddCircle(x, y, radius + step / 4);
             circles.AddCircle(x, y, radius - step / 4);
         }
@@ -164,16 +172,13 @@ public static class CardPicture
             brush.Line(edition.Body, Inks.Chalk, 14);
         }
         else
-        {
-            var night = Inks.Distance(club.Kit.Shirt, Night) < 0.2f ? PaleNight : Night;
-            brush.Box(0, 0, CardLayout.Width, CardLayout.Height, isNight ? night : wave?.Ground ?? club.Stock);
-        }
+            brush.Box(0, 0, CardLayout.Width, CardLayout.Height, ground);
         if (!isNight)
             brush.Fill(path, colour);
         else
             using (brush.Within(path))
                 Foil.Prism.Draw(brush);
-        brush.Disc(x, y, disc, isNight ? club.Stock : colour);
+        brush.Disc(x, y, rings == 0 ? CardLayout.LoneDisc : CardLayout.RingedDisc, disc);
         if (isNight || shine is not null)
             return;
         var screen = wave?.Lights ?? Inks.Mix(colour, Inks.Ground, 0.22f);

@@ -9,6 +9,9 @@ static class SpecialCard
     static readonly SKColor[] Rings =
         Inks.Run(0x3a0d3a, 0x5c1140, 0x861645, 0xb3244a, 0xdc3f45, 0xff6a3c, 0xff8f3f, 0xffb347, 0xffd262, 0xffe89a);
 
+    /// <summary>What most of the picture is covered with.</summary>
+    public static SKColor Ground => Rings[2];
+
     /// <summary>The colours right behind the footballer.</summary>
     public static ReadOnlySpan<SKColor> Middle => Rings.AsSpan(^4..);
 

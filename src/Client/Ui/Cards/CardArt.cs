@@ -77,6 +77,7 @@ public sealed class CardArt : PictureGraphic
     (Foil Foil, SKRect Without)? _material, _finish;
 
     FullCardDetailsModel? _card;
+    SKColor _ground, _disc;
     CardEdition _edition = CardEdition.Straight;
     SKImage? _copy;
     View _seen, _copied;
@@ -106,6 +107,7 @@ public sealed class CardArt : PictureGraphic
             _edition.StubEdgeAt(0), _edition.PaperTop(hasAbility), CardLayout.Right, CardLayout.Height - CardLayout.Margin);
         _copied = default;
         _card = card;
+        (_ground, _disc) = CardPicture.GroundOf(Club.Of(card.Club), (int)tier, CardMappings.InksOf(card.CardWave));
         _finish = finish == null ? null : (finish, paper);
         _material = CardMappings.CardTierToSpriteMapping.GetDataForId(tier) is not { } material ? null
             : (material, tier is CardTier.Collector or CardTier.Exclusive ? new SKRect(17, 17, 613, 690)
@@ -169,10 +171,13 @@ public sealed class CardArt : PictureGraphic
         _moving.Dispose();
     }
 
-    /// <summary>Until the picture is there: paper and stub, so that the numbers and the name on them can be read already.</summary>
+    /// <summary>
+    /// Until the picture is there: all of it but the footballer, who then steps in. Numbers and name can be read already.
+    /// </summary>
     void DrawBlank(Painter painter, Vector2 size)
     {
         var paper = _card == null ? Palette.Panel
+            : FullCardViewModel.IsCollectorStyleTier(_card.CardTier) ? _ground
             : CardMappings.CardWaveToStyleMapping.GetDataForId(_card.CardWave).Paper
             ?? (CardMappings.CardTierToColourMapping.GetDataForId(_card.CardTier) == Palette.Ink ? Palette.Chalk : Palette.Ink);
         var canvas = painter.Canvas;
@@ -181,7 +186,9 @@ public sealed class CardArt : PictureGraphic
         canvas.DrawRoundRect(SKRect.Create(CardLayout.Width, CardLayout.Height), CardLayout.Radius, CardLayout.Radius, painter.Fill(paper));
         if (_card != null && !FullCardViewModel.IsCollectorStyleTier(_card.CardTier))
         {
-            canvas.DrawPath(_edition.Picture(_card.HasAbility), painter.Fill(Palette.Raised));
+            canvas.DrawPath(_edition.Picture(_card.HasAbility), painter.Fill(_ground));
+            var radius = _card.CardTier == CardTier.Base ? CardLayout.LoneDisc : CardLayout.RingedDisc;
+            canvas.DrawCircle(CardLayout.RingCentre, radius, painter.Fill(_disc));
             canvas.DrawPath(_edition.Stub, painter.Fill(_material?.Foil.Stripes[1] ?? Palette.Ground));
             canvas.DrawCircle(_edition.Cost, CardLayout.CostRadius, painter.Fill(Palette.Lamp));
         }

@@ -101,6 +101,8 @@ public static class CardMappings
             PositionTextColor = WaveInks.Lantern.Text,
         }));
 
+    public static WaveInks? InksOf(CardWave wave) => wave == CardWave.T15 ? WaveInks.Lantern : null;
+
     static MaterialParallelsVariant[] AtNight(Foil material) =>
     [
         new(material, Palette.Chalk), new(Foil.Sea, Palette.Chalk), new(Foil.Ember, Palette.Chalk), new(Foil.Gold, Palette.Chalk),

@@ -44,7 +44,7 @@ public sealed class FullCardDetailsModel
             (new(data?.Cost ?? default), new(data?.Attack ?? default), new(data?.Defence ?? default), new(data?.Skill ?? default));
         if (data == null)
             return;
-        (FirstName, SecondName, PlayerPosition) = (data.FirstName, data.SecondName, data.Position);
+        (FirstName, SecondName, PlayerPosition, Club) = (data.FirstName, data.SecondName, data.Position, data.Club);
         (CardNumber, CardTier, CardWave, Season, AbilityText) = (data.Number, data.Tier, data.Wave, data.Season, data.AbilityText);
         if (data.Variant?.Type == "parallel"
             && int.TryParse(data.Variant.Code, NumberStyles.None, CultureInfo.InvariantCulture, out var copies))
@@ -58,7 +58,7 @@ public sealed class FullCardDetailsModel
         (IsPrintingMode, IsInMatch) = (isPrintingMode, true);
         SkillTypesModel = new(card.Data);
         (Cost, Attack, Defence, Skill) = (new(card.State.Cost), new(card.State.Attack), new(card.State.Defence), new(card.State.Skill));
-        (FirstName, SecondName, PlayerPosition) = (card.Data.FirstName, card.Data.SecondName, card.Data.Position);
+        (FirstName, SecondName, PlayerPosition, Club) = (card.Data.FirstName, card.Data.SecondName, card.Data.Position, card.CardData?.Club);
         if (card.CardData is { } data)
             (CardNumber, CardTier, CardWave, Season, AbilityText) = (data.Number, data.Tier, data.Wave, data.Season, data.AbilityText);
     }
@@ -73,6 +73,8 @@ public sealed class FullCardDetailsModel
     public bool HasAbility => !string.IsNullOrWhiteSpace(AbilityText);
 
     public PlayerPosition PlayerPosition { get; }
+
+    public string? Club { get; }
 
     public string? CardNumber { get; }
 

@@ -14,7 +14,7 @@ public static class StandIns
         var copies = isParallel && int.TryParse(card.Variant?.Code, CultureInfo.InvariantCulture, out var code) ? code : 0;
         var facts = new CardFacts(
             card.Id, card.FirstName, card.SecondName, card.Club ?? "", (Art.FieldPosition)card.Position, (int)card.Tier, copies,
-            card.Abilities.Length > 0, card.Season, card.Wave == CardWave.T15 ? WaveInks.Lantern : null);
+            card.Abilities.Length > 0, card.Season, CardMappings.InksOf(card.Wave));
         return Draw(card.Id, AssetType.Character, facts);
     }
 
