@@ -35,10 +35,14 @@ public sealed class Settlement(GameWorld world, PlayerClock clock, Rewards rewar
         return BeginSeason(player);
     }
 
-    /// <summary>Weeks in which the player was away altogether cost nothing more: only the last one he had a place in is settled.</summary>
+    /// <summary>
+    /// A week in which the player was away altogether costs nothing, also when a change by somebody else has given him a place in it.
+    /// </summary>
     PlayerState EndWeek(PlayerState player, CupWeek week, CompetitionStanding standing)
     {
         var place = player.TableOf(standing, week.EndsAt).Single(row => row.IsPlayer).Place;
+        if (standing.Record.Matches == 0 && !(player.PlayedAt >= week.StartsAt))
+            return player;
         var (outcome, league) = Leagues.After(standing.League, place, standing.Record.Matches);
         // A clock that was set back lets the same week end again.
         var mark = $"week {week.Id}";
