@@ -60,6 +60,7 @@ public static class ErrorCodes
     public const string CompetitionUnknown = "competition_unknown";
     public const string CompetitionLocked = "competition_locked";
     public const string NoEnergy = "not_enough_energy";
+    public const string CupMatchRunning = "cup_match_running";
     public const string StageLocked = "academy_stage_locked";
 
     // Matches

@@ -35,6 +35,7 @@ public sealed class SettlementTests
     public void A_week_ends_as_the_table_says(
         int league, int wins, int losses, CompetitionOutcome outcome, int next, string? word, bool pays)
     {
+        _player = _player with { PlayedAt = _time.GetUtcNow() };
         Stand(league, new(wins, 0, losses, 5 * (wins - losses)));
         Pass(days: 7);
 
@@ -44,6 +45,17 @@ public sealed class SettlementTests
         Assert.Equal(pays, ended.Rewards != null);
         Assert.Equal(ended.Rewards?.Currency[Currencies.Gold] ?? 0, Gold);
         Assert.Equal(pays, _player.Cards.Exists(card => _world.Cards[card.CardId].Tier == CardTier.FieldmarkPerformers));
+    }
+
+    [Fact]
+    public void Whoever_is_away_loses_no_league_when_others_deal_with_him()
+    {
+        _player = _player with { PlayedAt = _time.GetUtcNow() };
+        Stand(5, Unbeaten);
+        for (var week = 0; week < 4; week++)
+            Pass(days: 7);
+        Assert.Single(EndedWeeks());
+        Assert.Equal(4, _player.Competition.League);
     }
 
     [Fact]
@@ -157,6 +169,22 @@ public sealed class SettlementTests
             player, new("match", mode, MatchOutcome.Lost) { Season = _world.Running.Number - seasonsAgo, Conceded = conceded });
 
         Assert.Equal((forChallenge, forCup), (player.State!.Challenges.Open[0].Value, player.State.MatchesPlayed));
+    }
+
+    [Theory]
+    [InlineData(0, Leagues.MaximumEnergy - 1)]
+    [InlineData(7, Leagues.MaximumEnergy)]
+    public async Task A_cup_match_counts_when_it_ends_and_costs_the_week_in_which_it_began(int daysAgo, int energy)
+    {
+        await using var backend = await TestBackend.Start();
+        using var client = await backend.NewPlayer();
+        var services = backend.Running.Services;
+        var player = (await services.GetRequiredService<PlayerStore>().Find(client.Id))!;
+        await services.GetRequiredService<MatchResults>().Report(player, new("match", GameMode.Competitive, MatchOutcome.Won)
+        {
+            WeekId = CupWeek.At(backend.Time.GetUtcNow().AddDays(-daysAgo)).Id,
+        });
+        Assert.Equal((1, energy), (player.State!.Competition.Record.Wins, player.State.Competition.Energy));
     }
 
     int Gold => _player.Wallet.GetValueOrDefault(Currencies.Gold);

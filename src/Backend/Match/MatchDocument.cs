@@ -224,6 +224,7 @@ public static class MatchDocument
     static DocumentObject? Result(MatchState match) => match.Result is not { } result ? null : new(
         ("winningTeam", Number(result.WinningTeam)),
         ("conceded", Bool(result.Conceded)),
+        ("inNewWeek", Bool(result.InNewWeek)),
         ("teams", match.Teams.Select(side => new DocumentObject(("goals", Number(side.Goals)))).ToArray()));
 
     public static object?[] SkillNames(int skills) => Array.ConvertAll(Pitch.Members(skills), skill => Text((CardSkill)skill));

@@ -21,11 +21,13 @@ static class MatchReport
             feats[Feat.MatchWonFromBehind] = 1;
         return new(match.Id, match.Setup.Mode, outcome)
         {
-            Conceded = WasGivenUp(end) && outcome == MatchOutcome.Lost,
+            // Letting the time run out from the first move on is no match either.
+            Conceded = outcome == MatchOutcome.Lost && (WasGivenUp(end) || !own.HasMoved),
             GoalDifference = GoalDifference(end, team),
             Rival = match.Setup.Teams[1 - team] is { Computer: not null, Name: var rival } ? (rival, GoalDifference(end, 1 - team)) : null,
             Opponent = match.Seats[1 - team].PlayerId,
             Stage = match.Setup.AcademyStage ?? "",
+            WeekId = match.Setup.WeekId,
             Season = match.Setup.Teams[team].Cards[0].Season,
             Feats = feats,
         };
@@ -34,9 +36,11 @@ static class MatchReport
     static bool WasGivenUp(MatchState end) =>
         end.Result!.Conceded && end.Teams[1 - end.Result.WinningTeam].Strikes < MatchRules.StrikeLimit;
 
-    /// <summary>Whoever is left alone on the pitch is counted the goals that were still possible.</summary>
+    /// <summary>
+    /// Whoever is left alone on the pitch is counted the goals that were still possible, whether the other one gave up or was sent off.
+    /// </summary>
     static int GoalDifference(MatchState end, int team) =>
-        !WasGivenUp(end) ? end.Teams[team].Goals - end.Teams[1 - team].Goals
-        : end.Result!.WinningTeam == team ? end.MaxGoals - end.Teams[1 - team].Goals
+        !end.Result!.Conceded ? end.Teams[team].Goals - end.Teams[1 - team].Goals
+        : end.Result.WinningTeam == team ? end.MaxGoals - end.Teams[1 - team].Goals
         : -end.MaxGoals;
 }

@@ -41,7 +41,8 @@ public sealed record CardEvent(string Id, int Card);
 public sealed record AbilityEvent(int Team, int Card, CardAbility Ability);
 public sealed record Flip(int Card, int Matching, int BonusBoost);
 public sealed record Duellist(int Card, Flip[] Flips, int Total);
-public sealed record Result(int WinningTeam, bool Conceded);
+/// <param name="InNewWeek">A match of the cup that began in an earlier week than the one it counts for.</param>
+public sealed record Result(int WinningTeam, bool Conceded, bool InNewWeek = false);
 
 /// <summary>What a lesson points at: a card, or a slot when <c>Card</c> is -1, or nothing when <c>Team</c> is -1.</summary>
 public sealed record Cue(string Stage, int Team = -1, int Card = -1, int Slot = -1);
@@ -93,6 +94,9 @@ public sealed class TeamState
 
     /// <summary>This side's player let his time run out while a person waited, and hasn't moved since.</summary>
     public bool IsOverdue { get; set; }
+
+    /// <summary>This side's player has answered at least once.</summary>
+    public bool HasMoved { get; set; }
 
     /// <summary>How often each <see cref="Feat"/> was done, for the player's challenges.</summary>
     public int[] Feats { get; set; } = new int[Enum.GetValues<Feat>().Length];

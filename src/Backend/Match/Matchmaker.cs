@@ -107,7 +107,8 @@ sealed class Matchmaker(
         var (player, dice) = (search.Player, options.Dice($"match after {search.Player.State?.MatchesPlayed}"));
         var stage = search.Mode == GameMode.Academy ? search.Stage : null;
         var first = stage is null ? dice.Below(2) : 0;
-        var setup = new MatchSetup(search.Mode, first == 0 ? [one, two] : [two, one], dice.State, stage);
+        var week = search.Mode == GameMode.Competitive ? CupWeek.At(time.GetUtcNow()).Id : null;
+        var setup = new MatchSetup(search.Mode, first == 0 ? [one, two] : [two, one], dice.State, stage, week);
         var (id, tokens) = await matches.Start(setup, first == 0 ? [player.Id, twoPlayer] : [twoPlayer, player.Id]);
         return [Found(first), Found(1 - first)];
 
@@ -117,7 +118,8 @@ sealed class Matchmaker(
 
     TeamSetup Team(MatchSearch search)
     {
-        var player = search.Player.State ?? throw new Refusal(ErrorCodes.AccountDeleted);
+        // On a Monday the state may still be that of last week.
+        var player = PlayerClock.Advance(search.Player.State ?? throw new Refusal(ErrorCodes.AccountDeleted), time.GetUtcNow());
         var look = new MatchCustomisation(player.Equipped(CosmeticKind.Avatar), player.Equipped(CosmeticKind.Banner),
             player.Equipped(CosmeticKind.Ball), player.Equipped(CosmeticKind.CardBack));
         var standing = search.Mode == GameMode.Competitive ? Standing(player.Competition.League, player.Competition.Record) : null;

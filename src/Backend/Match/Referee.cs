@@ -1,4 +1,5 @@
 using Fieldmark.Backend.Modes;
+using Fieldmark.Backend.World;
 using static Fieldmark.Backend.Match.DocumentObject;
 
 namespace Fieldmark.Backend.Match;
@@ -62,6 +63,7 @@ sealed partial class Referee(MatchState match, long now, bool isRehearsal = fals
             Finish(1 - team, conceded: true);
             return true;
         }
+        side.HasMoved = true;
         var request = match.Request!;
         return request.Moves is { } moves ? Choose(team, moves, action) : Answer(request, action);
     }
@@ -151,7 +153,8 @@ sealed partial class Referee(MatchState match, long now, bool isRehearsal = fals
     {
         Stop();
         match.CanSurrender = false;
-        match.Result = new(winner, conceded);
+        var isInNewWeek = match.Setup.WeekId is { } week && week != CupWeek.At(DateTimeOffset.FromUnixTimeSeconds(now)).Id;
+        match.Result = new(winner, conceded, isInNewWeek);
         Publish(0);
     }
 

@@ -26,6 +26,7 @@ sealed class RunningMatches : IDisposable
     readonly MatchResults _results;
     readonly ILogger<RunningMatches> _log;
     readonly Lock _resuming = new();
+    readonly Turns _cupMatches = new();
     readonly ITimer _sweeping;
     Task _resumed;
     volatile bool _isDisposed;
@@ -50,6 +51,21 @@ sealed class RunningMatches : IDisposable
     public bool IsPlaying(string playerId) => _seats.Values.Any(seat =>
         seat.Match.Record.Seats[seat.Team].PlayerId == playerId && seat.Match.IsPlayedBy(seat.Team));
 
+    /// <summary>
+    /// Refuses whoever has no energy for another match of the cup. One that still runs has used its own, although that is taken at its end.
+    /// </summary>
+    public void CheckEnergy(PlayerState player)
+    {
+        if (player.Competition.Energy < 1)
+            throw new Refusal(ErrorCodes.NoEnergy);
+        var running = _seats.Values.Count(seat => seat.Match.Record is var record && record.Seats[seat.Team].PlayerId == player.Id
+            && record.Setup.Mode == GameMode.Competitive && (record.Setup.WeekId ?? player.Competition.WeekId) == player.Competition.WeekId
+            && !seat.Match.IsCalledOff && !seat.Match.Awaits(player.Id)
+            && !seat.Match.IsReported && !MatchResults.HasCounted(player, record.Id));
+        if (running >= player.Competition.Energy)
+            throw new Refusal(ErrorCodes.CupMatchRunning);
+    }
+
     /// <summary>How a match has ended for the player of this token, who never came back to see it; null when nobody knows.</summary>
     public Task<MatchOutcome?> EndOf(string token) => _table.EndOf(HashOf(token));
 
@@ -67,6 +83,12 @@ sealed class RunningMatches : IDisposable
         string[] tokens = [NewToken(), NewToken()];
         var record = new MatchRecord(id, setup,
             [.. playerIds.Select((player, team) => player is null ? new Seat(null, null) : new Seat(player, HashOf(tokens[team])))]);
+        // Two searches at once may not both count on the last energy.
+        using var turn = await _cupMatches.Next();
+        if (setup.Mode == GameMode.Competitive)
+            foreach (var playerId in playerIds.OfType<string>())
+                if ((await _players.Find(playerId))?.State is { } player)
+                    CheckEnergy(PlayerClock.Advance(player, _time.GetUtcNow()));
         var begun = MatchRules.Begin(setup);
         var batches = new Broadcast([]).Prepare(begun.Documents).Written;
         await _table.Add(record, begun.State, batches);

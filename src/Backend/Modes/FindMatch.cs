@@ -8,7 +8,7 @@ using Grpc.Core;
 namespace Fieldmark.Backend.Modes;
 
 /// <summary>The conversation that all modes share: one request, then the outcome. A client gives up by closing its side.</summary>
-sealed class FindMatch(GameWorld world, PlayerClock clock, Matchmaker matchmaker)
+sealed class FindMatch(GameWorld world, PlayerClock clock, Matchmaker matchmaker, RunningMatches matches)
 {
     public async Task ForDeck(
         GameMode mode, IAsyncStreamReader<FindMatchRequest> requests, IServerStreamWriter<FindMatchResponse> responses,
@@ -19,7 +19,11 @@ sealed class FindMatch(GameWorld world, PlayerClock clock, Matchmaker matchmaker
         var request = requests.Current;
         var player = clock.Advance(call.State());
         if (mode == GameMode.Competitive)
-            CheckCompetition(player);
+        {
+            if (player.MatchesPlayed < Leagues.MatchesBeforeOpening)
+                throw new Refusal(ErrorCodes.CompetitionLocked);
+            matches.CheckEnergy(player);
+        }
         var deck = player.Decks.Find(deck => deck.Id == request.DeckId && deck.Season == request.Season)
             ?? throw new Refusal(ErrorCodes.DeckUnknown);
         var errors = DeckRules.Broken(world, player, deck.CardIds, deck.Season, mode).ToList();
@@ -59,14 +63,6 @@ sealed class FindMatch(GameWorld world, PlayerClock clock, Matchmaker matchmaker
 
     public ValidateDeckResponse Validate(GameMode mode, ValidateDeckRequest request, ServerCallContext call) =>
         new() { Errors = { DeckRules.Broken(world, call.State(), request.CardIds, request.Season, mode) } };
-
-    static void CheckCompetition(PlayerState player)
-    {
-        if (player.MatchesPlayed < Leagues.MatchesBeforeOpening)
-            throw new Refusal(ErrorCodes.CompetitionLocked);
-        if (player.Competition.Energy < 1)
-            throw new Refusal(ErrorCodes.NoEnergy);
-    }
 
     static async Task CancelOnClose<TRequest>(IAsyncStreamReader<TRequest> requests, CancellationTokenSource gaveUp)
     {

@@ -12,7 +12,7 @@ public enum MatchOutcome { Lost, Drawn, Won }
 /// </summary>
 public sealed record MatchResult(string MatchId, GameMode Mode, MatchOutcome Outcome)
 {
-    /// <summary>The player gave the match up.</summary>
+    /// <summary>The player gave the match up, or lost it without a single move.</summary>
     public bool Conceded { get; init; }
 
     public int GoalDifference { get; init; }
@@ -26,6 +26,9 @@ public sealed record MatchResult(string MatchId, GameMode Mode, MatchOutcome Out
     /// <summary>The stage of an academy match.</summary>
     public string Stage { get; init; } = "";
 
+    /// <summary>The week in which a cup match began; none stands for the running one.</summary>
+    public string? WeekId { get; init; }
+
     /// <summary>The season of the player's deck; none stands for the running one.</summary>
     public int? Season { get; init; }
 
@@ -38,10 +41,15 @@ public sealed class MatchResults(PlayerStore players, GameWorld world, Progress 
     /// <summary>Counts once for a match and player, however often it is reported.</summary>
     public async Task Report(Player player, MatchResult result)
     {
-        await players.Change(player, "match " + result.MatchId, state => Apply(state, result));
+        await players.Change(player, ReportOf(result.MatchId), state => Apply(state, result));
         if (result.Mode == GameMode.Competitive)
             await players.TellOpponents(player, result.Opponent);
     }
+
+    /// <summary>Whether a match of late has been written into this state.</summary>
+    public static bool HasCounted(PlayerState player, string matchId) => player.AnswerTo(ReportOf(matchId)) is not null;
+
+    static string ReportOf(string matchId) => "match " + matchId;
 
     PlayerState Apply(PlayerState player, MatchResult result)
     {
@@ -90,7 +98,8 @@ public sealed class MatchResults(PlayerStore players, GameWorld world, Progress 
         if (result.Rival is var (name, difference))
             rivals = rivals.SetItem(name, rivals.GetValueOrDefault(name, CupRecord.None) + new CupRecord(lost, drawn, won, difference));
         var points = record.Points - standing.Record.Points;
-        var energy = Math.Max(0, standing.Energy - 1);
+        // It counts for the week in which it ends, but its energy was that of the week in which it began.
+        var energy = Math.Max(0, standing.Energy - ((result.WeekId ?? standing.WeekId) == standing.WeekId ? 1 : 0));
         player = player with
         {
             Competition = standing with

@@ -49,6 +49,28 @@ public sealed class MatchServerTests
     }
 
     [Fact]
+    public async Task One_energy_opens_one_cup_match()
+    {
+        await using var backend = await TestBackend.Start(matchPauses: false);
+        using var player = await backend.NewPlayer();
+        await Allow(backend, player);
+        await backend.Change(player, state => state with { Competition = state.Competition with { Energy = 1 } });
+        // One that he never came to has cost nothing.
+        await Find(player, GameMode.Competitive);
+        using var match = await Play(backend, player, GameMode.Competitive);
+        await match.Join();
+        await match.Until(() => match.Document?["canSurrender"] is true);
+        Assert.Equal("cup_match_running", await Refusal());
+        await match.Act(new() { Fields = { ["type"] = Value.ForString("concede") } });
+        await match.Play();
+        await Until(backend, player, state => state.Competition.Energy == 0);
+        Assert.Equal("not_enough_energy", await Refusal());
+
+        async Task<string> Refusal() =>
+            (await Assert.ThrowsAsync<RpcException>(() => Find(player, GameMode.Competitive))).Status.Detail;
+    }
+
+    [Fact]
     public async Task A_lesson_opens_the_next_one()
     {
         await using var backend = await TestBackend.Start(matchPauses: false);

@@ -242,16 +242,44 @@ public sealed class RulesTests
     }
 
     [Theory]
-    [InlineData(MatchRules.StrikeLimit, 1, -1)]
-    [InlineData(0, 2, -3)]
-    public void Only_giving_up_counts_goals_that_were_not_scored(int strikes, int winner, int loser)
+    [InlineData(0)]
+    [InlineData(MatchRules.StrikeLimit)]
+    public void Giving_up_and_a_third_strike_cost_the_same_goals(int strikes)
     {
         var match = Situation();
         (match.Teams[0].Goals, match.Teams[1].Goals, match.Teams[1].Strikes) = (2, 1, strikes);
         match.Result = new(0, Conceded: true);
-        var record = new MatchRecord("match", match.Setup, [new("one", null), new("other", null)]);
-        Assert.Equal(winner, MatchReport.For(record, match, 0).GoalDifference);
-        Assert.Equal(loser, MatchReport.For(record, match, 1).GoalDifference);
+        Assert.Equal((2, -3), (ReportOf(match, 0).GoalDifference, ReportOf(match, 1).GoalDifference));
+    }
+
+    [Theory]
+    [InlineData(0, true)]
+    [InlineData(1, false)]
+    public void Whoever_lets_his_time_run_out_has_played_once_he_has_moved(int moves, bool countsAsGivenUp)
+    {
+        for (var match = Situation(); ;)
+        {
+            match = match.Request!.Team == 0 || moves-- > 0
+                ? Accept(match, ComputerPlayer.PlayByHabit(match))
+                : MatchRules.TimeOut(match, 0).State;
+            if (match.Result is null)
+                continue;
+            Assert.Equal((MatchRules.StrikeLimit, 0), (match.Teams[1].Strikes, match.Result.WinningTeam));
+            Assert.Equal((false, countsAsGivenUp), (ReportOf(match, 0).Conceded, ReportOf(match, 1).Conceded));
+            return;
+        }
+    }
+
+    [Theory]
+    [InlineData(-1, false)]
+    [InlineData(1, true)]
+    public void A_cup_match_that_outlasts_its_week_says_so_at_its_end(int secondsAfter, bool isInNewWeek)
+    {
+        var match = Situation();
+        var week = CupWeek.At(JumpingClock.Midweek);
+        match.Setup = new(GameMode.Competitive, match.Setup.Teams, 1, WeekId: week.Id);
+        var over = MatchRules.Act(match, 0, null, new Concede(), week.EndsAt.ToUnixTimeSeconds() + secondsAfter).State;
+        Assert.Equal(isInNewWeek, over.Result!.InNewWeek);
     }
 
     [Fact]
@@ -404,6 +432,9 @@ public sealed class RulesTests
         match.Request = new("request", 1, RequestKind.ChooseAction) { Moves = Moves.Of(match, 1) };
         return match;
     }
+
+    static MatchResult ReportOf(MatchState match, int team) =>
+        MatchReport.For(new("match", match.Setup, [new("one", null), new("other", null)]), match, team);
 
     static MatchState EndTurn(MatchState match) => Accept(match, new Yield());
 

@@ -9,6 +9,9 @@ public sealed class EndState
     /// <summary>It ended by concession or by strikes, not by goals or time.</summary>
     public bool Conceded { get; set; }
 
+    /// <summary>A cup match that began in an earlier week than the one it counts for.</summary>
+    public bool InNewWeek { get; set; }
+
     public TeamEndState[] Teams { get; set; } = [];
 }
 

@@ -18,7 +18,8 @@ public sealed class MatchEndScreenModel
         if (end.Conceded)
             WinReason = loser?.Strikes >= loser?.StrikeLimit ? WinReason.Strikes : WinReason.Concede;
         GameMode = game.GameMode;
-        if (GameMode == GameMode.Competitive && WinReason == WinReason.Concede)
+        CountsForNewWeek = GameMode == GameMode.Competitive && end.InNewWeek;
+        if (GameMode == GameMode.Competitive && WinReason != WinReason.Goals)
             AwardedGoals = GoalDifference(game.PlayerTeam, game.OpponentTeam, PlayerWon);
         PlayerState = StateOf(game.PlayerTeam, game.OpponentTeam, PlayerWon);
         OpponentState = StateOf(game.OpponentTeam, game.PlayerTeam, !PlayerWon);
@@ -39,7 +40,10 @@ public sealed class MatchEndScreenModel
 
     public WinReason WinReason { get; }
 
-    /// <summary>What a match that was given up adds to the player's goal difference in the cup. The score doesn't tell it.</summary>
+    /// <summary>It belongs to no record that the two brought along.</summary>
+    public bool CountsForNewWeek { get; }
+
+    /// <summary>What a match that was given up, or lost by strikes, adds to the player's goal difference in the cup. The score doesn't tell it.</summary>
     public int? AwardedGoals { get; }
 
     /// <summary>One of the winners; after a draw one of the player's.</summary>
@@ -50,7 +54,7 @@ public sealed class MatchEndScreenModel
     TeamState StateOf(TeamModel team, TeamModel other, bool? won)
     {
         var nameplate = new PlayerNameplateModel(team);
-        if (GameMode == GameMode.Competitive)
+        if (GameMode == GameMode.Competitive && !CountsForNewWeek)
             nameplate = WithThisMatch(nameplate, won, GoalDifference(team, other, won));
         return new(nameplate, team.State.Goals, team.State.Strikes ?? 0, IsSentOff: WinReason == WinReason.Strikes && won == false);
     }
@@ -58,7 +62,7 @@ public sealed class MatchEndScreenModel
     /// <summary>Whoever is left alone on the pitch is counted the goals that were still possible.</summary>
     int GoalDifference(TeamModel team, TeamModel other, bool? won)
     {
-        if (WinReason != WinReason.Concede)
+        if (WinReason == WinReason.Goals)
             return team.State.Goals - other.State.Goals;
         var maxGoals = team.Game.State.MaxGoals;
         return won == false ? -maxGoals : maxGoals - other.State.Goals;

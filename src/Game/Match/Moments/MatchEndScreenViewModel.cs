@@ -123,10 +123,11 @@ public sealed class MatchEndScreenViewModel : Component, IAnimatedViewModel<Matc
     {
         var text = (model.WinReason, model.PlayerWon) switch
         {
+            _ when model.CountsForNewWeek => "matchEnd.newWeek",
             (WinReason.Concede, true) => model.AwardedGoals == null ? "matchEnd.opponentConceded" : "matchEnd.opponentConcededCup",
             (WinReason.Concede, false) => model.AwardedGoals == null ? "matchEnd.playerConceded" : "matchEnd.playerConcededCup",
-            (WinReason.Strikes, true) => "matchEnd.opponentStrikes",
-            (WinReason.Strikes, false) => "matchEnd.playerStrikes",
+            (WinReason.Strikes, true) => model.AwardedGoals == null ? "matchEnd.opponentStrikes" : "matchEnd.opponentStrikesCup",
+            (WinReason.Strikes, false) => model.AwardedGoals == null ? "matchEnd.playerStrikes" : "matchEnd.playerStrikesCup",
             _ => null,
         };
         var (winner, difference) = (model.PlayerWon == true ? player : opponent, Math.Abs(model.AwardedGoals ?? 0));

@@ -71,6 +71,24 @@ public sealed class CupJourneys : IDisposable
     }
 
     [Fact]
+    public void A_cup_match_that_goes_on_into_monday_counts_for_the_new_week()
+    {
+        _time.Advance(CupWeek.At(_time.GetUtcNow()).EndsAt - _time.GetUtcNow() - TimeSpan.FromSeconds(30));
+        using var game = Start();
+        Stand(game, 5, Unbeaten);
+        var seat = PlayCup(game);
+        seat.PlayUntil(() => seat.IsAsked);
+        _time.Advance(TimeSpan.FromSeconds(31));
+        seat.PlayToTheEnd();
+        game.See("This match counts for the new week");
+        game.See("90");
+        game.Look("journey-new-week");
+        seat.Leave();
+        game.StepUntil(() => game.Kept.Competition.Record.Matches == 1);
+        Assert.Equal(Leagues.MaximumEnergy, game.Kept.Competition.Energy);
+    }
+
+    [Fact]
     public void Prizes_are_paid_once_wherever_the_game_is_ended_and_whatever_the_clock_does()
     {
         using (var game = Start())

@@ -93,8 +93,8 @@ public sealed class PeopleJourneys : IDisposable
 
         Assert.All([_one, _other], seat => Assert.False(seat.Game.Get<IMatchReconnectService>().HasLostMatch));
         Assert.True(SpinWait.SpinUntil(() => match.IsDone, TimeSpan.FromSeconds(20)));
-        // A match that is given up counts for the winner alone.
-        Assert.Equal((way == Way.GivingUp ? 0 : 1, 1), (MatchesOf(_one) - ours, MatchesOf(_other) - theirs));
+        // A match that is given up, or slept through, counts for the winner alone.
+        Assert.Equal((way == Way.GivingUp ? 0 : 1, way == Way.Strikes ? 0 : 1), (MatchesOf(_one) - ours, MatchesOf(_other) - theirs));
     }
 
     [Theory(Explicit = true)]

@@ -115,7 +115,7 @@ public class MomentTests
     [InlineData("time", WinReason.Goals, 27, 8, 30, 10)]
     [InlineData("draw", WinReason.Goals, 28, 9, 28, 9)]
     [InlineData("concession", WinReason.Concede, 30, 11, 27, 6)]
-    [InlineData("strikes", WinReason.Strikes, 27, 10, 30, 8)]
+    [InlineData("strikes", WinReason.Strikes, 27, 6, 30, 10)]
     [InlineData("conceded-draw", WinReason.Concede, 28, 11, 28, 11)]
     public void The_end_counts_the_match_into_both_records(
         string ending, WinReason reason, int points, int difference, int theirPoints, int theirDifference)
@@ -125,9 +125,21 @@ public class MomentTests
         Assert.Equal(reason, end.WinReason);
         Assert.Equal((points, difference), (ours.Points, ours.GoalDifference));
         Assert.Equal((theirPoints, theirDifference), (theirs.Points, theirs.GoalDifference));
-        // The score doesn't tell what a match counts that was given up, so the words do.
-        Assert.Equal(reason == WinReason.Concede ? difference - 9 : null, end.AwardedGoals);
+        // The score doesn't tell what a match counts that was broken off, so the words do.
+        Assert.Equal(reason == WinReason.Goals ? null : difference - 9, end.AwardedGoals);
         Assert.Equal(27, new MatchEndScreenModel(Ending(ending, GameMode.Friendly)).PlayerState!.NameplateModel.Points);
+    }
+
+    [Fact]
+    public void A_match_that_counts_for_the_new_week_leaves_both_records_alone()
+    {
+        var game = Ending("goals");
+        game.State.EndState!.InNewWeek = true;
+        using var stage = new MomentStage<MatchEndScreenViewModel>();
+        stage.Finish(stage.View.TransitionToModel(new(game)));
+        Assert.Contains("This match counts for the new week", stage.Texts);
+        Assert.All([stage.View.Model!.PlayerState!, stage.View.Model.OpponentState!], team =>
+            Assert.Equal((27, 9), (team.NameplateModel.Points, team.NameplateModel.GoalDifference)));
     }
 
     [Theory]
@@ -139,6 +151,7 @@ public class MomentTests
         Check<StrikeScreenViewModel, StrikeScreenModel>(After(state => state.Teams[1].Strikes = 2), game => new(game), 1);
         Check<ConcededScreenViewModel, ConcededScreenModel>(After(state => state.TeamConceded = new("id", 1)), game => new(game), 1);
         Check<MatchEndScreenViewModel, MatchEndScreenModel>(Ending("concession"), game => new(game), 2);
+        Check<MatchEndScreenViewModel, MatchEndScreenModel>(Ending("their-strikes"), game => new(game), 2);
         Check<AttackScreenViewModel, AttackScreenModel>(PlayedMatch.DuelsOf(2).First().Game, game => new(game), 10);
 
         void Check<TView, TModel>(GameModel game, Func<GameModel, TModel> model, double seconds)
@@ -215,8 +228,11 @@ public class MomentTests
             "draw" => (1, 1, 0, -1, false),
             "concession" => (0, 1, 0, 0, true),
             "strikes" => (2, 1, 3, 1, true),
+            "their-strikes" => (0, 1, 0, 0, true),
             _ => (1, 1, 0, -1, true),
         };
+        if (ending == "their-strikes")
+            state.Teams[1].Strikes = 3;
         state.EndState = new() { WinningTeam = winner, Conceded = conceded };
     });
 
