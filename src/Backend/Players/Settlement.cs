@@ -84,7 +84,14 @@ public sealed class Settlement(GameWorld world, PlayerClock clock, Rewards rewar
         return progress;
     }
 
-    /// <summary>The cup is played with cards of the running season, which nobody has on its first day.</summary>
-    PlayerState BeginSeason(PlayerState player) =>
-        player.HasBegun(world.Running) ? player : player.WithStarterDeck(world).Hear("new-season");
+    /// <summary>
+    /// The cup is played with cards of the running season, which nobody has on its first day. Only who may play in it is sent there.
+    /// </summary>
+    PlayerState BeginSeason(PlayerState player)
+    {
+        if (player.HasBegun(world.Running))
+            return player;
+        player = player.WithStarterDeck(world);
+        return player.MatchesPlayed < Leagues.MatchesBeforeOpening ? player : player.Hear("new-season");
+    }
 }
