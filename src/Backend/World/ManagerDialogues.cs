@@ -42,8 +42,8 @@ public static class ManagerDialogues
         ]),
         ("challenges",
         [
-            new(new("Your first challenge is done, and it earned you XP. There’s always another one waiting here.",
-                "Deine erste Aufgabe ist geschafft und hat dir XP gebracht. Hier wartet immer schon die nächste."),
+            new(new("You’ve finished a challenge, and it earned you XP. There’s always another one waiting here.",
+                "Du hast eine Aufgabe geschafft, und das hat dir XP gebracht. Hier wartet immer schon die nächste."),
                 "home-challenges"),
             new(new("XP fills your season pass. Here you see how far the next reward is.",
                 "XP füllen deinen Saisonpass. Hier siehst du, wie weit es bis zur nächsten Belohnung ist."), "season-ticket"),

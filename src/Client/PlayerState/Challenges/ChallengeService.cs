@@ -5,6 +5,7 @@ using Fieldmark.Client.Errors;
 using Fieldmark.Client.Network.Api;
 using Fieldmark.Client.Platform;
 using Fieldmark.Client.Platform.Review;
+using Fieldmark.Client.PlayerState.Tutorial;
 
 namespace Fieldmark.Client.PlayerState.Challenges;
 
@@ -27,7 +28,7 @@ public sealed class ChallengeService : IChallengeService, IDisposable
 
     void Initialise(
         IFrontendService frontendService, IChallengeApi challengeApi, IErrorService errorService, IUiCommandService uiCommandService,
-        IReviewService reviewService)
+        IReviewService reviewService, IValueTrackerService valueTrackers)
     {
         (_challengeApi, _errorService) = (challengeApi, errorService);
         _disposables.Add(_replacement);
@@ -40,6 +41,8 @@ public sealed class ChallengeService : IChallengeService, IDisposable
         _disposables.Add(uiCommandService.OnCurrentCommandChanged.Where(command => command?.ChallengeClaimed != null).Subscribe(_ =>
         {
             _hasClaimed = true;
+            // From then on the coach can explain challenges.
+            valueTrackers.ChangeValue("challengesComplete", 1);
             NoticeClearedBoard();
         }));
 

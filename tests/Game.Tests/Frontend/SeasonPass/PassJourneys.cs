@@ -7,6 +7,7 @@ using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Network.Api;
 using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.PlayerState.Challenges;
+using Fieldmark.Client.PlayerState.Tutorial;
 using Fieldmark.Engine.Widgets;
 using Fieldmark.Game.Frontend.Challenges;
 using Fieldmark.Game.Frontend.SeasonPass;
@@ -147,6 +148,7 @@ public sealed class PassJourneys
         game.Key("Escape");
         game.Tap("Ask me later");
         game.WaitUntilAllIsShown();
+        Assert.Equal(1, game.First(game.Get<IValueTrackerService>().ValueTrackers)["challengesComplete"]);
 
         Assert.Equal(6, game.Runtime.Scenes.FindAll<BasicRewardViewModel>().Count());
         game.See("70 XP to the next reward");
