@@ -73,10 +73,13 @@ public sealed class MarketTable(Database database)
     public Task<HashSet<string>> BoughtOffers(DateTimeOffset now) => database.Do(database =>
         database.Query("select id from sales where offered_until > @0", row => row.GetString(0), now.UtcTicks).ToHashSet());
 
-    /// <summary>What players paid for a card, the latest first.</summary>
+    /// <summary>
+    /// What players paid each other for a card, the latest first. Simulated sellers ask more than anybody who is simulated would pay, so
+    /// what was bought of them says nothing about the price at which a card sells.
+    /// </summary>
     public Task<List<(bool Printable, int Price)>> Sales(string cardId, DateTimeOffset since, int most) => database.Do(database =>
         database.Query(
-            "select printable, price from sales where card = @0 and sold_at > @1 order by sold_at desc limit @2",
+            "select printable, price from sales where card = @0 and sold_at > @1 and offered_until is null order by sold_at desc limit @2",
             row => (row.GetBoolean(0), row.GetInt32(1)), cardId, since.UtcTicks, most));
 
     static Listing ReadOrder(SqliteDataReader row) =>

@@ -151,6 +151,11 @@ public sealed class TradeTests : IAsyncLifetime
         var won = await Task.WhenAll(rivals.Select(client => Wins(() => Buy(client, offer.SellOrderId, client.Id))));
         var winner = Assert.Single(rivals.Where((_, i) => won[i]));
         Assert.Equal(2 * Gold - offer.BuyNowAmount, (await Has(_buyer)).Gold + (await Has(_seller)).Gold);
+        // What simulated sellers ask is more than anybody would pay the player for it.
+        var history = await Calls(winner).GetSellOrderCreationViewModelAsync(new() { CardId = offer.CardId });
+        Assert.Equal(
+            Market.RecentSales(World.Cards[offer.CardId], _backend.Time.GetUtcNow()).Select(sale => sale.Price).Take(5),
+            history.RecentlySold.Select(sale => sale.BoughtAtPrice));
         Assert.True((await watch.Next()).ExpiresAt.ToDateTimeOffset() < _backend.Time.GetUtcNow());
         Assert.DoesNotContain(offer, await Search(poor));
         var other = (await Search(poor))[0];
