@@ -153,6 +153,7 @@ public sealed partial class FrontendService : IFrontendService, IDisposable
         _decks.OnNext(null);
         _transferList.OnNext(null);
         _activeSellOrderData.OnNext(null);
+        _newsItems.OnNext(null);
     }
 
     public void Dispose() => _disposables.Dispose();

@@ -10,6 +10,7 @@ using Fieldmark.Client.Network.Api;
 using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.PlayerState.Account;
 using Fieldmark.Client.PlayerState.Saved;
+using Fieldmark.Client.PlayerState.News;
 using Fieldmark.Client.PlayerState.Tutorial;
 using Fieldmark.Client.Ui.Kit;
 using Fieldmark.Engine;
@@ -231,6 +232,8 @@ public sealed class SettingsJourneys : IDisposable
     {
         using var game = PlayHome();
         var player = game.First(game.Get<IProfileService>().PlayerId);
+        game.Get<IFtueService>().CompleteFtueStage(FtueStages.UnlockedStorePopup);
+        game.StepUntil(() => game.First(game.Get<INewsService>().CurrentNews).Count > 0, "The news");
         OpenSettings(game);
         game.Tap("Legal");
         game.Tap("Delete account");
@@ -243,6 +246,7 @@ public sealed class SettingsJourneys : IDisposable
         game.Tap("Delete");
         game.StepUntil(() => game.Shows("Kick off"));
         Assert.Empty(game.First(game.Get<IProfileService>().PlayerId));
+        Assert.Empty(game.First(game.Get<INewsService>().CurrentNews));
         game.Tap("Kick off");
         game.StepUntil(() => game.IsHome);
         Assert.NotEqual(player, game.First(game.Get<IProfileService>().PlayerId));
