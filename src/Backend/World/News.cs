@@ -96,6 +96,6 @@ public static class News
 
     static NewsItem SeasonEnds(Season season) => new($"season-{season.Number}-ends", season.EndsAt.AddDays(-14), season.EndsAt,
         new($"Season {season.Number} is ending", $"Saison {season.Number} geht zu Ende"),
-        new("Two more weeks of packs with this season’s cards. After that you will find them in archive packs and on the market.",
-            "Noch zwei Wochen lang stecken Karten dieser Saison in den Packungen. Danach findest du sie in Archivpackungen und auf dem Markt."));
+        new("Packs hold this season’s cards until it ends. After that you will find them in archive packs and on the market.",
+            "Bis zum Saisonende stecken Karten dieser Saison in den Packungen. Danach findest du sie in Archivpackungen und auf dem Markt."));
 }

@@ -79,6 +79,22 @@ public sealed class PlatformJourneys : IDisposable
     }
 
     [Fact]
+    public void Whoever_plays_every_day_isnt_missed_however_long_the_game_stays_open()
+    {
+        var clock = JumpingClock.InMidweek();
+        using var game = PlayHome(clock: clock);
+        for (var day = 0; day < 8; day++)
+        {
+            clock.Jump(TimeSpan.FromDays(1));
+            game.Runtime.Input.Press(0, default);
+            game.Runtime.Input.Release(0, default);
+            game.Step(0.1);
+        }
+        var missed = Assert.Single(game.Get<NotificationsService>().All, item => item.Kind == "AppUnopened");
+        Assert.Equal((false, In(game, 0).Date.AddDays(7)), (missed.IsDelivered, missed.Time.Date));
+    }
+
+    [Fact]
     public void What_two_games_on_one_folder_remind_of_is_told_once()
     {
         using (var one = new TestGame(_machine.Path))

@@ -25,6 +25,7 @@ public sealed class SideServices : IDisposable
     ISingularService _attribution = null!;
     IIronSourceService _adverts = null!;
     IDebugService _debug = null!;
+    DateTime? _lastPlayed;
 
     void Initialise(
         IConfigService config, IClusterProvider clusters, IPayPalService payPal, IAdvertisingApi advertising, IGameLogger logger,
@@ -33,6 +34,7 @@ public sealed class SideServices : IDisposable
     {
         (_config, _clusters, _payPal, _advertising, _logger, _runtime) = (config, clusters, payPal, advertising, logger, runtime);
         (_notifications, _attribution, _adverts, _debug) = (notifications, attribution, adverts, debug);
+        Try(FollowPlay);
     }
 
     public void SetUp(string playerId)
@@ -71,12 +73,24 @@ public sealed class SideServices : IDisposable
             (name, clusters) => name == null ? null : clusters.GetValueOrDefault(name))
         .OfType<PayPalConfig>().Subscribe(config => _payPal.Initialise(config.Environment, config.ClientID), _logger.Exception);
 
-    /// <summary>Calls the player back after a week, counted anew from every start.</summary>
+    /// <summary>Calls the player back after a week, counted anew from every start and on every day on which he plays.</summary>
     async Task Remind()
     {
+        var now = _runtime.TimeProvider.GetLocalNow().DateTime;
+        _lastPlayed = now.Date;
         _notifications.CancelNotification(LocalNotificationType.AppUnopened);
-        await _notifications.ScheduleNotification(
-            LocalNotificationType.AppUnopened, _runtime.TimeProvider.GetLocalNow().DateTime + LongAway, null);
+        await _notifications.ScheduleNotification(LocalNotificationType.AppUnopened, now + LongAway, null);
+    }
+
+    /// <summary>Some leave the game open for weeks.</summary>
+    async Task FollowPlay()
+    {
+        while (true)
+        {
+            await _runtime.Frames.Until(() =>
+                _runtime.Input.WasTouched && _lastPlayed is { } day && _runtime.TimeProvider.GetLocalNow().Date != day);
+            Try(Remind);
+        }
     }
 
     async Task SetUpAdverts(string playerId)
