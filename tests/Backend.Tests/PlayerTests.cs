@@ -476,6 +476,10 @@ public sealed class PlayerTests
         device.SignIn(backend.Running.Services.GetRequiredService<Tokens>().Access(friend.Id));
         await new ProfileService.ProfileServiceClient(device.Calls).SetDisplayNameAsync(new() { DisplayName = "Ann" });
         Assert.Equal(Rows(player), Rows(friend));
+        var face = Cosmetics.Of(CosmeticKind.Avatar).Last().Id;
+        await backend.Change(device, state => state with { Cosmetics = state.Cosmetics.Add(new(face, false)) });
+        await new CosmeticsService.CosmeticsServiceClient(device.Calls).EquipCosmeticAsync(new() { CosmeticId = face });
+        Assert.Equal(face, RowOf(friend, player)!.Rival.AvatarId);
 
         // A table has its people from one league.
         var champion = await NewPlayer(league: 1);

@@ -112,7 +112,7 @@ public sealed class PlayerStore(PlayerTable table, Settlement settlement)
         return answer;
     }
 
-    /// <summary>Whoever has met this player in the cup sees in his table how he goes on, and what he calls himself.</summary>
+    /// <summary>Whoever has met this player in the cup sees in his table how he goes on, his name and his face.</summary>
     /// <param name="newest">Somebody whom he has met only now.</param>
     public async Task TellOpponents(Player player, string? newest = null)
     {

@@ -41,15 +41,20 @@ public static class Rivals
         "whistle_wil",
     ];
 
+    /// <summary>Everybody is known by his face, wherever he is met.</summary>
+    static readonly Rival[] All = [.. Names.Select(static name =>
+    {
+        var dice = new Dice($"rival {name}");
+        return new Rival(
+            name, dice.Pick([.. Cosmetics.Of(CosmeticKind.Avatar)]).Id, dice.Pick([.. Cosmetics.Of(CosmeticKind.Banner)]).Id);
+    })];
+
     /// <summary>Different rivals for one topic, such as the table of a league.</summary>
     public static IReadOnlyList<Rival> Pick(string topic, int count)
     {
-        var dice = new Dice($"rivals {topic}");
-        var names = Names.ToList();
-        dice.Shuffle(names);
-        var avatars = Cosmetics.Of(CosmeticKind.Avatar).ToList();
-        var banners = Cosmetics.Of(CosmeticKind.Banner).ToList();
-        return [.. names.Take(count).Select(name => new Rival(name, dice.Pick(avatars).Id, dice.Pick(banners).Id))];
+        var rivals = All.ToList();
+        new Dice($"rivals {topic}").Shuffle(rivals);
+        return [.. rivals.Take(count)];
     }
 
     /// <summary>

@@ -196,6 +196,14 @@ public class LiveEventsTests
         Assert.Equal((outcome, next), Leagues.After(league, place, matches));
 
     [Fact]
+    public void Everybody_has_one_face_wherever_he_is_met()
+    {
+        var met = Enumerable.Range(0, 20).SelectMany(place => Rivals.Pick($"place {place}", 11)).ToList();
+        Assert.Equal(met.DistinctBy(rival => rival.Name).Count(), met.Distinct().Count());
+        Assert.True(met.DistinctBy(rival => (rival.AvatarId, rival.BannerId)).Count() > 20);
+    }
+
+    [Fact]
     public void A_place_wins_the_prizes_of_every_step_below_it()
     {
         var week = CupWeek.At(Calendar.Now);
