@@ -135,6 +135,17 @@ public sealed class SettlementTests
         Assert.Equal(isOwned ? 2 : 1, Assert.Single(Shown(), command => command.RewardsAwarded != null).RewardsAwarded.Rewards.Packs.Count);
     }
 
+    [Theory]
+    [InlineData(Leagues.MatchesBeforeOpening - 1, false)]
+    [InlineData(Leagues.MatchesBeforeOpening, true)]
+    public void Only_who_may_play_in_the_cup_is_sent_there_by_a_new_season(int matches, bool isSent)
+    {
+        _player = _player with { MatchesPlayed = matches };
+        Pass(days: 365);
+        Assert.NotEmpty(_player.Cards);
+        Assert.Equal(isSent, Shown().Any(command => command.ManagerSequenceTriggered?.SequenceId == "new-season"));
+    }
+
     [Fact]
     public void Whoever_comes_back_in_another_season_has_a_deck_for_it()
     {
@@ -182,9 +193,26 @@ public sealed class SettlementTests
         var player = (await services.GetRequiredService<PlayerStore>().Find(client.Id))!;
         await services.GetRequiredService<MatchResults>().Report(player, new("match", GameMode.Competitive, MatchOutcome.Won)
         {
-            WeekId = CupWeek.At(backend.Time.GetUtcNow().AddDays(-daysAgo)).Id,
+            BegunAt = backend.Time.GetUtcNow().AddDays(-daysAgo),
         });
         Assert.Equal((1, energy), (player.State!.Competition.Record.Wins, player.State.Competition.Energy));
+    }
+
+    [Fact]
+    public async Task A_match_that_outlasts_its_season_still_fills_its_challenges()
+    {
+        await using var backend = await TestBackend.Start();
+        using var client = await backend.NewPlayer();
+        await backend.Change(client, player =>
+            player with { Challenges = player.Challenges with { Open = [new("only", "regular", 0, null)] } });
+        var services = backend.Running.Services;
+        var player = (await services.GetRequiredService<PlayerStore>().Find(client.Id))!;
+        var season = _world.Running;
+        await services.GetRequiredService<MatchResults>().Report(player, new("match", GameMode.Friendly, MatchOutcome.Lost)
+        {
+            Season = season.Number - 1, BegunAt = season.StartsAt.AddMinutes(-5),
+        });
+        Assert.Equal(1, player.State!.Challenges.Open[0].Value);
     }
 
     int Gold => _player.Wallet.GetValueOrDefault(Currencies.Gold);

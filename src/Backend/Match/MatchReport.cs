@@ -27,7 +27,7 @@ static class MatchReport
             Rival = match.Setup.Teams[1 - team] is { Computer: not null, Name: var rival } ? (rival, GoalDifference(end, 1 - team)) : null,
             Opponent = match.Seats[1 - team].PlayerId,
             Stage = match.Setup.AcademyStage ?? "",
-            WeekId = match.Setup.WeekId,
+            BegunAt = match.Setup.BegunAt,
             Season = match.Setup.Teams[team].Cards[0].Season,
             Feats = feats,
         };

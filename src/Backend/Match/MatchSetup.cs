@@ -16,9 +16,9 @@ public sealed record TeamSetup(
     string Name, MatchCustomisation Customisation, MatchStanding? Standing, IReadOnlyList<Card> Cards, int? Computer);
 
 /// <summary>All that is settled before a match begins and never changes in it.</summary>
-/// <param name="WeekId">The week of the cup in which a cup match has begun; those of an older version don't say.</param>
+/// <param name="BegunAt">Matches of an older version don't say it.</param>
 public sealed record MatchSetup(
-    GameMode Mode, IReadOnlyList<TeamSetup> Teams, ulong Seed, string? AcademyStage = null, string? WeekId = null)
+    GameMode Mode, IReadOnlyList<TeamSetup> Teams, ulong Seed, string? AcademyStage = null, DateTimeOffset? BegunAt = null)
 {
     MatchDocument.Faces? _faces;
 

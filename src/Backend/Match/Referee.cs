@@ -153,7 +153,8 @@ sealed partial class Referee(MatchState match, long now, bool isRehearsal = fals
     {
         Stop();
         match.CanSurrender = false;
-        var isInNewWeek = match.Setup.WeekId is { } week && week != CupWeek.At(DateTimeOffset.FromUnixTimeSeconds(now)).Id;
+        var isInNewWeek = match.Setup is { Mode: GameMode.Competitive, BegunAt: { } begun }
+            && CupWeek.At(begun) != CupWeek.At(DateTimeOffset.FromUnixTimeSeconds(now));
         match.Result = new(winner, conceded, isInNewWeek);
         Publish(0);
     }

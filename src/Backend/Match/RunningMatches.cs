@@ -59,7 +59,7 @@ sealed class RunningMatches : IDisposable
         if (player.Competition.Energy < 1)
             throw new Refusal(ErrorCodes.NoEnergy);
         var running = _seats.Values.Count(seat => seat.Match.Record is var record && record.Seats[seat.Team].PlayerId == player.Id
-            && record.Setup.Mode == GameMode.Competitive && (record.Setup.WeekId ?? player.Competition.WeekId) == player.Competition.WeekId
+            && record.Setup.Mode == GameMode.Competitive && player.Competition.IsOfWeek(record.Setup.BegunAt)
             && !seat.Match.IsCalledOff && !seat.Match.Awaits(player.Id)
             && !seat.Match.IsReported && !MatchResults.HasCounted(player, record.Id));
         if (running >= player.Competition.Energy)

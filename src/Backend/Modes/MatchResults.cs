@@ -26,8 +26,8 @@ public sealed record MatchResult(string MatchId, GameMode Mode, MatchOutcome Out
     /// <summary>The stage of an academy match.</summary>
     public string Stage { get; init; } = "";
 
-    /// <summary>The week in which a cup match began; none stands for the running one.</summary>
-    public string? WeekId { get; init; }
+    /// <summary>When the match began; none stands for just now.</summary>
+    public DateTimeOffset? BegunAt { get; init; }
 
     /// <summary>The season of the player's deck; none stands for the running one.</summary>
     public int? Season { get; init; }
@@ -56,7 +56,7 @@ public sealed class MatchResults(PlayerStore players, GameWorld world, Progress 
         // What the manager says about the cup comes before all other news: during those the player can already go and play in it.
         if (result.Mode == GameMode.Friendly)
             player = CountFriendly(player, result);
-        var season = world.Running.Number;
+        var season = world.SeasonAt(result.BegunAt ?? clock.Now).Number;
         if (result.Mode is GameMode.Friendly or GameMode.Competitive && (result.Season ?? season) == season)
             player = CountFeats(player, result);
         if (!result.Conceded)
@@ -99,7 +99,7 @@ public sealed class MatchResults(PlayerStore players, GameWorld world, Progress 
             rivals = rivals.SetItem(name, rivals.GetValueOrDefault(name, CupRecord.None) + new CupRecord(lost, drawn, won, difference));
         var points = record.Points - standing.Record.Points;
         // It counts for the week in which it ends, but its energy was that of the week in which it began.
-        var energy = Math.Max(0, standing.Energy - ((result.WeekId ?? standing.WeekId) == standing.WeekId ? 1 : 0));
+        var energy = Math.Max(0, standing.Energy - (standing.IsOfWeek(result.BegunAt) ? 1 : 0));
         player = player with
         {
             Competition = standing with

@@ -68,4 +68,7 @@ public sealed record CompetitionStanding
 
     /// <summary>When the next energy arrives; null while the player has all there is, and at the end of the week.</summary>
     public DateTimeOffset? NextEnergyAt { get; init; }
+
+    /// <summary>Whether a moment lies in this week; none stands for the present one.</summary>
+    public bool IsOfWeek(DateTimeOffset? moment) => moment is null || CupWeek.At(moment.Value).Id == WeekId;
 }

@@ -277,7 +277,7 @@ public sealed class RulesTests
     {
         var match = Situation();
         var week = CupWeek.At(JumpingClock.Midweek);
-        match.Setup = new(GameMode.Competitive, match.Setup.Teams, 1, WeekId: week.Id);
+        match.Setup = new(GameMode.Competitive, match.Setup.Teams, 1, BegunAt: JumpingClock.Midweek);
         var over = MatchRules.Act(match, 0, null, new Concede(), week.EndsAt.ToUnixTimeSeconds() + secondsAfter).State;
         Assert.Equal(isInNewWeek, over.Result!.InNewWeek);
     }

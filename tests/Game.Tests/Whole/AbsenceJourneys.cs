@@ -55,6 +55,30 @@ public sealed class AbsenceJourneys
     }
 
     [Fact]
+    public void Friendlies_go_on_with_the_deck_of_the_season_that_runs()
+    {
+        using var game = TestGame.AtHome(Player.Rich, timeProvider: _clock);
+        OpenDecks();
+        game.Tap("Deck 2");
+        game.Step(0.5);
+        game.Key("Escape");
+        game.StepUntil(() => game.IsHome);
+
+        _clock.Jump(Year);
+        game.StepUntil(() => game.Kept.Decks.Any(deck => deck.Season == Running()));
+        OpenDecks();
+        game.StepUntil(() => !game.Shows("Doesn’t count for challenges"), "The deck of the new season");
+
+        int Running() => game.Backend!.Services.GetRequiredService<GameWorld>().Running.Number;
+
+        void OpenDecks()
+        {
+            game.Get<INavigationService>().PushState("/frontend/deck-selection", new() { { "MatchType", MatchType.Friendly } });
+            game.See("Friendly: ready to play");
+        }
+    }
+
+    [Fact]
     public void What_was_sold_in_a_night_asleep_is_told_on_the_market()
     {
         using var game = TestGame.AtHome(Player.Rich, timeProvider: _clock);

@@ -50,6 +50,9 @@ public interface ILocalGameDataService
 
     void SelectSeason(MatchType matchType, int season);
 
+    /// <summary>A choice of the running season isn't kept as its number, so that the next season takes its place.</summary>
+    void FollowSeason(int running);
+
     void SetCluster(string? cluster);
 
     IObservable<DeliveryOptions> GetDeliveryOptions();

@@ -188,6 +188,13 @@ public sealed class LocalGameDataService : ILocalGameDataService, IClusterProvid
             Commit(record => record.Seasons[matchType] = season);
     }
 
+    public void FollowSeason(int running)
+    {
+        var chosen = _localGameData.Seasons.Where(choice => choice.Value == running).Select(choice => choice.Key).ToList();
+        if (_isLoaded && chosen.Count > 0)
+            Commit(record => chosen.ForEach(matchType => record.Seasons.Remove(matchType)));
+    }
+
     public IObservable<string?> GetCluster() => Loaded.Select(record => record.Cluster).DistinctUntilChanged();
 
     public void SetCluster(string? cluster)

@@ -3,6 +3,7 @@ using System.Reactive.Linq;
 using System.Reactive.Subjects;
 using Fieldmark.Client.Core.Configuration;
 using Fieldmark.Client.Network;
+using Fieldmark.Client.PlayerState.Saved;
 using Newtonsoft.Json;
 
 namespace Fieldmark.Client.PlayerState.Seasons;
@@ -20,7 +21,8 @@ public sealed class SeasonsService : ISeasonsService, IDisposable
     readonly BehaviorSubject<bool> _isPopupEnabled = new(false), _hasLoaded = new(false);
     readonly CompositeDisposable _disposables = [];
 
-    void Initialise(INetworkTimeService networkTime, IFrontendService frontendService, IConfigService config)
+    void Initialise(
+        INetworkTimeService networkTime, IFrontendService frontendService, IConfigService config, ILocalGameDataService localGameData)
     {
         _disposables.Add(
             frontendService.OnSeasonsChanged.CombineLatest(networkTime.TimeSynced, (seasons, _) => seasons).Subscribe(seasons =>
@@ -31,6 +33,8 @@ public sealed class SeasonsService : ISeasonsService, IDisposable
                 else
                     Split(seasons, networkTime.Date);
             }));
+        _disposables.Add(_activeSeason.CombineLatest(localGameData.OnChanged, (active, _) => active).OfType<Season>()
+            .Subscribe(active => localGameData.FollowSeason(active.SeasonNumber)));
         _disposables.Add(config.GetConfig<SeasonConfig>("/frontend/seasons")
             .Select(seasons => seasons.IsInfoPopupEnabled).DistinctUntilChanged().Subscribe(_isPopupEnabled.OnNext));
     }
