@@ -100,6 +100,20 @@ public sealed class SettlementTests
         Assert.Equal((350, true), (_player.Pass.Xp, _player.Pass.HasPremium));
     }
 
+    [Theory]
+    [InlineData(-100, 100)]
+    [InlineData(-900, -30, 930)]
+    [InlineData(400, -900, 500)]
+    public void A_wrong_date_takes_no_pass_for_the_sake_of_one_that_is_over(params int[] jumps)
+    {
+        _player = _player with { Pass = _player.Pass with { Xp = 900 } };
+        Pass(days: 42);
+        _player = _player with { Pass = _player.Pass with { Xp = 350, HasPremium = true } };
+        foreach (var days in jumps)
+            Pass(days);
+        Assert.Equal((350, true), (_player.Pass.Xp, _player.Pass.HasPremium));
+    }
+
     [Fact]
     public void A_week_played_after_the_clock_was_ahead_is_paid()
     {

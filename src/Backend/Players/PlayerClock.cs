@@ -132,10 +132,15 @@ public sealed class PlayerClock(TimeProvider time)
     }
 
     /// <summary>The pass that is left, unless the clock was set back from one that has more to lose.</summary>
-    static PassProgress PassToKeep(PlayerState player, int period) =>
-        player.LastPass is { } ahead && ahead.Period > period && (player.Pass.Period < period || ahead.Xp >= player.Pass.Xp)
-            ? ahead
-            : player.Pass;
+    static PassProgress PassToKeep(PlayerState player, int period)
+    {
+        var left = player.Pass;
+        if (player.LastPass is not { } other || other.Period <= period)
+            return left;
+        // Of two that are still to come the later one runs, and the other is over, unless the later one was never used.
+        var hasMoreToLose = other.Period > left.Period ? other.Xp >= left.Xp : left is { Xp: 0, HasPremium: false };
+        return left.Period < period || hasMoreToLose ? other : left;
+    }
 
     static CompetitionStanding StandingIn(CupWeek week, CompetitionStanding before) =>
         new() { WeekId = week.Id, League = before.League == 0 ? Leagues.Lowest : before.League, Energy = Leagues.MaximumEnergy };
