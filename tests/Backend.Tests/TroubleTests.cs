@@ -9,6 +9,7 @@ using Games.Corvane.TesselMobilePresentation.Codes.V1;
 using Games.Corvane.TesselMobilePresentation.Decks.V1;
 using Games.Corvane.TesselMobilePresentation.Profile.V1;
 using Grpc.Core;
+using Microsoft.Data.Sqlite;
 using Microsoft.Extensions.DependencyInjection;
 using Microsoft.Extensions.Hosting;
 using Xunit;
@@ -162,6 +163,19 @@ public sealed partial class TroubleTests
         Assert.Equal(accounts + 1, (await client.Auth.LoginAsync(new() { AuthSecret = secret })).RefreshTokens.Count);
 
         Task LimitPages(int count) => database.Do(file => { file.Query($"pragma max_page_count = {count}", row => row.GetInt64(0)); });
+    }
+
+    [Fact]
+    public async Task What_is_kept_can_be_read_after_a_save_that_failed()
+    {
+        using var folder = new TemporaryFolder();
+        using var database = await Database.Open(folder["kept.db"], file => file.Execute("create table kept (word text)"));
+        await database.Do(file => file.Execute("insert into kept values ('here')"));
+        await database.Do(file => file.Execute("create trigger full before update on saves begin select raise(rollback, 'No room'); end"));
+
+        await Assert.ThrowsAsync<SqliteException>(() => database.Do(file => file.Execute("insert into kept values ('lost')")));
+
+        Assert.Equal(["here"], await database.Do(file => file.Query("select word from kept", row => row.GetString(0))));
     }
 
     [Fact]

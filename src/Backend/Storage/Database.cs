@@ -330,6 +330,8 @@ public sealed class Database : IDisposable
         {
             // Some failures have already ended the transaction.
         }
+        // What was taken back still counts, and the next one who only reads would be taken for one who saves.
+        _changes = SQLitePCL.raw.sqlite3_total_changes(_connection.Handle);
     }
 
     sealed record Job(Action Run, Action Complete, Action<Exception> Fail);
