@@ -11,7 +11,7 @@ public static class Market
 
     // In percent of the fair price. What the most generous buyer pays is, after tax, no more than the cheapest seller asks. It is a
     // hard limit, since a chance, however small, could be tried again and again for nothing.
-    const int MostPaid = 110, LeastPaid = 80;
+    const int MostPaid = 100, LeastPaid = 80;
     const int LeastAsked = 100, MostAsked = 150;
 
     /// <summary>For how long a copy can be listed.</summary>
@@ -60,10 +60,21 @@ public static class Market
         Math.Max((int)Math.Round(price * Economy.SaleTaxRatio), (int)Math.Round(Economy.ReleaseGold(tier) * Economy.MinimumSaleTaxRatio));
 
     /// <summary>The offers of a week, up to the end of this hour: some are over, and some not yet open.</summary>
-    public static IEnumerable<MarketOffer> Offers(GameWorld world, DateTimeOffset now) =>
-        from hoursAgo in Enumerable.Range(0, 24 * LongestListing + 1)
-        from index in Enumerable.Range(0, OffersAnHour)
-        select Make(world, HourOf(now) - hoursAgo, index);
+    public static IEnumerable<MarketOffer> Offers(GameWorld world, DateTimeOffset now)
+    {
+        var offers = from hoursAgo in Enumerable.Range(0, 24 * LongestListing + 1)
+                     from index in Enumerable.Range(0, OffersAnHour)
+                     select Make(world, HourOf(now) - hoursAgo, index);
+        return offers.GroupBy(offer => offer.Card.Id).SelectMany(ofCard =>
+            ofCard.First().Card.Variant?.Limit() is { } limit ? InTurn([.. ofCard.OrderBy(offer => offer.ListedAt)], limit) : ofCard);
+    }
+
+    /// <summary>While as many copies of a numbered print are on offer as exist, the next one waits until one of them has gone.</summary>
+    static IEnumerable<MarketOffer> InTurn(MarketOffer[] offers, int limit) => offers.Select((offer, index) =>
+    {
+        var free = offers[..index].Select(earlier => earlier.ClosesAt).OrderDescending().ElementAtOrDefault(limit - 1);
+        return free > offer.ListedAt ? offer with { ListedAt = free } : offer;
+    });
 
     /// <summary>As long as this stays the same, so do the <see cref="Offers"/>.</summary>
     public static int HourOf(DateTimeOffset now) => (int)(now - Epoch).TotalHours;
@@ -81,7 +92,9 @@ public static class Market
         if (hoursAgo is < 0 or > 24 * DaysOfHistory || i >= OffersAnHour)
             return null;
         // Other spellings of the same numbers would let one offer be bought many times.
-        return Make(world, listed, i) is var offer && offer.Id == id ? offer : null;
+        if (Make(world, listed, i) is var offer && offer.Id != id)
+            return null;
+        return offer.Card.Variant?.Limit() == null ? offer : Offers(world, offer.ListedAt).Single(inTurn => inTurn.Id == id);
     }
 
     /// <summary>When somebody buys a copy that is for sale: soon when it is cheap, late when it is dear, perhaps never.</summary>

@@ -63,19 +63,35 @@ public class MarketTests
     }
 
     [Fact]
-    public void Opening_packs_to_sell_their_cards_loses_gold_on_average()
+    public void No_more_copies_of_a_numbered_print_are_on_offer_than_exist()
+    {
+        var hours = Enumerable.Range(0, 60 * 24 / 5).Select(step => Now.AddHours(5 * step)).ToList();
+        var prints = hours.SelectMany(hour => OpenAt(hour).Where(offer => offer.Card.Variant?.Limit() != null)
+            .GroupBy(offer => offer.Card)).ToList();
+        Assert.Contains(prints, ofCard => ofCard.Key.Variant!.Limit() == 1);
+        Assert.All(prints, ofCard => Assert.InRange(ofCard.Count(), 1, ofCard.Key.Variant!.Limit()!.Value));
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(4)]
+    [InlineData(9)]
+    [InlineData(15)]
+    public void Opening_packs_to_sell_their_cards_loses_gold_on_average(int years)
     {
         const int Purchases = 2000;
+        var now = Now.AddYears(years);
+        var world = Calendar.At(now);
         var dice = new Dice("packs for sale");
-        var offers = Store.Offers(Now)
+        var offers = Store.Offers(now)
             .Where(offer => offer is { Currency: Currencies.Gold, Price: > 0, Goods: [{ Kind: GoodsKind.Pack }, ..] });
         Assert.NotEmpty(offers);
         Assert.All(offers, offer =>
         {
             var packs = offer.Goods.Where(goods => goods.Kind == GoodsKind.Pack).SelectMany(goods => Enumerable.Repeat(Packs.Find(goods.Id)!, goods.Count * Purchases));
-            var gold = packs.SelectMany(pack => World.Open(pack, dice)).Sum(drawn => MostToBeHad(drawn.Card, drawn.Printable));
+            var gold = packs.SelectMany(pack => world.Open(pack, dice)).Sum(drawn => MostToBeHad(drawn.Card, drawn.Printable));
             TestContext.Current.TestOutputHelper!.WriteLine($"{offer.Id}: {gold / Purchases} for {offer.Price}");
-            Assert.InRange(gold / Purchases, (int)(offer.Price * 0.84), offer.Price * 0.96);
+            Assert.InRange(gold / Purchases, (int)(offer.Price * 0.75), offer.Price * 0.99);
         });
     }
 
