@@ -2,6 +2,7 @@ using System.Text.Json;
 using Fieldmark.Backend.Accounts;
 using Fieldmark.Backend.Modes;
 using Fieldmark.Backend.Players;
+using Fieldmark.Backend.Tests.World;
 using Fieldmark.Backend.World;
 using Games.Corvane.TesselMobilePresentation.AdPack.V1;
 using Games.Corvane.TesselMobilePresentation.Challenge.V1;
@@ -433,6 +434,15 @@ public sealed class PlayerTests
         Assert.Equal(before.Wallet.Wallet_["GOLD"] + promise.CoinsAwarded, after.Wallet.Wallet_["GOLD"]);
         Assert.Equal(cards.Select(card => card.CardId).ToHashSet(), left.Select(card => card.CardId).ToHashSet());
         Assert.Contains(left, card => card.InstanceId == cards[0].InstanceId);
+    }
+
+    [Fact]
+    public void A_bulk_release_that_ends_within_a_card_takes_its_digital_copy_and_not_one_that_can_be_printed()
+    {
+        var (world, season) = (Calendar.World, Calendar.World.Running);
+        var card = season.CardsOf(CardTier.Base)[0].Id;
+        var player = new PlayerState { Id = "ann", CreatedAt = Calendar.Now, Cards = [new("a", card, true), new("b", card, true), new("c", card, false)] };
+        Assert.Equal("c", Assert.Single(player.Surplus(world, Snapshot.IdOf(season), "Tier 2", batch: 1)).Id);
     }
 
     [Fact]

@@ -24,7 +24,8 @@ static class Releasing
                 && card.Season == season.Number && card.Tier <= highest)
             .GroupBy(copy => copy.CardId)
             .OrderBy(copies => world.Cards[copies.Key].Tier)
-            .SelectMany(copies => copies.OrderByDescending(copy => copy.Printable).Skip(1))
+            // The batch may end within a card, so the digital ones go first.
+            .SelectMany(copies => copies.OrderByDescending(copy => copy.Printable).Skip(1).Reverse())
             .Where(copy => !copy.Printable || !listedDigital.Contains(copy.CardId))
             .Take(Math.Min(batch, Economy.ReleaseBatch))];
     }
