@@ -42,7 +42,13 @@ public sealed class Input
     public SceneObject? Selected
     {
         get => _selected is { IsDestroyed: true } ? null : _selected;
-        set => _selected = value;
+        set
+        {
+            var before = Selected;
+            _selected = value;
+            if (before != value && before?.Get<ITextTarget>() is { } target)
+                _runtime.Guard(target.OnTurnedFrom);
+        }
     }
 
     /// <summary>What typed text goes to, so that the window can show a keyboard or the window of an input method.</summary>

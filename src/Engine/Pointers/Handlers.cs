@@ -48,4 +48,7 @@ public interface ITextTarget : ISelectable
 
     /// <summary>A key went down or repeats itself.</summary>
     void OnKey(string key);
+
+    /// <summary>Something else, or nothing, is selected now. Whatever the player has pressed instead hears of it later.</summary>
+    void OnTurnedFrom() { }
 }

@@ -141,7 +141,6 @@ public sealed class TextField : Widget, ITextTarget, IPointerClick, IDrag, IPote
             case "V" when command: Insert(Runtime.Device.Clipboard); break;
             case "Return" or "Keypad Enter":
                 Runtime.Input.Selected = null;
-                End();
                 Confirmed?.Invoke();
                 break;
             case "Escape":
@@ -153,6 +152,8 @@ public sealed class TextField : Widget, ITextTarget, IPointerClick, IDrag, IPote
             Show();
     }
 
+    public void OnTurnedFrom() => End();
+
     protected override void Awake() => Show();
 
     protected override void OnDisable()
@@ -163,11 +164,7 @@ public sealed class TextField : Widget, ITextTarget, IPointerClick, IDrag, IPote
 
     protected override void Update()
     {
-        if (!_editing)
-            return;
-        if (Runtime.Input.Selected != Object)
-            End();
-        else if (Caret != null)
+        if (_editing && Caret != null)
             Caret.Active = (Runtime.Time.UnscaledNow - _blinkFrom) % 1.06 < 0.53;
     }
 
