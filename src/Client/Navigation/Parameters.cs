@@ -18,6 +18,15 @@ public sealed class Parameters : IEnumerable<KeyValuePair<string, object?>>
     /// <summary>Keeps something with the address, for when the player comes back to it.</summary>
     public void Set(string key, object? value) => _values[key] = value;
 
+    /// <summary>
+    /// Keeps what the player chooses on a screen for when he comes back to it, as after an error that took its place. Answers what was kept.
+    /// </summary>
+    public T Keep<T>(string key, T choice) where T : class
+    {
+        TryAdd(key, choice);
+        return GetParam<T>(key) ?? choice;
+    }
+
     /// <summary>Takes out what counts once, and not again when the player comes back to the address.</summary>
     public bool Take(string key) => _values.Remove(key);
 

@@ -25,8 +25,7 @@ public sealed class CustomisationScreenLoader : BaseScreenLocationLoader<Customi
     {
         _ftueAnalytics.ViewedCustomisation = true;
         // The popup for the name takes the place of this one, so the kind is kept with the entry in the history.
-        parameters?.TryAdd("Kind", _currentTab);
-        _currentTab = parameters?.GetParam<ReactiveProperty<CosmeticType>>("Kind") ?? _currentTab;
+        _currentTab = parameters?.Keep("Kind", _currentTab) ?? _currentTab;
         return AtOnce(Observable.CombineLatest(
             _profile.PlayerProfile, _currentTab, _cosmetics.Cosmetics, _cosmetics.NewCosmetics,
             (profile, tab, owned, marks) => new CustomisationScreenModel(

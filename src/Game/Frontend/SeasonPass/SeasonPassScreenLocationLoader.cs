@@ -45,8 +45,7 @@ public sealed class SeasonPassScreenLocationLoader : BaseScreenLocationLoader<Se
     protected override Task<IObservable<SeasonPassScreenModel>?> CreateModel(Parameters? parameters)
     {
         // Every dialog takes the place of this one, so the position is kept with the entry in the history.
-        parameters?.TryAdd("Offset", _offset);
-        _offset = parameters?.GetParam<StrongBox<double?>>("Offset") ?? _offset;
+        _offset = parameters?.Keep("Offset", _offset) ?? _offset;
         var isOnSale = _frontendService.OnStoreItemsChanged
             .Select(items => items?.Any(item => item.PlacementId.StartsWith(BattlePassPlacement, StringComparison.Ordinal)) == true)
             .DistinctUntilChanged();

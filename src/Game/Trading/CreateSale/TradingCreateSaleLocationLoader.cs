@@ -19,9 +19,10 @@ namespace Fieldmark.Game.Trading.CreateSale;
 /// <summary>Keeps the price while it is typed, sends the order, and explains the refusals that the player can do something about.</summary>
 public sealed class TradingCreateSaleLocationLoader : BaseScreenLocationLoader<TradingCreateSaleViewModel, TradingCreateSaleModel>
 {
-    readonly ReactiveProperty<int?> _chosenPrice = new(null);
     readonly ReactiveProperty<bool> _isCreating = new(false);
     readonly SerialDisposable _creating = new();
+    ReactiveProperty<int?> _chosenPrice = new(null);
+    ReactiveProperty<int> _duration = new(0);
     ITradingService _trading = null!;
     IFrontendService _frontend = null!;
     ICosmeticsService _cosmetics = null!;
@@ -36,6 +37,8 @@ public sealed class TradingCreateSaleLocationLoader : BaseScreenLocationLoader<T
     protected override async Task<IObservable<TradingCreateSaleModel>?> CreateModel(Parameters? parameters)
     {
         var id = parameters?.GetParam<string>("CardInstanceId") ?? throw new InvalidIdClientException(this);
+        // An error takes the place of this popup, and what was chosen must be there again after it.
+        (_chosenPrice, _duration) = (parameters.Keep("Price", _chosenPrice), parameters.Keep("Duration", _duration));
         // Looked up once: the copy leaves the collection with the sale, before this popup has closed.
         var instance = await _collection.GetCardInstance(id).FirstAsync()
             ?? throw new ExpiredDataException("CardInstanceId") { IsTold = true };
@@ -50,6 +53,8 @@ public sealed class TradingCreateSaleLocationLoader : BaseScreenLocationLoader<T
         return topBar.CombineLatest(copy, terms, history.StartWith([null]), _isCreating, (topBar, copy, terms, history, isCreating) =>
             new TradingCreateSaleModel(topBar, copy, terms, history, !isCreating)
             {
+                Duration = _duration.Value,
+                OnDurationChosen = duration => _duration.Value = duration,
                 InstantBuyPriceInputFieldModel = new($"{terms.Price}") { OnInputChanged = ChoosePrice },
                 OnCreateOfferPressed = days => CreateSellOffer(id, days, terms.Price),
                 OnHelpPressed = () => Tell("trading.help.price"),

@@ -11,6 +11,11 @@ public sealed record TradingCreateSaleModel(
 {
     public required FormattedInputFieldModel InstantBuyPriceInputFieldModel { get; init; }
 
+    /// <summary>Which of the times on offer is chosen at first.</summary>
+    public int Duration { get; init; }
+
+    public Action<int>? OnDurationChosen { get; init; }
+
     /// <summary>With the days that are chosen.</summary>
     public Action<int>? OnCreateOfferPressed { get; init; }
 

@@ -52,7 +52,12 @@ public sealed class TradingCreateSaleViewModel : ModelView<TradingCreateSaleMode
         this.Children(_popup.Closable(), _topBar.At(500, 46, 548, 80));
     }
 
-    protected override void Awake() => _help.Clicked += () => Model?.OnHelpPressed?.Invoke();
+    protected override void Awake()
+    {
+        _help.Clicked += () => Model?.OnHelpPressed?.Invoke();
+        _duration.SetWithoutNotify(Model?.Duration ?? 0);
+        _duration.Changed += duration => Model?.OnDurationChosen?.Invoke(duration);
+    }
 
     protected override void Show(TradingCreateSaleModel model)
     {
