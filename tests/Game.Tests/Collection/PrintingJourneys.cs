@@ -262,6 +262,32 @@ public sealed class PrintingJourneys : IDisposable
     }
 
     [Fact]
+    public void Who_pays_on_a_bad_line_can_not_cancel_and_pays_once_for_what_was_in_the_basket_then()
+    {
+        var (attempts, line) = (0, new BehaviorSubject<bool>(false));
+        OpenBasket(3, 3, services => services.Intercept<IPrintingApi>((method, answer) => method == nameof(IPrintingApi.ConfirmOrder)
+            ? Observable.Defer(() => attempts++ == 0
+                ? Observable.Throw<Unit>(new TimeoutException())
+                : line.FirstAsync(isUp => isUp).SelectMany((IObservable<Unit>)answer!))
+            : answer));
+        _game.CheckOut();
+        _game.AnswerInBrowser("approve");
+        _game.Tap("Pay");
+        _game.StepUntil(() => attempts == 2, "Another attempt");
+        Assert.False(_game.CanPress("Cancel"));
+        _game.Key("Escape");
+        _game.Settle();
+        _game.Tap(_game.TileOf(_cards[1]).Action());
+        Assert.Equal(7, Basket.Copies);
+
+        line.OnNext(true);
+
+        _game.See("Thank you!");
+        Assert.Equal(6, Assert.Single(_game.Kept.PrintOrders).Quote.Copies.Count);
+        Assert.Equal([(_cards[1], 1)], Basket.CardIds.Select(entry => (entry.Key, entry.Value)));
+    }
+
+    [Fact]
     public void Cases_are_dropped_for_a_basket_that_grows_too_large_for_them_and_a_full_one_takes_no_more()
     {
         Start();

@@ -30,11 +30,13 @@ public interface ICardPrintingService
     /// <summary>Orders what was estimated last, whether the answer is subscribed or not. Fails without a valid estimate.</summary>
     IObservable<Unit> StartOrder();
 
-    /// <summary>Stops following the order. The server is not told: an order that nobody confirms fails by itself.</summary>
+    /// <summary>
+    /// Stops following the order, unless the player is paying it. The server is not told: an order that nobody confirms fails by itself.
+    /// </summary>
     /// <param name="reset">Also forgets the shipping option and the upgrade.</param>
     void AbortOrder(bool reset);
 
-    /// <summary>Lets the payment go through that the player has approved.</summary>
+    /// <summary>Lets the payment go through that the player has approved, and asks until the server has answered.</summary>
     IObservable<Unit> ConfirmOrder();
 
     /// <summary>Any one of the player's orders, live.</summary>

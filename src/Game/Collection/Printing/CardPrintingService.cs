@@ -35,7 +35,7 @@ public sealed class CardPrintingService : ICardPrintingService, IDisposable
     readonly CompositeDisposable _disposables = [];
     IReadOnlyDictionary<string, CardCollectionCardData> _cards = new Dictionary<string, CardCollectionCardData>();
     OrderStatus _lastEstimate = new();
-    string? _checkedOut;
+    string? _checkedOut, _takenOut;
 
     /// <summary>The order that the player is paying. It is followed to its end, also when he leaves.</summary>
     string? _paying;
@@ -67,10 +67,14 @@ public sealed class CardPrintingService : ICardPrintingService, IDisposable
         _disposables.Add(_creating);
         _disposables.Add(authentication.PlayerChanged().OfType<string>().DistinctUntilChanged().Skip(1).Subscribe(_ =>
         {
-            AbortOrder(reset: false);
+            Forget(reset: false);
             _basket.OnNext(new());
         }));
-        _disposables.Add(collection.OnDataChanged.Subscribe(DropWhatIsGone));
+        _disposables.Add(collection.OnDataChanged.Subscribe(cards =>
+        {
+            _cards = cards;
+            DropWhatIsGone();
+        }));
         _disposables.Add(frontend.OnPrintingSummaryChanged.OfType<PrintingSummary>()
             .Do(summary => _hasSliderBoxes = !summary.SliderBoxesDisabled)
             .CombineLatest(_orderId, (_, orderId) => orderId == null ? Estimates() : Follow(orderId))
@@ -123,25 +127,26 @@ public sealed class CardPrintingService : ICardPrintingService, IDisposable
 
     public void AbortOrder(bool reset)
     {
-        var wasCreating = _creating.Disposable != null && _orderId.Value == null;
-        _creating.Disposable = null;
-        if (reset && Basket is not { ShippingOption: null, UpgradeToMagneticCases: false })
-            Basket = Basket with { ShippingOption = null, UpgradeToMagneticCases = false };
-        else if (wasCreating)
-            EstimateAgain();
-        _orderId.Value = _paying = null;
+        // It may have been paid by now, and only the server can tell.
+        if (_paying == null)
+            Forget(reset);
     }
 
     public IObservable<Unit> ConfirmOrder()
     {
         if (_orderId.Value is not { } orderId)
             return Observable.Throw<Unit>(new InvalidOperationException("no order in progress"));
+        if (_paying == orderId)
+            return Observable.Empty<Unit>();
+        var order = _status.Value;
         (_paying, _hasLeft) = (orderId, false);
-        return _api.ConfirmOrder(orderId).Do(_ => EmptyBasket(), failure =>
+        _status.OnNext(order with { State = OrderState.Confirmed });
+        return UntilAnswered(_api.ConfirmOrder(orderId), orderId).Do(_ => TakeOut(order), failure =>
         {
             if (_paying != orderId)
                 return;
             _paying = null;
+            _status.OnNext(_status.Value with { State = OrderState.Approved });
             if (_hasLeft)
                 GiveUp(failure);
         });
@@ -166,15 +171,29 @@ public sealed class CardPrintingService : ICardPrintingService, IDisposable
 
     void EstimateAgain() => Basket = Basket with { };
 
-    void EmptyBasket()
+    /// <summary>
+    /// Nobody knows whether a confirmation that was never answered has arrived. However often it is sent, the order is completed once.
+    /// </summary>
+    IObservable<Unit> UntilAnswered(IObservable<Unit> request, string orderId) => request.Catch((Exception failure) =>
+        failure.IsUnanswered() && _paying == orderId
+            ? Observable.Timer(RetryPause, _runtime.MainThread).SelectMany(_ => UntilAnswered(request, orderId))
+            : Observable.Throw<Unit>(failure));
+
+    /// <summary>Takes what was ordered out of the basket, once. Who has left may have put other cards into it meanwhile.</summary>
+    void TakeOut(OrderStatus order)
     {
-        if (!Basket.CardIds.IsEmpty)
-            Basket = new();
+        if (_takenOut == order.OrderID)
+            return;
+        _takenOut = order.OrderID;
+        var left = order.CardIds.Aggregate(Basket, (basket, entry) => basket.With(entry.Key, basket.CopiesOf(entry.Key) - entry.Value));
+        Basket = left.CardIds.IsEmpty ? new() : left;
     }
 
-    void DropWhatIsGone(IReadOnlyDictionary<string, CardCollectionCardData> cards)
+    void DropWhatIsGone()
     {
-        _cards = cards;
+        // Copies that have just been ordered leave the basket with their order.
+        if (_paying != null)
+            return;
         var left = Basket.CardIds.Where(entry => entry.Value > PrintableCopiesOf(entry.Key).Count)
             .Aggregate(Basket, (basket, entry) => basket.With(entry.Key, PrintableCopiesOf(entry.Key).Count));
         if (!ReferenceEquals(left, Basket))
@@ -187,8 +206,7 @@ public sealed class CardPrintingService : ICardPrintingService, IDisposable
         if (parameters?.GetParam<bool>("Dialog") == true || parameters?.GetParam<bool>("DialogOverlay") == true)
             return;
         _hasLeft = true;
-        if (_paying == null)
-            AbortOrder(reset: true);
+        AbortOrder(reset: true);
     }
 
     IObservable<OrderStatus> Estimates() => _basket.Select(basket => CopiesOf(basket)
@@ -241,6 +259,7 @@ public sealed class CardPrintingService : ICardPrintingService, IDisposable
     IObservable<OrderStatus> Follow(string orderId) => WatchOrder(orderId)
         .Do(Advance)
         .Where(order => order.State is not (OrderState.Completed or OrderState.Failed))
+        .Select(order => order.State == OrderState.Approved && _paying == orderId ? order with { State = OrderState.Confirmed } : order)
         .Catch((Exception failure) =>
         {
             GiveUp(failure);
@@ -250,7 +269,7 @@ public sealed class CardPrintingService : ICardPrintingService, IDisposable
     void Advance(OrderStatus order)
     {
         if (order.State is OrderState.Confirmed or OrderState.Completed)
-            EmptyBasket();
+            TakeOut(order);
         if (order.State is OrderState.Completed or OrderState.Failed)
             End(order);
         else if (!string.IsNullOrEmpty(order.PayPalOrderID) && _checkedOut != order.OrderID)
@@ -260,10 +279,23 @@ public sealed class CardPrintingService : ICardPrintingService, IDisposable
         }
     }
 
+    void Forget(bool reset)
+    {
+        var wasCreating = _creating.Disposable != null && _orderId.Value == null;
+        _creating.Disposable = null;
+        if (reset && Basket is not { ShippingOption: null, UpgradeToMagneticCases: false })
+            Basket = Basket with { ShippingOption = null, UpgradeToMagneticCases = false };
+        else if (wasCreating)
+            EstimateAgain();
+        _paying = null;
+        DropWhatIsGone();
+        _orderId.Value = null;
+    }
+
     void GiveUp(Exception failure)
     {
         _errorService.ReportException(failure);
-        AbortOrder(reset: false);
+        Forget(reset: false);
     }
 
     void End(OrderStatus order)
@@ -282,6 +314,6 @@ public sealed class CardPrintingService : ICardPrintingService, IDisposable
             // No way leads back from the good news into the empty basket.
             _navigation.DeleteHistoryWhere(entry => entry.URL.AbsolutePath == CollectionRoutes.Basket);
         }
-        AbortOrder(reset: false);
+        Forget(reset: false);
     }
 }

@@ -20,9 +20,6 @@ public sealed class ExpressBasketLocationLoader(CardPrintingOrderTermsConditions
 {
     readonly ReactiveProperty<string?> _currentError = new(null);
 
-    /// <summary>The order that the player has confirmed, until the server refuses that.</summary>
-    readonly ReactiveProperty<string?> _confirmed = new(null);
-
     ICardPrintingService _printing = null!;
     ICardDataService _cards = null!;
     IFrontendService _frontend = null!;
@@ -44,7 +41,7 @@ public sealed class ExpressBasketLocationLoader(CardPrintingOrderTermsConditions
     protected override Task<IObservable<ExpressBasketScreenModel>?> CreateModel(Parameters? parameters) =>
         AtOnce(_printing.OnOrderStatusChanged
             .CombineLatest(_frontend.OnPrintingSummaryChanged.OfType<PrintingSummary>(), _saved.GetDeliveryOptions().DistinctUntilChanged(),
-                _currentError, _confirmed)
+                _currentError)
             .ThrottleFrame(Runtime)
             .Select(now => ModelOf(now.First, now.Second, now.Third)));
 
@@ -134,15 +131,9 @@ public sealed class ExpressBasketLocationLoader(CardPrintingOrderTermsConditions
     };
 
     ExpressBasketConfirmModel ConfirmOf(OrderStatus order) =>
-        new(_confirmed.Value == order.OrderID ? OrderState.Confirmed : order.State, order.SelectedShippingOption)
+        new(order.State, order.SelectedShippingOption)
         {
-            OnConfirmPressed = () =>
-            {
-                if (_confirmed.Value == order.OrderID)
-                    return;
-                _confirmed.Value = order.OrderID;
-                Attempt(_printing.ConfirmOrder());
-            },
+            OnConfirmPressed = () => Attempt(_printing.ConfirmOrder()),
             OnCancelPressed = () =>
             {
                 _currentError.Value = null;
@@ -169,7 +160,6 @@ public sealed class ExpressBasketLocationLoader(CardPrintingOrderTermsConditions
         request.Subscribe(static _ => { }, failure =>
         {
             log.Exception(failure);
-            _confirmed.Value = null;
             _currentError.Value = failure is InvalidOperationException ? PrintingErrors.Outdated : PrintingErrors.CodeOf(failure);
         });
     }

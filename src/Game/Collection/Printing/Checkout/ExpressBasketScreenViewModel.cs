@@ -63,5 +63,6 @@ public sealed class ExpressBasketScreenViewModel : ModelView<ExpressBasketScreen
         _confirm.Object.Active = _confirmButton.Object.Active = _cancelButton.Object.Active = confirm != null;
         _checkoutButton.Interactable = checkout?.IsValid == true;
         _confirmButton.Interactable = confirm?.State == OrderState.Approved;
+        _cancelButton.Interactable = confirm?.State != OrderState.Confirmed;
     }
 }

@@ -1,9 +1,7 @@
-using Fieldmark.Client.Errors;
-
-namespace Fieldmark.Game.Store;
+namespace Fieldmark.Client.Errors;
 
 /// <summary>Tells a refusal from a call that was lost.</summary>
-static class FailureExtensions
+public static class FailureExtensions
 {
     /// <summary>Nobody knows whether such a call has been carried out.</summary>
     public static bool IsUnanswered(this Exception failure) => failure is TimeoutException
