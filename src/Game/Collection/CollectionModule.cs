@@ -29,6 +29,8 @@ public sealed class CollectionModule : Module
         builder.RegisterPopup("OrderDetails", OrderDetailsLocationLoader.Build, CollectionRoutes.Order + ":OrderId");
         builder.RegisterPopup("OrderComplete", OrderCompletedPopupLocationLoader.Build, CollectionRoutes.OrderComplete);
         builder.RegisterType<CardReleasingService>().As<ICardReleasingService>().SingleInstance();
+        builder.RegisterType<ReleaseNotice>().SingleInstance();
+        builder.Register(services => new EntryLayer(services.Resolve<ReleaseNotice>(), 35));
         builder.RegisterType<CardPrintingService>().As<ICardPrintingService>().SingleInstance();
     }
 }

@@ -54,7 +54,11 @@ static class CardsPageScenes
         Over(new CardCollectionReleaseCardViewModel { Model = new(FullCardModel.Of(Card), null, Offer with { Reward = 120 }) });
 
     [TestScene("card-release-question")]
-    static SceneObject ReleaseQuestion() => Over(new ConfirmReleasePopupViewModel { Model = new(Observable.Return(Offer), () => { }) });
+    static SceneObject ReleaseQuestion() =>
+        Over(new ConfirmReleasePopupViewModel { Model = new(Observable.Return(Offer with { Next = ReleasedCopy.Listed }), () => { }, Card) });
+
+    [TestScene("cards-release-question")]
+    static SceneObject BulkReleaseQuestion() => Over(new ConfirmReleasePopupViewModel { Model = new(Observable.Return(Offer), () => { }) });
 
     [TestScene("card-transfer")]
     static SceneObject Transfer() =>

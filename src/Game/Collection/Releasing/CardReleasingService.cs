@@ -32,13 +32,14 @@ public sealed class CardReleasingService : ICardReleasingService, IDisposable
     IFrontendService _frontend = null!;
     IGameLogger _logger = null!;
     Runtime _runtime = null!;
+    ReleaseNotice? _notice;
 
     void Initialise(
         IErrorService errorService, ICardCollectionService collection, ITradingApi tradingApi, ITradingService trading,
-        IFrontendService frontend, IGameLogger logger, Runtime runtime)
+        IFrontendService frontend, IGameLogger logger, Runtime runtime, ReleaseNotice? notice)
     {
-        (_errorService, _collection, _tradingApi, _trading, _frontend, _logger, _runtime) =
-            (errorService, collection, tradingApi, trading, frontend, logger, runtime);
+        (_errorService, _collection, _tradingApi, _trading, _frontend, _logger, _runtime, _notice) =
+            (errorService, collection, tradingApi, trading, frontend, logger, runtime, notice);
         var batch = frontend.OnCardTierPricingChanged.Select(pricing => pricing?.BulkReleaseBatchNum).DistinctUntilChanged();
         _disposables.Add(_season
             .CombineLatest(_unwantedTier, batch, frontend.OnCardInventoryChanged, frontend.OnTransferListChanged,
@@ -58,16 +59,14 @@ public sealed class CardReleasingService : ICardReleasingService, IDisposable
     public void SetSeason(string? seasonId) => _season.Value = seasonId;
 
     public IObservable<ReleaseInfo> GetCardReleaseInfo(string cardId) => _collection.GetCard(cardId)
-        .CombineLatest(_trading.OnTransferListChanged, _frontend.OnCardTierPricingChanged, (card, listed, pricing) => card == null
-            ? new ReleaseInfo(CardTier.Base, 0, 0)
-            : new ReleaseInfo(
-                card.CardData.Tier.ToFilterCardTier() ?? CardTier.Base,
-                Math.Max(0, FreeCopies(card, listed).Length - 1),
-                pricing?.Tiers.GetValueOrDefault(card.CardData.Tier) ?? 0));
+        .CombineLatest(_trading.OnTransferListChanged, _frontend.OnCardTierPricingChanged, InfoOf);
 
     public IObservable<Unit> ReleaseCard(string cardId) => _collection.GetCard(cardId)
-        .CombineLatest(_trading.OnTransferListChanged, (card, listed) => card == null ? null : FirstToGo(card, listed)).Take(1)
-        .SelectMany(copy => copy == null ? Observable.Empty<Unit>() : Release(copy));
+        .CombineLatest(_trading.OnTransferListChanged, _frontend.OnCardTierPricingChanged,
+            (card, listed, pricing) => (Copy: Spare(card, listed).FirstOrDefault(), InfoOf(card, listed, pricing).Reward)).Take(1)
+        .SelectMany(spare => spare.Copy == null
+            ? Observable.Empty<Unit>()
+            : Release(spare.Copy).Do(_ => _notice?.Tell(spare.Reward)));
 
     public IObservable<Unit> ReleaseUnwanted(string seasonId, int batch) => _tradingApi
         .BulkReleaseCards(seasonId, _unwantedTier.Value.ToCardDataCardTier(), batch)
@@ -75,16 +74,38 @@ public sealed class CardReleasingService : ICardReleasingService, IDisposable
 
     public void Dispose() => _disposables.Dispose();
 
-    string[] FreeCopies(CardCollectionCardData card, TransferList listed) =>
-        [.. card.InstanceIds.Where(id => !listed.Contains(id) && !_released.Contains(id))];
+    ReleaseInfo InfoOf(CardCollectionCardData? card, TransferList listed, CardReleaseTierPricing? pricing)
+    {
+        if (card == null)
+            return new(CardTier.Base, 0, 0);
+        string[] spare = [.. Spare(card, listed)];
+        return new(
+            card.CardData.Tier.ToFilterCardTier() ?? CardTier.Base, spare.Length, pricing?.Tiers.GetValueOrDefault(card.CardData.Tier) ?? 0)
+        {
+            Next = spare is not [var next, ..] || !card.PrintableInstanceIds.Contains(next) && !listed.Contains(next) ? ReleasedCopy.Digital
+                : listed.Contains(next) ? ReleasedCopy.Listed
+                : ReleasedCopy.Printable,
+        };
+    }
 
     /// <summary>
-    /// A copy that can be printed never goes while there is another, also when that one is set aside for the market. None when no copy
-    /// can be spared.
+    /// The copies that can be spared, in the order in which they go. One that can be printed never goes while there is another, also when
+    /// that one is set aside for the market. One that isn't set aside always stays.
     /// </summary>
-    string? FirstToGo(CardCollectionCardData card, TransferList listed) => FreeCopies(card, listed).Length < 2
-        ? null
-        : card.InstanceIds.Where(id => !_released.Contains(id)).OrderBy(card.PrintableInstanceIds.Contains).ThenBy(listed.Contains).First();
+    IEnumerable<string> Spare(CardCollectionCardData? card, TransferList listed)
+    {
+        string[] copies = [.. (card?.InstanceIds ?? []).Where(id => !_released.Contains(id))
+            .OrderBy(id => card!.PrintableInstanceIds.Contains(id)).ThenBy(listed.Contains)];
+        var free = copies.Count(id => !listed.Contains(id));
+        foreach (var id in copies)
+        {
+            if (free < 2)
+                yield break;
+            if (!listed.Contains(id))
+                free--;
+            yield return id;
+        }
+    }
 
     IObservable<Unit> Release(string instanceId)
     {

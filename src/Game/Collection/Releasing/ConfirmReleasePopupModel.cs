@@ -1,17 +1,13 @@
 using Fieldmark.Client.PlayerState;
-using Fieldmark.Client.PlayerState.Inventory;
 using Fieldmark.Client.PlayerState.Releasing;
-using Fieldmark.Client.Ui.Filters;
 
 namespace Fieldmark.Game.Collection.Releasing;
 
 /// <summary>The question before a release. It follows the offer, so that what it says is what will happen.</summary>
-/// <param name="TierName">For one copy of a card; without it the question counts the cards of the offer.</param>
-public sealed record ConfirmReleasePopupModel(IObservable<ReleaseInfo?> Offer, Action OnReleasePressed, LocTextData? TierName = null)
+/// <param name="Card">What one copy is released of; without it the question counts the cards of the offer.</param>
+public sealed record ConfirmReleasePopupModel(IObservable<ReleaseInfo?> Offer, Action OnReleasePressed, CardData? Card = null)
 {
     /// <summary>Asks for one copy of the card, and releases it.</summary>
-    public static ConfirmReleasePopupModel Of(CardData card, ICardReleasingService releasing) => new(
-        releasing.GetCardReleaseInfo(card.Id),
-        () => releasing.ReleaseCard(card.Id).Subscribe(),
-        (card.Tier.ToFilterCardTier() ?? Client.PlayerState.Inventory.CardTier.Collector).GetName(FilterNames.TierNamesOf(card.Season)));
+    public static ConfirmReleasePopupModel Of(CardData card, ICardReleasingService releasing) =>
+        new(releasing.GetCardReleaseInfo(card.Id), () => releasing.ReleaseCard(card.Id).Subscribe(), card);
 }
