@@ -6,9 +6,14 @@ namespace Fieldmark.Client.Ui.Kit;
 public sealed class DialogFade : Component, ILocationLoader
 {
     readonly Layer _layer = new() { Alpha = 0 };
+    readonly NotYet _notYet = new();
     readonly Glide _shown;
 
-    public DialogFade() => _shown = new Glide(this, shown => _layer.Alpha = shown);
+    public DialogFade() => _shown = new Glide(this, shown =>
+    {
+        _layer.Alpha = shown;
+        _notYet.Follow(shown);
+    });
 
     public Task NavigateTo(Uri url, Parameters? parameters) => Task.CompletedTask;
 
@@ -20,5 +25,5 @@ public sealed class DialogFade : Component, ILocationLoader
 
     public void OnFocusLost() => _ = _shown.To(0, Kit.Popup.LeaveSeconds);
 
-    protected override void Awake() => this.And(_layer).And(new PopupAudio());
+    protected override void Awake() => this.And(_layer).And(new PopupAudio()).Children(_notYet);
 }

@@ -16,6 +16,7 @@ public sealed class Popup : Component
     readonly Layer _layer = new();
     readonly SceneObject _panel;
     readonly Glide _shown;
+    readonly NotYet _notYet = new();
     BlurBehind? _behind;
     IBackKey? _backKey;
     IPopupGate? _gate;
@@ -41,7 +42,7 @@ public sealed class Popup : Component
         _panel.Insert(0, Ground);
         CloseButton.At(Width - 120, 36, 84, 84).And(new LayoutElement { Ignore = true });
         _panel.Add(CloseButton);
-        this.And(new PopupAudio()).Blocking().Children(_panel);
+        this.And(new PopupAudio()).Blocking().Children(_panel, _notYet);
     }
 
     public Label Title { get; }
@@ -89,6 +90,7 @@ public sealed class Popup : Component
     void Show(float shown)
     {
         _layer.Alpha = shown;
+        _notYet.Follow(shown);
         if (_behind != null)
             _behind.Alpha = shown;
         _panel.Scale = new Vector3(float.Lerp(0.94f, 1, shown));
