@@ -10,6 +10,15 @@ namespace Fieldmark.Client.Navigation;
 /// </summary>
 public sealed class SceneNavigator : Component, ISceneNavigator
 {
+    /// <summary>
+    /// A parameter: the next popup is on its way already, so the popup that is left stays in sight as a picture until that one is there,
+    /// or the player presses the back key.
+    /// </summary>
+    public const string KeepsPicture = "KeepsPicture";
+
+    /// <summary>Seconds for which the next popup may let the player wait.</summary>
+    const float LongestPicture = 3;
+
     /// <summary>How often the loading screen may say something else.</summary>
     static readonly TimeSpan ToolTipInterval = TimeSpan.FromSeconds(3);
 
@@ -27,7 +36,7 @@ public sealed class SceneNavigator : Component, ISceneNavigator
     Scene? _currentScene, _currentPopupScene, _currentOverlayScene, _front;
     IDisposable? _loadingScreenModels;
     BackButtonDisableReason _backButtonDisableReasons;
-    bool _isChanging;
+    bool _isChanging, _keepsPicture;
 
     public required LoadingScreenViewModel LoadingScreen { get; init; }
 
@@ -86,7 +95,9 @@ public sealed class SceneNavigator : Component, ISceneNavigator
 
     void GoBack()
     {
-        if (_backButtons.FindLast(IsInFront) is { } button)
+        if (_keepsPicture && Backdrop.IsWhole)
+            Backdrop.Reveal();
+        else if (_backButtons.FindLast(IsInFront) is { } button)
             button.Click();
         else
             _navigationService.Back();
@@ -146,7 +157,7 @@ public sealed class SceneNavigator : Component, ISceneNavigator
         // The last screen must not shine through the loading screen as that goes.
         if (LoadingScreen.IsWhole)
             Backdrop.Model = new();
-        Backdrop.Reveal();
+        Backdrop.Reveal(_keepsPicture ? LongestPicture : 0);
         LoadingScreen.Leave();
         _ = Backdrop.SetBlurred(HasPopup);
     }
@@ -155,6 +166,7 @@ public sealed class SceneNavigator : Component, ISceneNavigator
     {
         var (name, url, parameters, isWayOut) = location;
         _front = null;
+        _keepsPicture = parameters?.Take(KeepsPicture) == true;
         var layer = parameters?.GetParam<bool>("Dialog") == true ? SceneLayer.Popup
             : parameters?.GetParam<bool>("DialogOverlay") == true ? SceneLayer.Overlay
             : SceneLayer.Screen;
@@ -288,7 +300,7 @@ public sealed class SceneNavigator : Component, ISceneNavigator
         if (_currentPopupScene != null)
         {
             LocationLoadersLoseFocus();
-            if (!isNew && PanelsOf(_currentPopupScene).ToList() is { Count: > 0 } panels)
+            if (!isNew && !_keepsPicture && PanelsOf(_currentPopupScene).ToList() is { Count: > 0 } panels)
                 await Task.WhenAll([Backdrop.SetBlurred(false), .. panels.Select(static panel => panel.Leave())]);
             else if (!isNew)
                 await CaptureScreenshot();

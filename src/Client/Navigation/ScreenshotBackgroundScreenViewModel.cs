@@ -41,10 +41,13 @@ public sealed class ScreenshotBackgroundScreenViewModel : ModelView<ScreenshotBa
         Model = new(capture());
     }
 
+    /// <summary>Whether its picture hides everything.</summary>
+    public bool IsWhole => _shown.Value >= 1;
+
     /// <summary>Holds on to a picture that still hides everything. Answers false when there is none.</summary>
     public bool Keep()
     {
-        if (_shown.Value < 1)
+        if (!IsWhole)
             return false;
         _shown.Set(1);
         return true;

@@ -15,6 +15,12 @@ static class StoreRoutes
 
     public static string DetailsOf(StoreItemData item) => ItemDetails + Uri.EscapeDataString(item.Id);
 
-    public static void GoToStore(this INavigationService navigation) =>
-        navigation.PushState("/frontend", new Parameters { { "FrontendTab", FrontendTab.Store } });
+    /// <param name="untilNextPopup">Another popup is about to open, and what is in sight stays there until then.</param>
+    public static void GoToStore(this INavigationService navigation, bool untilNextPopup = false)
+    {
+        var parameters = new Parameters { { "FrontendTab", FrontendTab.Store } };
+        if (untilNextPopup)
+            parameters.Add(SceneNavigator.KeepsPicture, true);
+        navigation.PushState("/frontend", parameters);
+    }
 }

@@ -304,7 +304,8 @@ public class StoreJourneys
             answer.Take(1).SelectMany((IObservable<Unit>)call!))).Expect("waiting_for_previous_purchase").InStore();
         game.Tap(game.Choose("Season pack", "120"));
         game.See("One moment");
-        game.Key("Escape");
+        game.See("Your purchase goes on, even if you close this.");
+        game.Tap("Close");
         game.Settle();
         game.Tap(game.ButtonOf("Season pack"));
         game.See("Your last purchase is still on its way.");

@@ -1,5 +1,7 @@
 using System.Reactive.Linq;
 using Fieldmark.Client.Core.Utilities;
+using Fieldmark.Client.Errors;
+using Fieldmark.Client.LiveAssets;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Navigation.Loaders;
 using Fieldmark.Client.PlayerState;
@@ -41,7 +43,7 @@ public sealed class PurchasePreviewLocationLoader : BaseScreenLocationLoader<Pur
         _store.BuyItem(item).Subscribe(isBought =>
         {
             if (isBought)
-                Leave();
+                Leave(bringsPack: item.Rewards.Any(reward => reward.AssetType == AssetType.Pack));
         }, failure =>
         {
             // It may have gone through. At home the player sees whether it has, before he can buy it a second time.
@@ -53,9 +55,10 @@ public sealed class PurchasePreviewLocationLoader : BaseScreenLocationLoader<Pur
         });
     }
 
-    void Leave()
+    /// <summary>A pack opens over the store's page. It would be seen for a moment only, and so the popup stays in sight until then.</summary>
+    void Leave(bool bringsPack = false)
     {
         if (IsInFront)
-            NavigationService.GoToStore();
+            NavigationService.GoToStore(untilNextPopup: bringsPack);
     }
 }

@@ -17,6 +17,9 @@ static class PurchasePreviewPopup
     [TestScene("store-preview-bundle")]
     static SceneObject Bundle() => Try(StoreExamples.Bundle, null);
 
-    static SceneObject Try(StoreItemData item, CurrencyItemModel? balance) =>
-        StoreExamples.OverPage(new PurchasePreviewPopupViewModel { Model = new(item, new(item, null), balance) });
+    [TestScene("store-preview-buying")]
+    static SceneObject Buying() => Try(StoreExamples.Pack, new("GOLD", 2460), isBuying: true);
+
+    static SceneObject Try(StoreItemData item, CurrencyItemModel? balance, bool isBuying = false) =>
+        StoreExamples.OverPage(new PurchasePreviewPopupViewModel { Model = new(item, new(item, null) { IsWaiting = isBuying }, balance) });
 }

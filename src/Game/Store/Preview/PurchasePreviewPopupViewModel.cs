@@ -15,6 +15,8 @@ public sealed class PurchasePreviewPopupViewModel : ModelView<PurchasePreviewPop
     readonly StoreItemAmountContainerViewModel _contents = new();
     readonly CurrencyItemViewModel _balance = new();
     readonly StoreBuyButtonViewModel _buyButton = new(countdownAlign: TextAlign.Left, isQuestion: true);
+    readonly Button _cancel = Button("store.preview.notNow", ButtonLook.RaisedOnPanel, 42);
+    readonly Label _goesOn = Text("store.preview.goesOn", Letters.Condensed(36, Palette.Quiet));
     readonly SceneObject _balanceRow, _words;
 
     public PurchasePreviewPopupViewModel()
@@ -23,12 +25,12 @@ public sealed class PurchasePreviewPopupViewModel : ModelView<PurchasePreviewPop
         _balanceRow = new Row { Alignment = new Vector2(0, 0.5f) }.Tall(80).Children(
             Text("store.preview.youHave", Letters.Condensed(38, Palette.Quiet)).Grow(), _balance);
         _balance.Object.Get<Box>()!.Colour = Palette.Ink;
-        _words = new Column { Spacing = 8 }.Children(_description.Grow(), _buyButton.Countdown.Tall(44), _balanceRow);
-        var cancel = Button("store.preview.notNow", ButtonLook.RaisedOnPanel, 42).And(new NavigationButton());
+        _words = new Column { Spacing = 8 }.Children(_description.Grow(), _buyButton.Countdown.Tall(44), _balanceRow, _goesOn.Tall(80));
+        _cancel.And(new NavigationButton());
         this.Children(new Popup(_title, null,
             _contents.Tall(320),
             new Row { Spacing = 44, Padding = new Insets(0, 12, 0, 28) }.Children(_picture.Sized(312, 390).Turned(-4), _words.Grow()),
-            new Row { Spacing = 24 }.Tall(128).Children(cancel.Wide(300), _buyButton.Wide(516))).Closable());
+            new Row { Spacing = 24 }.Tall(128).Children(_cancel.Wide(300), _buyButton.Wide(516))).Closable());
     }
 
     protected override void Show(PurchasePreviewPopupModel model)
@@ -39,7 +41,10 @@ public sealed class PurchasePreviewPopupViewModel : ModelView<PurchasePreviewPop
         _contents.Model = isBundle ? new(item.Rewards) : new();
         _picture.Model = isBundle ? null : StoreItemAmountModel.Of(item);
         _description.LocText = Describe(item);
-        _balanceRow.Active = model.Balance != null;
+        var isBuying = model.StoreBuyButtonModel.IsWaiting;
+        _cancel.Label().LocText = isBuying ? "store.preview.close" : "store.preview.notNow";
+        _goesOn.Object.Active = isBuying;
+        _balanceRow.Active = model.Balance != null && !isBuying;
         _balance.Model = model.Balance;
         _buyButton.Model = model.StoreBuyButtonModel;
     }
