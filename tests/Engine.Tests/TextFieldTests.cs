@@ -41,6 +41,20 @@ public sealed class TextFieldTests : IDisposable
     }
 
     [Fact]
+    public void What_was_typed_last_is_told_before_a_click_that_comes_and_goes_within_a_frame()
+    {
+        List<string> heard = [];
+        var button = new Button();
+        button.Clicked += () => heard.Add("clicked");
+        _field.Ended += heard.Add;
+        _field.Object.Parent!.Add(button.Blocking().At(400, 100, 100, 60));
+        _game.Tap(110, 130);
+        _game.Runtime.Input.Text("new");
+        _game.Tap(450, 130);
+        Assert.Equal(["new", "clicked"], heard);
+    }
+
+    [Fact]
     public void Typing_never_tears_an_emoji_that_was_put_where_the_caret_stands()
     {
         _field.Text = "ab";

@@ -38,25 +38,32 @@ public sealed class PartingJourneys
         game.Change(player => player with { TransferList = ["own-" + card] });
         game.StepUntil(() => game.TileOf(card).Model!.CopyCount == 2, "Two spare copies");
         var (gold, reward) = (Gold(game), game.First(game.Get<ICardReleasingService>().GetCardReleaseInfo(card)).Reward);
+        var data = game.First(game.Get<ICardDataService>().OnCardDataUpdated)[card];
+        var name = $"{data.FirstName} {data.SecondName} ({(data.Tier == CardTier.Base ? "Base" : $"Tier {(int)data.Tier}")})";
 
         game.Tap(game.TileOf(card).Action());
         game.Tap("Keep it");
         game.Step(0.5);
         game.Tap(game.TileOf(card).Action());
+        game.See($"One digital copy of {name} will be gone for good.");
         game.Look("cards-release-one");
         game.DoubleClick(game.PlaceOf($"Get {reward}"));
+        game.See($"Released: +{reward} {(reward == 1 ? "coin" : "coins")}");
         game.StepUntil(() => game.TileOf(card).Model!.CopyCount == 1, "One spare copy");
         Assert.Equal((1, 2), Copies(game, card));
 
         game.Tap(game.TileOf(card));
-        game.See("You have 1 spare copy. A released card is gone for good.");
+        // The listed one goes before those that can be printed.
+        game.See("You have 2 spare copies. A released card is gone for good.");
         game.Look("cards-release-popup");
         game.Tap($"Release 1, +{reward}");
+        game.See($"The copy of {name} on your transfer list will be gone for good.");
         game.Tap($"Get {reward}");
-        // The listed copy can't be printed, so it goes before those that can.
         game.StepUntil(() => Copies(game, card) == (0, 2), "The listed copy has gone");
         Assert.Empty(game.Kept.TransferList);
+        game.See("You have 1 spare copy. A released card is gone for good.");
         game.Tap($"Release 1, +{reward}");
+        game.See($"One printable copy of {name} will be gone for good.");
         game.Tap($"Get {reward}");
         // Before the inventory has heard of it.
         game.Inside(() => game.Get<ICardReleasingService>().ReleaseCard(card).Subscribe());

@@ -107,13 +107,16 @@ public sealed class MarketJourneys : IDisposable
         game.TypePrice(23);
         game.See("This card costs at least 24 coins.");
         game.TypePrice(99_999);
+        game.Tap("3 days");
+        // It takes the place of the sale, which comes back as it was.
+        game.Expect("code_unknown").Get<IErrorService>().ReportException(new ClientException("code_unknown", ""));
+        game.Tap("OK");
         game.Tap("Put up for sale");
         game.See("Price too high");
         game.Look("journey-market-too-high");
         game.Key("Escape");
         game.TypePrice(105);
         game.See("95");
-        game.Tap("3 days");
         game.Look("journey-market-create");
         game.DoubleClick(game.PlaceOf("Put up for sale"));
         game.Settle();
