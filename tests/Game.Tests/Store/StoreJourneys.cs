@@ -22,6 +22,7 @@ using Fieldmark.Game.Tests.Frontend.Home;
 using Fieldmark.Game.Tests.PlayerState;
 using Fieldmark.Game.Tests.Rewards;
 using Microsoft.Extensions.Time.Testing;
+using SkiaSharp;
 using Xunit;
 using Offers = Fieldmark.Backend.World.Store;
 using WatchResponse = Games.Corvane.TesselMobilePresentation.V1.WatchResponse;
@@ -225,6 +226,46 @@ public class StoreJourneys
         game.Choose(pack, price);
 
         game.See(promise);
+    }
+
+    [Fact]
+    public void A_question_takes_no_press_until_it_has_come_in_but_the_back_key_closes_it()
+    {
+        using var game = TestGame.AtHome().InStore();
+        var notNow = new SKPoint();
+        foreach (var closes in new Action[] { () => game.Tap(notNow), () => game.Key("Escape") })
+        {
+            game.Tap(game.ButtonOf("Season pack"));
+            notNow = game.See<Label>(label => label.Text == "Not now").Object.StageMiddle;
+            game.Tap(notNow);
+            game.Step(0.5);
+            game.See("Not now");
+            closes();
+            game.Settle();
+            Assert.False(game.Shows("Not now"));
+        }
+        game.Tap(game.ButtonOf("Season pack"));
+        game.See("Not now");
+        game.Key("Escape");
+        game.Settle();
+        Assert.False(game.Shows("Not now"));
+    }
+
+    [Fact]
+    public void The_store_is_not_seen_again_between_a_purchase_and_its_pack()
+    {
+        using var game = TestGame.AtHome().InStore();
+        Assert.True(game.CanPress("Home"));
+        game.Tap(game.Choose("Season pack", "120"));
+        game.StepUntil(() =>
+        {
+            // A picture lies over all of it.
+            Assert.False(game.CanPress("Home"));
+            return game.Seen<GachaRewardScreenViewModel>().Any();
+        }, "The pack");
+        Assert.Equal(5, game.TakeRewards().Count);
+        game.Settle();
+        Assert.True(game.CanPress("Home"));
     }
 
     [Fact]

@@ -26,7 +26,7 @@ public sealed class ConfirmReleasePopupViewModel : EmbeddedPopup<ConfirmReleaseP
         _releaseButton.BuyButton.Object.Get<ButtonAudio>()!.AudioEventOnClick = AudioIds.EVENTS.UI_DECK_CARD_DESTROY;
         _question.Children(_card.Sized(CardWidth, CardLayout.HeightAt(CardWidth)), _description.Grow());
         var buttons = new Row { Spacing = 16 }.Tall(116).Children(_cancelButton.Wide(404), _releaseButton.Wide(420));
-        Embed(new Popup(_title, null, _question, buttons), _cancelButton);
+        Embed(new Popup(_title, null, _question, Gap(), buttons), _cancelButton);
         Answer(_releaseButton.BuyButton, model => model.OnReleasePressed());
     }
 
