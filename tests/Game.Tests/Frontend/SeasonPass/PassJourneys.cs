@@ -158,6 +158,30 @@ public sealed class PassJourneys
     }
 
     [Fact]
+    public void The_coach_explains_challenges_once_one_is_done()
+    {
+        using var game = TestGame.Play(backend: options => options with { PastAcademy = true });
+        game.See("Kick off");
+        // All that a newcomer hears before it.
+        foreach (var stage in (string[])[
+            FtueStages.AcademyCompleted, "HomeScreenPopup", FtueStages.StarterPackPopup, "UnlockedChallengesPopup", "UnlockedCardsPopup",
+            "UnlockedFriendlyMatchPopup", FtueStages.UnlockedNameChangePopup])
+            game.Get<IFtueService>().CompleteFtueStage(stage);
+        game.GoHome();
+        // The news.
+        game.Tap("OK");
+        SetChallenges(game, "three-points");
+        WinAMatch(game);
+        game.See("Challenge done: +30 XP");
+        game.WaitUntilAllIsShown();
+        game.TapAtHome("Settings");
+        game.Step(1);
+        game.Key("Escape");
+        game.See("You’ve finished a challenge, and it earned you XP. There’s always another one waiting here.");
+        game.HearManager();
+    }
+
+    [Fact]
     public void Experience_rises_when_it_arrives_and_goes_on_over_the_end_of_a_level()
     {
         using var game = TestGame.AtHome();
