@@ -9,7 +9,7 @@ public sealed class TradingBuyCardDrawerViewModel : CardCollectionDrawerViewMode
     readonly PriceHistoryViewModel _priceHistoryCards = new(190);
     readonly Shape _caret = Icon("caret-up", 40, Palette.Quiet);
 
-    public TradingBuyCardDrawerViewModel() : base(740, hiddenHeight: 370)
+    public TradingBuyCardDrawerViewModel() : base(628, hiddenHeight: 370)
     {
         var toggle = new Button().And(new ButtonAudio()).And(new PressLook { Pressed = 0.98f });
         toggle.Clicked += () => Model?.OnPriceHistoryPressed();
