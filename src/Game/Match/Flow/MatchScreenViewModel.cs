@@ -161,7 +161,7 @@ public sealed class MatchScreenViewModel : Component, IAnimatedViewModel<MatchSc
         {
             await PossessionFlip.TransitionToModel(newModel.PossessionFlipModel);
             await TurnControls.TransitionToModel(newModel.TurnControlsModel);
-            await HurryRibbons(newModel);
+            HurryRibbons(newModel);
             foreach (var ribbon in _ribbons)
                 await ribbon.Play(newModel);
             await PlayAttack(newModel.AttackModel);
@@ -277,15 +277,13 @@ public sealed class MatchScreenViewModel : Component, IAnimatedViewModel<MatchSc
         return ribbon;
     }
 
-    /// <summary>What passes while the match goes on makes way for the next ribbon, which waits for that, or a duel.</summary>
-    Task HurryRibbons(MatchScreenModel model)
+    /// <summary>What passes while the match goes on makes way for the next ribbon or a duel.</summary>
+    void HurryRibbons(MatchScreenModel model)
     {
-        var hasNews = _ribbons.Exists(ribbon => ribbon.HasNews(model));
-        if (!model.AttackModel.ShowScreen && !hasNews)
-            return Task.CompletedTask;
+        if (!model.AttackModel.ShowScreen && !_ribbons.Exists(ribbon => ribbon.HasNews(model)))
+            return;
         foreach (var ribbon in _ribbons)
             ribbon.Banner.Hurry();
-        return hasNews ? Task.WhenAll(_ribbons.Select(static ribbon => ribbon.Banner.Passed)) : Task.CompletedTask;
     }
 
     async Task PlayAttack(AttackScreenModel attack)

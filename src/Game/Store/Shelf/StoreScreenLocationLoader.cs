@@ -51,9 +51,13 @@ public sealed class StoreScreenLocationLoader : BaseScreenLocationLoader<StoreSc
     protected override Task<IObservable<StoreScreenModel?>?> CreateModel(Parameters? parameters)
     {
         var isElsewhere = parameters != null && parameters.TryGetParam<FrontendTab>("FrontendTab", out var tab) && tab != FrontendTab.Store;
-        if (!isElsewhere && parameters?.Take("AtTop") == true)
-            ViewModel.ShowTop();
         _frontend.OnTabChanged.Take(1).Where(static current => current != FrontendTab.Store).Subscribe(_ => _isFreeFirst = null);
+        if (!isElsewhere && parameters?.Take("AtTop") == true)
+        {
+            // He follows news of an offer, and those are the first things on the page otherwise.
+            _isFreeFirst = false;
+            ViewModel.ShowTop();
+        }
         return AtOnce(isElsewhere ? Observable.Return<StoreScreenModel?>(null) : Models());
     }
 
