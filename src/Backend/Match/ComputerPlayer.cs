@@ -34,7 +34,7 @@ public static class ComputerPlayer
         {
             { Moves: { } moves } => side.PlayWell(moves),
             { Kind: RequestKind.DiscardCard } => side.DiscardCheapest(request, mayKeep: match.Teams[request.Team].Hand.Count <= 3),
-            _ => new PickCards(request.Kind, side.PickWell(request)),
+            _ => request.Answer(side.PickWell(request)),
         };
     }
 
@@ -47,7 +47,10 @@ public static class ComputerPlayer
         {
             { Moves: { } moves } => side.PlayWeakly(moves),
             { Kind: RequestKind.DiscardCard } => side.DiscardCheapest(request, mayKeep: true),
-            _ => new PickCards(request.Kind, request.Cards[..(request.Optional ? 0 : request.Count)]),
+            // One card more is always a help, whichever it is.
+            { Kind: RequestKind.PickCardsFromSelection } =>
+                request.Answer(new Dice($"pick {match.Setup.Seed} {match.LastId}").Pick(request.Cards)),
+            _ => request.Answer(side.PickWell(request)),
         };
     }
 
@@ -249,8 +252,8 @@ public static class ComputerPlayer
                     ? new PassBall(receiver) : null;
             }
 
-            // The best of a few that come to mind.
-            int Pick(int[] some) => Enumerable.Range(0, 3).Select(_ => dice.Pick(some)).MaxBy(Look);
+            // The better of two that come to mind.
+            int Pick(int[] some) => new[] { dice.Pick(some), dice.Pick(some) }.MaxBy(Look);
 
             int Look(int card) => match.Card(team, card).Printed is var face && HasBall ? face.Attack : face.Defence;
 

@@ -5,6 +5,12 @@ public static class Starter
 {
     public const int DeckSize = 20;
 
+    /// <summary>How many cards of each position an ordinary deck has.</summary>
+    public static readonly IReadOnlyDictionary<CardPosition, int> Positions = new Dictionary<CardPosition, int>
+    {
+        [CardPosition.Goalkeeper] = 1, [CardPosition.Defender] = 7, [CardPosition.Midfielder] = 6, [CardPosition.Forward] = 6,
+    };
+
     /// <summary>
     /// Twenty different cards that form a valid deck, the goalkeeper first: affordable ones in every position, and two
     /// footballers on two cards each, so that the first matches already show a boost. Every player gets others.
@@ -28,14 +34,13 @@ public static class Starter
 
         // A hand should always hold something to place: most cards cost 1 to 3, a few are worth waiting for.
         ReadOnlySpan<int> wantedByCost = [2, 5, 6, 4, 2, 1];
-        ReadOnlySpan<int> wantedByPosition = [1, 7, 6, 6];
         foreach (var strict in new[] { true, false })
             foreach (var card in modest.Where(card => card.Tier <= CardTier.Tier2))
             {
                 if (deck.Count == DeckSize)
                     return deck;
                 if (!card.IsGoalkeeper && deck.All(other => other.SecondName != card.SecondName)
-                    && deck.Count(other => other.Position == card.Position) < wantedByPosition[(int)card.Position - 1]
+                    && deck.Count(other => other.Position == card.Position) < Positions[card.Position]
                     && (!strict || deck.Count(other => other.Cost == card.Cost) < wantedByCost[card.Cost - 1]))
                     deck.Add(card);
             }

@@ -127,6 +127,7 @@ public sealed class ComputerPlayerTests
             var cards = Enumerable.Range(1, MatchRules.DeckSize - 1).Where(card => !match.Card(1, card).Has(CardAbilityKind.ZonalMarking))
                 .GroupBy(card => match.Card(1, card).Printed.Cost).First(equals => equals.Count() > 2).ToList();
             (side.Hand, side.Energy) = ([MatchRules.Goalkeeper, .. cards.Take(2)], guards * match.Card(1, cards[0]).Printed.Cost);
+            side.Deck = [.. side.Deck.Except(cards)];
             if (isOnGoalLine)
                 (match.FieldPosition, side.Slots[right]) = (MatchRules.FieldHalfLength, cards[2]);
             match.Phase = new("phase", 1, Fast: false, CanPlayGoalkeeper: isOnGoalLine);
@@ -137,6 +138,45 @@ public sealed class ComputerPlayerTests
             Assert.Equal((isLeftGuarded, isBallGuarded),
                 (CardValues.DefendingSlot(match, 1, 0) >= 0 || side.Goalkeeper >= 0, CardValues.DefendingSlot(match, 1, 1) >= 0));
         }
+    }
+
+    [Fact]
+    public void A_beginner_takes_what_his_abilities_offer()
+    {
+        var (cards, stuns) = (0, 0);
+        for (var seed = 0; seed < 200; seed++)
+            for (var match = Start(seed); match.Result is null;)
+            {
+                // He sets off nothing by himself.
+                var move = match.Request!.Moves is null ? ComputerPlayer.PlayLikeBeginner(match) : ComputerPlayer.PlayByHabit(match);
+                if (move is PickCards { Kind: RequestKind.PickCardsFromSelection, Cards: var taken })
+                {
+                    Assert.Single(taken);
+                    cards++;
+                }
+                else if (move is PickCards { Cards: var stunned } && match.Ball.Team != match.Request.Team)
+                {
+                    Assert.Equal(new CardReference(match.Ball.Team, match.Carrier), Assert.Single(stunned));
+                    stuns++;
+                }
+                MatchRules.Rehearse(match, move);
+            }
+        Assert.True(cards > 0 && stuns > 0, $"{cards} cards, {stuns} stuns");
+    }
+
+    [Fact]
+    public void Against_a_deck_of_defenders_the_computer_brings_an_ordinary_one_at_the_same_cost()
+    {
+        var season = CardGenerator.Generate(2);
+        var playable = season.Where(card => card.IsPlayable).ToList();
+        List<Card> deck =
+        [
+            playable.First(card => card.IsGoalkeeper),
+            .. playable.Where(card => card.Position == CardPosition.Defender).Take(MatchRules.DeckSize - 1),
+        ];
+        var computer = ComputerDeck.Against(deck, season, new("deck"));
+        Assert.Equal(Starter.Positions, computer.CountBy(card => card.Position).ToDictionary());
+        Assert.Equal(deck.Select(card => card.Cost), computer.Select(card => card.Cost));
     }
 
     static MatchState Start(int seed) => MatchRules.KickOff(MatchRules.Begin(TestMatch.Random(seed)).State, 0).State;
