@@ -73,6 +73,30 @@ static class MatchBalanceBench
         Measure.Report("climb-largest-step", steps.Max(), "points");
     }
 
+    /// <summary>
+    /// Whoever brings nothing but defenders must not be better off for it than with any other deck. He plays as well as the best computer.
+    /// </summary>
+    [Benchmark("defenders-drawn", "defenders-won", "any-deck-won")]
+    static void RunDefenders()
+    {
+        var defenders = Against(card => card.Position == CardPosition.Defender);
+        Measure.Report("defenders-drawn", Share(defenders, end => end.Winner < 0), "%");
+        Measure.Report("defenders-won", Share(defenders, end => end.Winner == 0), "%");
+        Measure.Report("any-deck-won", Share(Against(_ => true), end => end.Winner == 0), "%");
+
+        static List<End> Against(Func<Card, bool> isWanted) => Play(ThoughtfulMatches, seed =>
+        {
+            var dice = new Dice($"defenders {seed}");
+            var season = World.Seasons[seed % World.Seasons.Count].Cards;
+            var cards = season.Where(card => card.IsPlayable).ToList();
+            dice.Shuffle(cards);
+            var outfield = cards.Where(card => !card.IsGoalkeeper && isWanted(card)).Take(MatchRules.DeckSize - 1);
+            List<Card> deck = [cards.First(card => card.IsGoalkeeper), .. outfield];
+            var best = ComputerLevel.Climb[^1];
+            return Setup(seed, (deck, best.Foresight), (best.DeckAgainst(deck, season, dice), best.Foresight));
+        }, Choose, Choose);
+    }
+
     /// <summary>How often somebody wins who plays sensibly with the cards that he began with.</summary>
     static double Newcomer(ComputerLevel level) => Share(Play(4 * ThoughtfulMatches, seed =>
     {
@@ -80,7 +104,7 @@ static class MatchBalanceBench
         return Setup(seed, (starter, 0), (level.DeckAgainst(starter, season, new($"opponent {seed}")), level.Foresight));
     }, BenchPlayers.Newcomer, Choose), end => end.Winner == 0);
 
-    static MatchAction Choose(MatchState match) => ComputerPlayer.Choose(match, NoHurry);
+    public static MatchAction Choose(MatchState match) => ComputerPlayer.Choose(match, NoHurry);
 
     static (IReadOnlyList<Card> Season, IReadOnlyList<Card> Deck) StarterDeck(int seed)
     {
@@ -125,10 +149,15 @@ static class MatchBalanceBench
         return new(match, first, behind, absurd);
     }
 
-    /// <summary>Nobody stands on the ball's slot, or before it.</summary>
-    static bool IsBallForgotten(MatchState match, int team) => match.Ball.Team == team
-        ? match.Carrier < 0
-        : CardValues.DefendingSlot(match, team, Pitch.Column(match.Ball.Slot)) < 0;
+    /// <summary>Nobody stands on the ball's slot, or before it, or watches it from the next column.</summary>
+    static bool IsBallForgotten(MatchState match, int team)
+    {
+        var side = match.Teams[team];
+        return match.Ball.Team == team
+            ? match.Carrier < 0
+            : side.SlotIn(Pitch.Column(match.Ball.Slot)) < 0 && !side.Slots.Any(card => card >= 0
+                && Pitch.IsNear(side.SlotOf(card), match.Ball.Slot) && match.Card(team, card).Has(CardAbilityKind.ZonalMarking));
+    }
 
     static bool CanFill(MatchState match, Moves moves)
     {

@@ -51,7 +51,7 @@ public sealed class MatchResults(PlayerStore players, GameWorld world, Progress 
 
     static string ReportOf(string matchId) => "match " + matchId;
 
-    PlayerState Apply(PlayerState player, MatchResult result)
+    internal PlayerState Apply(PlayerState player, MatchResult result)
     {
         // What the manager says about the cup comes before all other news: during those the player can already go and play in it.
         if (result.Mode == GameMode.Friendly)

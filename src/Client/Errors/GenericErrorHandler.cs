@@ -3,7 +3,6 @@ using Fieldmark.Client.Errors.Screens;
 using Fieldmark.Client.MatchState;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Network;
-using Fieldmark.Client.PlayerState.Account;
 using Fieldmark.Client.PlayerState.Store;
 
 namespace Fieldmark.Client.Errors;
@@ -18,7 +17,6 @@ public sealed class GenericErrorHandler : IErrorHandler
     INavigationService _navigationService = null!;
     IMatchService _matchService = null!;
     IStoreService _storeService = null!;
-    IProfileService _profile = null!;
     IGameLogger _logger = null!;
     Runtime _runtime = null!;
     string? _communityUrl;
@@ -26,9 +24,8 @@ public sealed class GenericErrorHandler : IErrorHandler
     void Initialise(
         ErrorScreenViewModel screen, ErrorCodeMapping errorCodeMapping, IErrorService errorService,
         IRequestAuthentication requestAuthentication, INavigationService navigationService, IMatchService matchService,
-        IStoreService storeService, IProfileService profile, IConfigService configService, IGameLogger logger, Runtime runtime)
+        IStoreService storeService, IConfigService configService, IGameLogger logger, Runtime runtime)
     {
-        _profile = profile;
         (_screen, _errorCodeMapping, _errorService, _requestAuthentication) =
             (screen, errorCodeMapping, errorService, requestAuthentication);
         (_navigationService, _matchService, _storeService, _logger, _runtime) =
@@ -49,12 +46,11 @@ public sealed class GenericErrorHandler : IErrorHandler
             else
                 _matchService.AddOtherErrorCount();
         }
-        var isDeleted = info.ErrorCode == ErrorCodes.AccountDeleted;
-        if (isNetworkError || (isDeleted && _profile.IsDeleting))
+        if (isNetworkError)
             return false;
 
         var isMaintenance = info.ErrorCode is ErrorCodes.Maintenance or ErrorCodes.SeasonTransition;
-        var startsAgain = isMaintenance || isDeleted || info.ErrorCode == ErrorCodes.SignInAgain;
+        var startsAgain = isMaintenance || info.ErrorCode == ErrorCodes.SignInAgain;
         _screen.Model = new ErrorScreenModel(instance, code, info.Title, info.Description)
         {
             IsMaintenanceMode = isMaintenance,

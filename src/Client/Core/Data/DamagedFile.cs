@@ -15,12 +15,9 @@ static class DamagedFile
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            return e is UnauthorizedAccessException || e.HResult == InputOutputError || IsLinkToNothing(path);
+            return e is UnauthorizedAccessException || e.HResult == InputOutputError;
         }
     }
-
-    static bool IsLinkToNothing(string path) =>
-        new FileInfo(path) is { LinkTarget: not null } link && link.ResolveLinkTarget(returnFinalTarget: true) is not { Exists: true };
 
     public static void SetAside(string path, IGameLogger logger)
     {

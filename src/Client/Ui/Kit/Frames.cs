@@ -29,15 +29,12 @@ public static class Frames
     public static Popup Popup(LocalizedString title, params ReadOnlySpan<SceneObject?> content) => new(Title(title, 68), null, content);
 
     /// <summary>Asks before something is done. The safe answer is at the left.</summary>
-    /// <param name="height">Has room for two lines.</param>
     public static Popup Question(
-        LocTextData title, LocTextData sentence, LocalizedString safe, LocalizedString other,
-        out Button safeButton, out Button otherButton, float height = 430)
+        LocTextData title, LocTextData sentence, LocalizedString safe, LocalizedString other, out Button safeButton, out Button otherButton)
     {
         safeButton = Button(safe, ButtonLook.RaisedOnPanel).Wide(404);
         otherButton = Button(other).Wide(420);
-        var answers = new Row { Spacing = 16 }.Tall(116).Children(safeButton, otherButton);
-        return new Popup(Title(title, 60), height, Sentence(sentence), answers);
+        return new Popup(Title(title, 60), 430, Sentence(sentence), new Row { Spacing = 16 }.Tall(116).Children(safeButton, otherButton));
     }
 
     /// <summary>Says something that only has to be acknowledged.</summary>

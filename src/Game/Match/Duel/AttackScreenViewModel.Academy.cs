@@ -36,8 +36,7 @@ public sealed partial class AttackScreenViewModel
         await _tooltipService.Explain("intro");
         _player.Card.HighlightAttackStat(true);
         _opponent.Card.HighlightDefenceStat(true);
-        // It speaks of both totals, so neither is framed.
-        await _tooltipService.Explain("totals", eventParam: "stat_info");
+        await _tooltipService.Explain("totals", StatTotalTransform, "stat_info");
         _player.Card.HighlightAttackStat(false);
         _opponent.Card.HighlightDefenceStat(false);
         await _tooltipService.Explain("skillTypes", eventParam: "skill_icon_info");

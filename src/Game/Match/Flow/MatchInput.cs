@@ -1,8 +1,6 @@
 using System.Reactive.Linq;
-using Fieldmark.Client.Core;
 using Fieldmark.Client.MatchState.Document;
 using Fieldmark.Client.MatchState.Models;
-using Fieldmark.Client.PlayerState;
 using Fieldmark.Engine.Dragging;
 using Fieldmark.Game.Match.Hand;
 using Fieldmark.Game.Match.Pitch;
@@ -19,11 +17,7 @@ public sealed class MatchInput : Component
     IDisposable? _dragging;
     SceneObject? _dragged, _hovered;
     int _playerIndex;
-    GameMode _mode;
-    bool _isBallHeld, _isCupLocked;
-
-    /// <summary>The newest state on its way to the screen. Controls of an older one open cards as they are now.</summary>
-    GameModel? _game;
+    bool _isBallHeld;
 
     /// <summary>The cards picked so far, and for which request.</summary>
     InputState _picks = new();
@@ -44,16 +38,12 @@ public sealed class MatchInput : Component
 
     public required RemarkViewModel Remark { get; init; }
 
-    void Initialise(IItemDragService itemDragService, IFrontendService frontend)
-    {
-        _itemDragService = itemDragService;
-        frontend.OnCompetitiveLockStatusChanged.Subscribe(status => _isCupLocked = status is { IsLocked: true }, Destroyed);
-    }
+    void Initialise(IItemDragService itemDragService) => _itemDragService = itemDragService;
 
     /// <param name="changed">Called whenever <see cref="For"/> would answer something else.</param>
-    internal void Begin(MatchActions actions, int playerIndex, GameMode mode, Action changed)
+    internal void Begin(MatchActions actions, int playerIndex, Action changed)
     {
-        (_actions, _playerIndex, _mode, _changed) = (actions, playerIndex, mode, changed);
+        (_actions, _playerIndex, _changed) = (actions, playerIndex, changed);
         Detail.Actions = actions;
         _dragging = _itemDragService.DraggedItem.CombineLatest(_itemDragService.HoveredItem).DistinctUntilChanged().Subscribe(drag =>
         {
@@ -74,11 +64,8 @@ public sealed class MatchInput : Component
         var isAskedAnew = OwnRequest(state) != OwnRequest(last);
         if (isAskedAnew)
             _cancelDrop?.Invoke();
-        var isMoment = state.Moments.Except(last.Moments).Any();
-        if (isAskedAnew || isMoment)
+        if (isAskedAnew || state.Moments.Except(last.Moments).Any())
             Detail.Hide();
-        if (isMoment)
-            Remark.Hide();
         if (state.EndState == null)
             return;
         Detail.Hide();
@@ -89,9 +76,7 @@ public sealed class MatchInput : Component
     public void Wire(MatchScreenModel model, GameModel game)
     {
         var id = OwnRequest(game.State);
-        _game = game;
-        model.TurnControlsModel.SurrenderClicked = model.ActiveCardSelectionModel.SurrenderClicked =
-            () => AskToSurrender(game.OpponentTeam.Data.Name, _actions.Concede);
+        model.TurnControlsModel.SurrenderClicked = () => AskToSurrender(game.OpponentTeam.Data.Name, _actions.Concede);
         model.TurnControlsModel.YieldClicked = () => _actions.Yield(id);
         model.BallModel.Held = isHeld =>
         {
@@ -112,7 +97,7 @@ public sealed class MatchInput : Component
         foreach (var card in model.PitchCardsModel.PitchCardModels.Values)
         {
             var team = card.IsPlayerCard ? game.PlayerTeam : game.OpponentTeam;
-            card.InfoClicked = () => ShowDetail(team.TeamIndex, card.CardIndex);
+            card.InfoClicked = () => Detail.Show(team, card.CardIndex, id);
             card.Selected = () => ToggleOnPitch(id, new CardReference(team.TeamIndex, card.CardIndex));
             if (card.IsPlayerCard)
                 card.ItemDropped = _ => _actions.PassBall(id, card.CardIndex, card.Position);
@@ -121,11 +106,9 @@ public sealed class MatchInput : Component
             slot.ItemDropped = item => DropOnSlot(id, slot, item);
         model.GridModel.PlayerGoalkeeper.ItemDropped = item => DropInGoal(id, item);
         foreach (var (card, _) in model.PlayerHandModel.CardModels)
-            card.ShowDetail = () => ShowDetail(_playerIndex, card.CardIndex);
+            card.ShowDetail = () => Detail.Show(game.PlayerTeam, card.CardIndex, id);
         WireRefusals(model, game);
     }
-
-    void ShowDetail(int team, int card) => Detail.Show(_game!.Teams[team], card, OwnRequest(_game.State));
 
     /// <summary>The server has refused what the client took for possible: the match had moved on.</summary>
     public void ExplainRefusal(string errorCode) => Remark.Say($"errors.{errorCode}.description", place: null);
@@ -310,9 +293,6 @@ public sealed class MatchInput : Component
         SurrenderConfirmationScreen.Model = new SurrenderConfirmationScreenModel
         {
             OpponentName = opponentName,
-            Mode = _mode,
-            MaxGoals = _game?.State.MaxGoals ?? 3,
-            IsCupLocked = _isCupLocked,
             Confirm = () =>
             {
                 SurrenderConfirmationScreen.Hidden();

@@ -1,4 +1,3 @@
-using Fieldmark.Client.Core;
 using Fieldmark.Client.Ui;
 using Fieldmark.Client.Ui.Cards;
 using Fieldmark.Client.Ui.Tooltips;
@@ -28,10 +27,7 @@ static class PromptScenes
     [TestScene("prompt-pitch")]
     static SceneObject PickOnPitch() => HudScenes.Over(all: new ActiveCardSelectionViewModel
     {
-        Model = new()
-        {
-            Show = true, SelectionLimit = 1, NumSelected = 1, ShowConfirmation = true, AmongOpponents = true, CanSurrender = true,
-        },
+        Model = new() { Show = true, SelectionLimit = 1, NumSelected = 1, ShowConfirmation = true, AmongOpponents = true },
     });
 
     [TestScene("prompt-cards")]
@@ -55,13 +51,7 @@ static class PromptScenes
 
     [TestScene("prompt-surrender")]
     static SceneObject Surrender() =>
-        Opened(new SurrenderConfirmationScreenViewModel { Model = new() { OpponentName = HudScenes.LongestName, IsCupLocked = true } });
-
-    [TestScene("prompt-surrender-cup")]
-    static SceneObject SurrenderInTheCup() => Opened(new SurrenderConfirmationScreenViewModel
-    {
-        Model = new() { OpponentName = HudScenes.LongestName, Mode = GameMode.Competitive, MaxGoals = 3 },
-    });
+        Opened(new SurrenderConfirmationScreenViewModel { Model = new() { OpponentName = HudScenes.LongestName } });
 
     [TestScene("prompt-reconnecting")]
     static SceneObject Reconnecting()

@@ -1,4 +1,3 @@
-using Fieldmark.Client.Core;
 using Fieldmark.Client.Core.Mvvm;
 
 namespace Fieldmark.Game.Match.Prompts;
@@ -11,7 +10,7 @@ public sealed class SurrenderConfirmationScreenViewModel : ModelView<SurrenderCo
     public SurrenderConfirmationScreenViewModel()
     {
         var popup = Question("prompts.surrender.title", "", "prompts.surrender.playOn", "prompts.surrender.giveUp",
-            out var cancel, out var confirm, height: 530);
+            out var cancel, out var confirm);
         _sentence = popup.Content.Object.FindAll<Label>().First();
         confirm.Clicked += () => Model?.Confirm?.Invoke();
         cancel.Clicked += () => Model?.Cancel?.Invoke();
@@ -20,13 +19,5 @@ public sealed class SurrenderConfirmationScreenViewModel : ModelView<SurrenderCo
     }
 
     protected override void Show(SurrenderConfirmationScreenModel model) =>
-        _sentence.LocText = new(
-            model switch
-            {
-                { Mode: GameMode.Competitive } => "prompts.surrender.cup",
-                { Mode: GameMode.Friendly, IsCupLocked: true } => "prompts.surrender.beforeCup",
-                { Mode: GameMode.Friendly } => "prompts.surrender.friendly",
-                _ => "prompts.surrender.text",
-            },
-            model.OpponentName, model.MaxGoals);
+        _sentence.LocText = new("prompts.surrender.text", model.OpponentName);
 }

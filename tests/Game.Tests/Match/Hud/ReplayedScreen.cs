@@ -30,10 +30,12 @@ sealed class ReplayedScreen : Component
         return RecordedMatch.Game(state, game.State, game.PlayerIndex);
     }
 
-    /// <summary>Stands at the state before this moment.</summary>
+    /// <summary>Stands at the state before this moment, with its energy counted.</summary>
     public void StandBefore(GameModel game)
     {
-        Screen.Model = ModelOf(RecordedMatch.Game(game.LastState!, game.LastState, game.PlayerIndex));
+        var before = ModelOf(RecordedMatch.Game(game.LastState!, game.LastState, game.PlayerIndex));
+        Screen.Model = before;
+        _ = Screen.TransitionToModel(before);
         for (var step = 0; step < 40; step++)
             Runtime.Step(0.05);
     }
