@@ -27,8 +27,8 @@ sealed class CheckoutHtml(GameWorld world, string? language)
         PrintOrderState.Approved => Page(
             Say("Approved", "Freigegeben"),
             Say(
-                "Now press Pay in the basket that is open in the game. If you have left it, nothing is ordered.",
-                "Klick jetzt im Spiel auf Bezahlen, in dem Korb, der dort noch offen ist. Hast du ihn verlassen, wird nichts bestellt.") + Notice),
+                "Now click Pay in the basket that is open in the game. If you have left it, nothing is ordered.",
+                "Klick jetzt im Spiel auf „Bezahlen“, in dem Korb, der dort noch offen ist. Hast du ihn verlassen, wird nichts bestellt.") + Notice),
         PrintOrderState.Completed => Page(
             Say("Order complete", "Bestellung abgeschlossen"),
             Say("You can close this page.", "Du kannst diese Seite schließen.") + Notice),

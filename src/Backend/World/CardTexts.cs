@@ -45,11 +45,11 @@ public static class CardTexts
     {
         CardAbilityKind.Stun => (new("Stun", "Ausbremsen"),
             new(
-                "Once, for 2 energy: an opposing card rests this turn and the next.",
+                "Once, for 2 energy: an opposing card rests this round and the next.",
                 "Einmal, für 2 Energie: Eine Gegnerkarte ruht diese und die nächste Runde.")),
         CardAbilityKind.Boost => (new("Surge", "Antrieb"),
             new(
-                "Once, for 2 energy: one of your cards gets +3 attack this turn.",
+                "Once, for 2 energy: one of your cards gets +3 attack this round.",
                 "Einmal, für 2 Energie: Eine deiner Karten hat diese Runde +3 Angriff.")),
         CardAbilityKind.Fast => (new("Fast", "Schnell"),
             new("Can be placed in the fast phase.", "Darf in der Tempophase aufgestellt werden.")),
@@ -67,10 +67,10 @@ public static class CardTexts
                 "Beim Aufstellen: Alle deine ruhenden Karten sind wieder bereit.")),
         CardAbilityKind.FirstTouch => (new("First Touch", "Ballannahme"),
             new(
-                "Once a turn, on receiving a pass: +2 attack for this turn.",
+                "Once a round, on receiving a pass: +2 attack for this round.",
                 "Einmal pro Runde, wenn ein Pass ankommt: +2 Angriff für diese Runde.")),
         CardAbilityKind.TikiTaka => (new("Tiki-Taka", "Tiki-Taka"),
-            new("Once a turn, on receiving a pass: opponent −1 energy.", "Einmal pro Runde, wenn ein Pass ankommt: Gegner −1 Energie.")),
+            new("Once a round, on receiving a pass: opponent −1 energy.", "Einmal pro Runde, wenn ein Pass ankommt: Gegner −1 Energie.")),
         CardAbilityKind.Champion => (new("Champion", "Champion"),
             new("On winning an attack: opponent −1 energy, you +1.", "Nach einem gewonnenen Angriff: Gegner −1 Energie, du +1.")),
         CardAbilityKind.Resilience => (new("Resilience", "Zähigkeit"),
@@ -79,8 +79,8 @@ public static class CardTexts
                 "Einmal: Bleibt nach verlorenem Zweikampf auf dem Platz und ruht dann.")),
         CardAbilityKind.Support => (new("Support", "Rückhalt"),
             new(
-                "Your other cards in this and the next column have +1 defence.",
-                "Deine anderen Karten in dieser und der nächsten Spalte: +1 Abwehr.")),
+                "Your other cards in this column and beside it have +1 defence.",
+                "Deine anderen Karten in dieser und den Nachbarspalten: +1 Abwehr.")),
         CardAbilityKind.Leadership => (new("Leadership", "Führung"),
             new("Your other cards in this row have +1 attack.", "Deine anderen Karten in dieser Reihe haben +1 Angriff.")),
         CardAbilityKind.Teamwork => (new("Teamwork", "Teamgeist"),
@@ -92,13 +92,13 @@ public static class CardTexts
         CardAbilityKind.ManMarking => (new("Man Marking", "Manndeckung"),
             new("The attacker in this column has −1 attack.", "Wer in dieser Spalte angreift, hat −1 Angriff.")),
         CardAbilityKind.ZonalMarking => (new("Zonal Marking", "Raumdeckung"),
-            new("Also defends the next column while it is empty.", "Verteidigt auch die nächste Spalte, solange sie leer ist.")),
+            new("Also defends a column beside it while that is empty.", "Verteidigt auch eine Nachbarspalte, solange sie leer ist.")),
         CardAbilityKind.LongBall => (new("Long Ball", "Langer Ball"),
             new("Passes to any column.", "Spielt Pässe in jede Spalte.")),
         CardAbilityKind.RemovePositionPenalty => (new("Deep Threat", "Distanzschuss"),
             new("No −1 for attacking from the back row.", "Kein −1 beim Angriff aus der hinteren Reihe.")),
         CardAbilityKind.Shotblocker => (new("Shotblocker", "Schussblock"),
-            new("+1 defence on your goal line, from the hand as well.", "+1 Abwehr auf deiner Torlinie, auch von der Hand aus.")),
+            new("+1 defence in front of your goal, from the hand as well.", "+1 Abwehr vor deinem Tor, auch von der Hand aus.")),
         _ => throw new ArgumentOutOfRangeException(nameof(kind)),
     };
 }

@@ -70,11 +70,11 @@ public static class Challenges
         new("ball-winner", Feat.DuelWon, 10, 35, new("Ball winner", "Zweikampfstark"), new("Win 10 duels", "Gewinne 10 Zweikämpfe")),
         new(
             "five-in-a-row", Feat.DuelsInARow, 5, 40, new("Five in a row", "Fünf am Stück"),
-            new("Win 5 duels without losing one", "Gewinne 5 Zweikämpfe, ohne einen zu verlieren")),
+            new("Win 5 duels in a row in one match", "Gewinne 5 Zweikämpfe am Stück in einer Partie")),
         new("wall", Feat.AttackStopped, 8, 40, new("The wall", "Die Mauer"), new("Stop 8 attacks", "Stoppe 8 Angriffe")),
         new(
             "safe-hands", Feat.ShotSaved, 2, 40, new("Safe hands", "Sichere Hände"),
-            new("Save 2 attacks with your goalkeeper", "Halte 2 Angriffe mit deinem Torwart")),
+            new("Save 2 shots with your goalkeeper", "Halte 2 Schüsse mit deinem Torwart")),
         new(
             "last-line", Feat.GoalkeeperPlaced, 3, 25, new("Last line", "Letzte Linie"),
             new("Place your goalkeeper 3 times", "Stelle 3-mal deinen Torwart auf")),
@@ -90,10 +90,10 @@ public static class Challenges
             new("Pass the ball 12 times", "Passe den Ball 12-mal")),
         new(
             "twice-as-good", Feat.CardBoosted, 2, 35, new("Twice as good", "Doppelt so gut"),
-            new("Boost 2 cards with another card of the same footballer", "Verstärke 2 Karten mit demselben Spieler")),
+            new("Boost 2 cards with another card of the same footballer", "Verstärke 2 Karten mit einer zweiten desselben Spielers")),
         new(
             "special-talent", Feat.AbilityUsed, 5, 35, new("Special talent", "Besonderes Talent"),
-            new("Use 5 abilities", "Nutze 5 Fähigkeiten")),
+            new("Use 5 abilities", "Setze 5 Fähigkeiten ein")),
         new("something-new", Feat.PackOpened, 2, 25, new("Something new", "Etwas Neues"), new("Open 2 packs", "Öffne 2 Packungen")),
         new("clear-out", Feat.CardReleased, 5, 25, new("Clear-out", "Aufräumen"), new("Release 5 cards", "Gib 5 Karten ab")),
         new(

@@ -51,8 +51,8 @@ public static class News
         var name = cup.Named("Cup", "Pokal");
         return new NewsItem($"cup-{cup.Number}", cup.StartsAt, cup.StartsAt.AddDays(14),
             new($"The {name.English} has begun", $"Der {name.German} läuft"),
-            new("Six weeks, and every Monday a new table. The best three of each league move up, the last three move down. Every four hours you get one energy back.",
-                "Sechs Wochen, und jeden Montag eine neue Tabelle. Die besten drei jeder Liga steigen auf, die letzten drei ab. Alle vier Stunden kommt eine Energie zurück."));
+            new("Six weeks, and every Monday a new table. The first three in Leagues 2 to 8 go up, the last three in Leagues 1 to 7 go down. Every four hours you get one cup energy back.",
+                "Sechs Wochen, und jeden Montag eine neue Tabelle. In den Ligen 2 bis 8 steigen die ersten drei auf, in den Ligen 1 bis 7 die letzten drei ab. Alle vier Stunden kommt eine Pokalenergie zurück."));
     }
 
     static NewsItem CupComes(EventPeriod cup)
@@ -60,8 +60,8 @@ public static class News
         var name = cup.Named("Cup", "Pokal");
         return new NewsItem($"cup-{cup.Number}-soon", cup.StartsAt.AddDays(-4), cup.StartsAt,
             new($"The {name.English} starts on Monday", $"Am Montag beginnt der {name.German}"),
-            new("A new cup, a new season pass, new rewards. Take what you have earned on the old pass before it ends.",
-                "Ein neuer Pokal, ein neuer Saisonpass, neue Belohnungen. Hol dir vorher ab, was du im alten Pass noch offen hast."));
+            new("A new cup, a new season pass, new rewards. What you leave on the old pass is given to you when it ends.",
+                "Ein neuer Pokal, ein neuer Saisonpass, neue Belohnungen. Was du im alten Pass nicht abholst, bekommst du am Ende trotzdem."));
     }
 
     static NewsItem DerbyWeekend(CupWeek week)

@@ -90,7 +90,7 @@ public static class Store
     static StoreOffer PassOffer(EventPeriod period)
     {
         var id = period.PassId;
-        return new StoreOffer(id, PassPlacement + ".1", period.Named("season pass", "Saisonpass"), new Goods(GoodsKind.Pass, id))
+        return new StoreOffer(id, PassPlacement + ".1", new("Premium", "Premium"), new Goods(GoodsKind.Pass, id))
         {
             Price = 900,
             IsSingle = true,

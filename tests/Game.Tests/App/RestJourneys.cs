@@ -13,7 +13,7 @@ public class RestJourneys
         using var game = TestGame.Play(player: Player.Rich);
         using var frames = new SkippedFrames(game.Runtime);
         game.GoHome();
-        foreach (var tab in (string[])["Store", "Cards", "Trading", "Home"])
+        foreach (var tab in (string[])["Store", "Cards", "Market", "Home"])
         {
             game.Tap(tab);
             game.Step(1);

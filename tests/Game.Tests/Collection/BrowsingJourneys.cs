@@ -71,7 +71,7 @@ public sealed class BrowsingJourneys
         game.StepUntil(() => game.Listed().All(card => card.Season == wanted.Season - 1), "The season before");
         game.See("Over");
         game.OpenTab("Print");
-        game.See("This season is over. To print one of its cards, press the card under View.");
+        game.See("This season is over. To print one of its cards, click the card under View.");
     }
 
     [Fact]

@@ -121,7 +121,7 @@ public sealed class PartingJourneys
 
         game.Tap(game.TileOf(card));
         game.Look("cards-transfer-popup");
-        game.DoubleClick(game.PlaceOf("Digital only x3"));
+        game.DoubleClick(game.PlaceOf("Digital only ×3"));
         game.Settle();
         game.See("1 card");
 

@@ -109,7 +109,7 @@ public sealed class PrintingJourneys : IDisposable
         _game.Tap(_game.TileOf(_cards[0]).Action());
         _game.Tap(_game.See<CardCollectionCardViewModel>(tile => tile is { Model.CopyCount: 1, Object.Width: > 200 and < 300 }).Action());
         _game.Settle();
-        _game.See("Press the price below a card to put it into the basket.");
+        _game.See("Click the price below a card to put it into the basket.");
     }
 
     [Fact]

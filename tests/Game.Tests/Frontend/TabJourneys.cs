@@ -45,14 +45,14 @@ public class TabJourneys
     public void The_wheel_turns_a_page_over_the_tab_that_was_pressed_but_not_behind_a_popup()
     {
         using var game = TestGame.AtHome(Player.Rich);
-        foreach (var tab in (string[])["Store", "Trading", "Cards"])
+        foreach (var tab in (string[])["Store", "Market", "Cards"])
         {
             game.Tap(tab);
             game.Settle();
             game.StepUntil(() => Offset() == 0 && Turn(tab) > 100, $"The list of {tab}");
         }
         game.OpenTab("Transfer");
-        game.Tap("Sell");
+        game.Tap("Set aside");
         game.Scroll(game.PlaceOf("List it"), 3);
         game.Key("Escape");
         game.Step(0.5);
@@ -125,7 +125,7 @@ public class TabJourneys
     public void Nothing_is_drawn_ahead_while_a_list_glides_or_a_page_explains_itself()
     {
         using var game = TestGame.AtHome(Player.Rich);
-        game.Tap("Trading");
+        game.Tap("Market");
         game.Settle();
         game.See<TradingScreenViewModel>(page => page.Model != null);
         game.Tap(game.See<Button>(button => button.Object.Name == "Buying help"));
@@ -175,7 +175,7 @@ public class TabJourneys
         game.Tap("Cards");
         game.Step(0.1);
         Assert.True(strip.Corner.X > before);
-        game.Tap("Trading");
+        game.Tap("Market");
         game.StepUntil(() => arrivals.Count == 2);
         game.StepUntil(() => strip.Children.Count(page => page.Find("Seen")!.Active) == 1);
 

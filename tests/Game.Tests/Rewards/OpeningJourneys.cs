@@ -291,12 +291,12 @@ public class OpeningJourneys
         var (more, screen) = (new Subject<BundleRewardData>(), new GachaRewardScreenViewModel());
         game.Get<SceneLoader>().Load("Rewards", new SceneObject("Rewards", screen), SceneLayer.Popup);
         game.Inside(() => screen.TransitionToModel(new([Coins(5)], CardBackId: null) { RewardStream = more }));
-        game.See("x5");
+        game.See("×5");
         more.OnNext(Coins(7));
         game.StepUntil(() =>
         {
             game.Tap(Opening.Middle);
-            return game.Shows("x7");
+            return game.Shows("×7");
         }, "The second reward");
         game.Tap("Open all");
         Assert.Equal([5, 7], game.Summary().Select(reward => reward.Amount));

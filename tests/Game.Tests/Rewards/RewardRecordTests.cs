@@ -56,7 +56,7 @@ public class RewardRecordTests
     [InlineData("avatar-12", AssetType.Avatar, 1, "Avatar", "Avatar")]
     [InlineData("PACK_SEASON", AssetType.Pack, 3, "3 × Season pack", "3 × Saisonpackung")]
     [InlineData("PACK_OF_NEXT_YEAR", AssetType.Pack, 1, "Pack", "Packung")]
-    [InlineData("pass-7", AssetType.PassLarge, 1, "Season pass", "Saisonpass")]
+    [InlineData("pass-7", AssetType.PassLarge, 1, "Premium", "Premium")]
     public void Rewards_have_names_not_ids(string id, AssetType type, int count, string english, string german)
     {
         var name = RewardNames.Of(new(id, type, count));

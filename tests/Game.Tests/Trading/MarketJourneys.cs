@@ -261,7 +261,7 @@ public sealed class MarketJourneys : IDisposable
         using var game = Start(Player.PastAcademy);
         game.ForgetExplanationsOfScreens();
 
-        game.Tap("Trading");
+        game.Tap("Market");
         Read("The market");
         IsLeftAlone();
         game.Tap("Sell");

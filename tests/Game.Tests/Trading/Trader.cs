@@ -37,7 +37,7 @@ static class Trader
 
     public static void OpenMarket(this TestGame game, TradingTab side)
     {
-        game.Tap("Trading");
+        game.Tap("Market");
         game.See("Market");
         game.Step(0.5);
         if (side == TradingTab.Sell)

@@ -229,12 +229,12 @@ public sealed class CardTests : IDisposable
     // Mode, copies, allowed: what can be read, and whether the card is veiled.
     [InlineData(CardCollectionCardMode.View, 0, true, "", true)]
     [InlineData(CardCollectionCardMode.View, 1, true, "", false)]
-    [InlineData(CardCollectionCardMode.View, 2, true, "x2", false)]
+    [InlineData(CardCollectionCardMode.View, 2, true, "×2", false)]
     [InlineData(CardCollectionCardMode.Printing, 1, true, "€3", false)]
-    [InlineData(CardCollectionCardMode.Decks, 3, true, "x3", false)]
-    [InlineData(CardCollectionCardMode.Decks, 3, false, "x3", false)]
-    [InlineData(CardCollectionCardMode.Transfers, 1, true, "x1 Sell", false)]
-    [InlineData(CardCollectionCardMode.Transfers, 1, false, "x1", true)]
+    [InlineData(CardCollectionCardMode.Decks, 3, true, "×3", false)]
+    [InlineData(CardCollectionCardMode.Decks, 3, false, "×3", false)]
+    [InlineData(CardCollectionCardMode.Transfers, 1, true, "×1 Set aside", false)]
+    [InlineData(CardCollectionCardMode.Transfers, 1, false, "×1", true)]
     public void A_tile_says_how_many_copies_there_are_and_offers_what_the_page_is_for(
         CardCollectionCardMode mode, int copies, bool allowed, string expected, bool veiled)
     {

@@ -31,12 +31,12 @@ public sealed class AbsenceJourneys
         {
             Competition = player.Competition with { Energy = 0, NextEnergyAt = _clock.GetUtcNow().AddHours(2) },
         });
-        game.See("until your next match energy");
+        game.See("until your next cup energy");
 
         _clock.Jump(Night);
-        game.See("2 of 5 match energy");
+        game.See("2 of 5 cup energy");
         game.Tap("Play");
-        game.See("Competitive: ready to play");
+        game.See("Cup match: ready to play");
     }
 
     [Fact]
@@ -48,10 +48,10 @@ public sealed class AbsenceJourneys
         game.See("5 matches left this week");
 
         _clock.Jump(Night);
-        game.See("5 of 5 match energy");
+        game.See("5 of 5 cup energy");
         game.See(game.Backend!.Services.GetRequiredService<GameWorld>().PassOf(EventPeriod.At(_clock.GetUtcNow())).Name.English);
         game.Tap("Play");
-        game.See("Competitive: ready to play");
+        game.See("Cup match: ready to play");
     }
 
     [Fact]

@@ -137,7 +137,7 @@ public sealed class LifeJourney : IDisposable
     {
         _life.ComeHome();
         _life.Play(MatchType.Competitive);
-        Game.See("4 of 5 match energy");
+        Game.See("4 of 5 cup energy");
         _life.Look("cup");
         Game.TapAtHome("Table");
         var row = Game.See<LeaderboardEntryViewModel>(row => row.Model!.Entry.IsPlayer).Model!.Entry;
@@ -256,7 +256,7 @@ public sealed class LifeJourney : IDisposable
         Game.StepUntil(() => Game.Kept.TransferList.Count == 1, "The copy on the list");
         _life.Look("transfer");
 
-        Game.Tap("Trading");
+        Game.Tap("Market");
         _life.ReadHelp("The market");
         Game.Tap("Sell");
         _life.ReadHelp("Selling");
@@ -348,7 +348,7 @@ public sealed class LifeJourney : IDisposable
             Assert.NotEmpty(Game.TakeRewards());
         _life.ComeHome();
         Game.TurnTo(MatchType.Competitive);
-        Game.See("5 of 5 match energy");
+        Game.See("5 of 5 cup energy");
         _life.Look("new-week");
         Assert.Equal(0, Game.Kept.Competition.Record.Matches);
     }

@@ -18,7 +18,7 @@ public sealed class ReadmePictures
         sheet.Canvas.Clear(SKColors.White);
         using var game = TestGame.AtHome(Player.Rich, backend: options => options with { MatchPauses = false });
         game.Step(3);
-        game.Tap("Competitive");
+        game.Tap("Cup");
         Take(0, after: 1);
         game.Tap("Cards");
         Take(4, after: 1);

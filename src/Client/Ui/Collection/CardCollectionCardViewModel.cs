@@ -118,7 +118,7 @@ public sealed class CardCollectionCardViewModel : ModelView<CardCollectionCardMo
         _actionButton.Object.Width = mode is CardCollectionCardMode.Printing or CardCollectionCardMode.Transfers ? 224 : 132;
     }
 
-    static string CountOf(CardCollectionCardModel model) => "x" + model.CopyCount.ToString(CultureInfo.InvariantCulture);
+    static string CountOf(CardCollectionCardModel model) => "×" + model.CopyCount.ToString(CultureInfo.InvariantCulture);
 
     static (string? Icon, string Text, bool IsAllowed, Action? Press) ActionOf(CardCollectionCardModel model) => model.Mode switch
     {

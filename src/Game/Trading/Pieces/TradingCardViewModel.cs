@@ -71,7 +71,7 @@ public sealed class TradingCardViewModel : ModelView<TradingCardModel>
         _face.ShowIfOther(FullCardModel.Of(model.Card));
         _cardButton.Interactable = model.OnCardPressed != null;
         _counter.Object.Active = model.CopyCount > 1;
-        _copyCount.Text = "x" + model.CopyCount.ToString(CultureInfo.InvariantCulture);
+        _copyCount.Text = "×" + model.CopyCount.ToString(CultureInfo.InvariantCulture);
         _sellButton.Object.Active = !isListing;
 
         // The disc is the head of the price, or lies on the card where there is no price or no room.

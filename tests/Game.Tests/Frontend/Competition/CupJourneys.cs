@@ -41,7 +41,7 @@ public sealed class CupJourneys : IDisposable
         seat.PlayToTheEnd();
         seat.Leave();
         game.WaitUntilAllIsShown();
-        game.See("4 of 5 match energy");
+        game.See("4 of 5 cup energy");
 
         game.TapAtHome("Table");
         var own = game.See<LeaderboardEntryViewModel>(row => row.Model!.Entry.IsPlayer).Model!.Entry;
@@ -234,9 +234,9 @@ public sealed class CupJourneys : IDisposable
 
     /// <summary>Energy stops coming back on Sunday at 0:00, and takes four hours.</summary>
     [Theory]
-    [InlineData(19, "until your next match energy")]
-    [InlineData(21, "No more energy this week")]
-    [InlineData(25, "No more energy this week")]
+    [InlineData(19, "until your next cup energy")]
+    [InlineData(21, "No more cup energy this week")]
+    [InlineData(25, "No more cup energy this week")]
     public void The_poster_promises_only_energy_that_will_come(int hourOfSaturday, string expected)
     {
         _time.SetUtcNow(new DateTimeOffset(2026, 11, 21, 0, 0, 0, TimeSpan.Zero).AddHours(hourOfSaturday));

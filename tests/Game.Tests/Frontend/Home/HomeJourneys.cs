@@ -210,7 +210,7 @@ public sealed class HomeJourneys : IDisposable
         game.Change(player => player with { Name = "Renamed" });
         game.See("Renamed");
         game.StepUntil(() => !padlock.IsLive, "The lock going");
-        Assert.True(game.Shows("5 of 5 match energy"));
+        Assert.True(game.Shows("5 of 5 cup energy"));
         game.See("You’re ready for the cup. Everybody starts in League 8. I did too, and look at me now.");
         game.HearManager();
         Assert.Equal(MatchType.Competitive, game.Home().Mode);

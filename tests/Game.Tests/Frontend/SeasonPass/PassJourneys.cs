@@ -230,7 +230,7 @@ public sealed class PassJourneys
         var place = game.See<SeasonPassScreenViewModel>().Offset;
 
         // Without the pass only the free track gives anything, and only once.
-        Refuses(200, isPaid: true, "Only with the pass");
+        Refuses(200, isPaid: true, "Only with Premium");
         game.DoubleClick(game.PlaceOf(game.RewardAt(100, isPaid: false)));
         TakeAll(game);
         game.StepUntil(() => game.RewardAt(100, isPaid: false).Model!.RewardState == SeasonPassRewardState.Claimed);
@@ -244,9 +244,9 @@ public sealed class PassJourneys
         game.See("Today");
         game.Step(0.5);
         game.Key("Escape");
-        game.See("Get the pass");
+        game.See("Get Premium");
         game.Change(player => player with { Pass = player.Pass with { HasPremium = true } });
-        game.See("With the pass");
+        game.See("Premium");
         game.Tap(game.RewardAt(200, isPaid: true));
         TakeAll(game);
         Assert.Equal((5, gold + 140, place), (claims, game.Kept.Wallet[Currencies.Gold], game.See<SeasonPassScreenViewModel>().Offset));
@@ -267,7 +267,7 @@ public sealed class PassJourneys
     {
         using var game = TestGame.AtHome();
         game.Tap("Season pass");
-        var button = game.PlaceOf("Get the pass");
+        var button = game.PlaceOf("Get Premium");
         var visited = new List<string>();
         game.Get<INavigationService>().OnLocationChanged += (url, _) => visited.Add(url.AbsolutePath);
         game.DoubleClick(button, pause: 0);

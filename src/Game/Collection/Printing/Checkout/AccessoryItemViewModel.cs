@@ -26,7 +26,7 @@ public sealed class AccessoryItemViewModel : ModelView<AccessoryItemModel>
 
     protected override void Show(AccessoryItemModel model)
     {
-        _amountText.Text = $"x{model.Amount}";
+        _amountText.Text = $"×{model.Amount}";
         _nameText.LocText = AccessoryNames.AccessoryTypeToLocalizedStringMapping.GetDataForId(model.AccessoryType);
         _informationText.LocText = AccessoryNames.AccessoryTypeToInformationMapping.GetDataForId(model.AccessoryType);
     }

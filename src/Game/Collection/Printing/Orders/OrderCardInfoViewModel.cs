@@ -18,7 +18,7 @@ public sealed class OrderCardInfoViewModel : ModelView<OrderCardInfoModel>
     public OrderCardInfoViewModel() =>
         this.Children(_nameText, _amountText, new Box { Colour = Palette.Raised }.Fill(new Insets(0, Height - 3, 0, 0)));
 
-    protected override void Show(OrderCardInfoModel model) => (_nameText.Text, _amountText.Text) = (model.Name, $"x{model.Amount}");
+    protected override void Show(OrderCardInfoModel model) => (_nameText.Text, _amountText.Text) = (model.Name, $"×{model.Amount}");
 }
 
 public sealed class OrderCardInfoContainerViewModel
