@@ -185,7 +185,7 @@ sealed class PointerPlayer(Runtime runtime, Random random)
         return Any(PlayableCards) is { } card ? Drag(card, () => (screen.DiscardZone, null)) : null;
     }
 
-    IEnumerable<bool>? ConfirmDiscard(SceneObject question) =>
+    IEnumerable<bool> ConfirmDiscard(SceneObject question) =>
         random.Next(5) > 0 ? Answer(question, 1, Move.Discard) : Answer(question, 0, null);
 
     IEnumerable<bool>? PickOnPitch(ActiveCardSelectionViewModel prompt) => Pick(
@@ -215,8 +215,9 @@ sealed class PointerPlayer(Runtime runtime, Random random)
     }
 
     /// <param name="number">Of the answers, from the left.</param>
-    IEnumerable<bool>? Answer(SceneObject question, int number, Move? move) =>
-        UsableButtons(question).ElementAtOrDefault(number) is { } button ? Press(button, move) : null;
+    IEnumerable<bool> Answer(SceneObject question, int number, Move? move) =>
+        // A question takes no press while it comes in.
+        UsableButtons(question).ElementAtOrDefault(number) is { } button ? Press(button, move) : Pointer.Wait(1);
 
     IEnumerable<bool> Press(Button button, Move? move)
     {
