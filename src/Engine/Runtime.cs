@@ -106,6 +106,9 @@ public sealed class Runtime : IDisposable
     /// <summary>The live backdrops: one of them can save drawing everything behind it.</summary>
     internal List<IStageCover> Backdrops { get; } = [];
 
+    /// <summary>What colours the room beside the stage, the last one on top.</summary>
+    internal List<SideLight> SideLights { get; } = [];
+
     public void Quit() => IsQuitting = true;
 
     /// <summary>
@@ -178,12 +181,27 @@ public sealed class Runtime : IDisposable
         canvas.Scale(Stage.Scale);
         var showsSurround = Stage.Offset.X >= 1 || Stage.Offset.Y >= 1;
         if (showsSurround)
+        {
             Stage.Surround?.Invoke(canvas);
+            LightSurround(canvas);
+        }
         canvas.ResetMatrix();
         if (showsSurround)
             DimSurround(canvas);
         canvas.ClipRect(Stage.Pixels);
         _painter.Draw(canvas, ToWindow);
+        canvas.Restore();
+    }
+
+    void LightSurround(SKCanvas canvas)
+    {
+        if (SideLights.Count == 0)
+            return;
+        using var paint = new SKPaint { IsAntialias = true };
+        canvas.Save();
+        canvas.ClipRect(new SKRect(0, 0, Stage.Width, Stage.Height), SKClipOperation.Difference);
+        foreach (var light in SideLights)
+            light.Draw(canvas, paint);
         canvas.Restore();
     }
 
@@ -210,11 +228,13 @@ public sealed class Runtime : IDisposable
         Matrix4x4.CreateScale(Stage.Scale, Stage.Scale, 1) * Matrix4x4.CreateTranslation(Stage.Offset.X, Stage.Offset.Y, 0);
 
     /// <summary>
-    /// Goes through the scenes as <see cref="Draw"/> does. What surrounds the stage follows from the window's size alone.
+    /// Goes through the scenes as <see cref="Draw"/> does. What surrounds the stage follows from the window's size and the lights.
     /// </summary>
     internal void Trace(SKCanvas canvas, FrameTrace trace)
     {
         canvas.ClipRect(Stage.Pixels);
+        foreach (var light in SideLights)
+            trace.Note((light.Upper, light.Lower, light.Shown));
         _painter.Trace = trace;
         try
         {

@@ -237,6 +237,48 @@ public sealed class ProgramTests : IDisposable
         }
     }
 
+    [Fact]
+    public async Task Whoever_finds_another_backend_than_the_one_whose_account_is_open_is_told_to_start_again()
+    {
+        Assert.SkipUnless(OperatingSystem.IsLinux(), "Only there a test can have a screen of its own.");
+        using var screen = new VirtualScreen();
+        var host = Start(["--log"]);
+        ReadUntil(host, "The backend listens");
+        var (calls, files) = PortsOfHost();
+        End(host);
+        KnowABackend(player: "guest");
+        var guest = StartOn(screen, ("XDG_DATA_HOME", Path.Combine(_folder, "guest")), "--backend", $"127.0.0.1:{calls}:{files}");
+        ReadUntil(guest, "backend_silent");
+        host = Start(["--log"]);
+        ReadUntil(host, "The backend listens");
+        var told = Task.Run(() => ReadUntil(guest, "backend_changed"));
+        while (await Task.WhenAny(told, Task.Delay(300)) != told)
+            screen.Click(0.5, 0.907);
+        await told;
+        End(guest);
+        End(host);
+    }
+
+    /// <summary>He ran the backend of his game alone, and joined it as friends do.</summary>
+    [Fact]
+    public void Whoever_has_played_on_his_own_backend_as_on_a_friends_has_lost_nothing()
+    {
+        Assert.SkipUnless(OperatingSystem.IsLinux(), "Only there a test can send the signal.");
+        var host = Start(["--log"]);
+        ReadUntil(host, "The backend listens");
+        var (calls, files) = PortsOfHost();
+        var player = Start(["--log", "--route", "/frontend", "--backend", $"127.0.0.1:{calls}:{files}"]);
+        ReadUntil(player, "The home screen is there.");
+        End(player);
+        End(host);
+        foreach (var file in Directory.GetFiles(Path.Combine(_folder, "home/Fieldmark"), "savedata.sav*"))
+            File.Delete(file);
+        var game = Start(["--log"]);
+        // Whatever he is told of a loss comes before that, and waits for his answer.
+        ReadUntil(game, "Checking for required updates");
+        End(game);
+    }
+
     /// <summary>A program that is stopped still has its ports, and takes every call.</summary>
     [Fact]
     public async Task A_game_that_hangs_is_named_as_what_keeps_the_next_one_from_its_backend()
@@ -389,9 +431,13 @@ public sealed class ProgramTests : IDisposable
         Assert.Equal(0, process.ExitCode);
     }
 
+    Process StartOn(VirtualScreen screen, params string[] arguments) =>
+        StartOn(screen, ("XDG_DATA_HOME", Path.Combine(_folder, "home")), arguments);
+
     /// <summary>The keyring of whoever runs the tests stays out of reach.</summary>
-    Process StartOn(VirtualScreen screen, params string[] arguments) => Start(
-        ["--log", .. arguments], ("SDL_VIDEODRIVER", "x11"), ("DISPLAY", screen.Name), ("DBUS_SESSION_BUS_ADDRESS", "unix:path=/nowhere"));
+    Process StartOn(VirtualScreen screen, (string Name, string Value) data, params string[] arguments) => Start(
+        ["--log", .. arguments],
+        ("SDL_VIDEODRIVER", "x11"), ("DISPLAY", screen.Name), ("DBUS_SESSION_BUS_ADDRESS", "unix:path=/nowhere"), data);
 
     static void End(Process game)
     {

@@ -115,6 +115,26 @@ public class DrawingTests
     }
 
     [Fact]
+    public void A_moment_lends_its_colours_to_the_room_beside_the_stage_and_to_nothing_else()
+    {
+        var light = new SideLight { Upper = Red, Lower = Blue, Line = (900, 1020), Shown = 1 };
+        using var game = new TestGame(Box(Black).And(light));
+        game.Runtime.Stage.Resize(2000, 960);
+        using var window = new SKBitmap(2000, 960);
+        using var canvas = new SKCanvas(window);
+
+        game.Runtime.Draw(canvas);
+
+        // The line goes on at its slant: it lies higher on the left and lower on the right.
+        Assert.All([(50, 350), (1950, 560)], place => Assert.InRange(window.GetPixel(place.Item1, place.Item2).Red, 100, 130));
+        Assert.All([(50, 400), (1950, 610)], place => Assert.InRange(window.GetPixel(place.Item1, place.Item2).Blue, 100, 130));
+        Assert.Equal(Black, window.GetPixel(1000, 480));
+        light.Enabled = false;
+        game.Runtime.Draw(canvas);
+        Assert.Equal(Black, window.GetPixel(50, 350));
+    }
+
+    [Fact]
     public void What_is_hidden_behind_a_frozen_backdrop_is_not_drawn_again()
     {
         var drawn = 0;

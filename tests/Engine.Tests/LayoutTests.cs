@@ -111,11 +111,16 @@ public class LayoutTests
     }
 
     [Theory]
-    [InlineData(2, "0,0,100x50 110,0,100x50 0,60,100x50 110,60,100x50 0,120,100x50")]
-    [InlineData(0, "0,0,100x50 110,0,100x50 220,0,100x50 0,60,100x50 110,60,100x50")]
-    public void A_grid_fills_row_after_row(int columns, string expected)
+    [InlineData(2, 0, "0,0,100x50 110,0,100x50 0,60,100x50 110,60,100x50 0,120,100x50")]
+    [InlineData(0, 0, "0,0,100x50 110,0,100x50 220,0,100x50 0,60,100x50 110,60,100x50")]
+    [InlineData(2, 0.5f, "55,0,100x50 165,0,100x50 55,60,100x50 165,60,100x50 110,120,100x50")]
+    public void A_grid_fills_row_after_row(int columns, float alignment, string expected)
     {
-        var grid = new Grid { CellSize = new Vector2(100, 50), Spacing = new Vector2(10), Columns = columns }.At(0, 0, 320, 500);
+        var grid = new Grid
+        {
+            CellSize = new Vector2(100, 50), Spacing = new Vector2(10), Columns = columns,
+            Alignment = new Vector2(alignment, 0), AlignsLastRow = true,
+        }.At(0, 0, 320, 500);
         for (var i = 0; i < 5; i++)
             grid.Object.Add(Item(1, 1));
         using var game = new TestGame(grid);

@@ -46,9 +46,10 @@ sealed class AuthCalls(Tokens tokens, PlayerStore players, NewPlayer newPlayer, 
     [AllowAnonymous]
     public override async Task<RefreshResponse> Refresh(RefreshRequest request, ServerCallContext call)
     {
-        if (tokens.Read(request.RefreshToken, TokenUse.Refresh) is not { } claims || tokens.IsExpired(claims)
-            || await players.Find(claims.Player) is null)
+        if (tokens.Read(request.RefreshToken, TokenUse.Refresh) is not { } claims || tokens.IsExpired(claims))
             throw new Refusal(ErrorCodes.RefreshTokenInvalid, StatusCode.Unauthenticated);
+        if (await players.Find(claims.Player) is null)
+            throw new Refusal(ErrorCodes.AccountDeleted, StatusCode.Unauthenticated);
         return new() { AccessToken = tokens.Access(claims.Player) };
     }
 

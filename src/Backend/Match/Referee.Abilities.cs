@@ -78,7 +78,20 @@ sealed partial class Referee
         ("localStateId", used.Ability.Id),
         ("abilityType", MatchDocument.Text(used.Ability.Kind)),
         ("payload", used.Ability.Kind == CardAbilityKind.Shotblocker ? new DocumentObject(("boost", Number(1))) : new()),
-        ("showBanner", Bool(true)));
+        ("showBanner", Bool(HasEffect(used.Team, used.Ability.Kind))));
+
+    /// <summary>Called before the ability takes effect: one that will change nothing isn't announced.</summary>
+    bool HasEffect(int team, CardAbilityKind kind)
+    {
+        var (own, other) = (match.Teams[team], match.Teams[1 - team]);
+        return kind switch
+        {
+            CardAbilityKind.Revitalizer => OnPitch(team).Any(resting => own.Cards[resting.Card].Exhaustion > 0),
+            CardAbilityKind.TikiTaka => other.Energy > 0,
+            CardAbilityKind.Champion => own.Energy < MatchRules.MostEnergy || other.Energy > 0,
+            _ => true,
+        };
+    }
 
     CardReference[] OnPitch(int team) =>
         [.. match.Teams[team].Slots.Where(card => card >= 0).Select(card => new CardReference(team, card))];

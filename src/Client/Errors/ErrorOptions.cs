@@ -12,7 +12,8 @@ public static class ErrorOptions
         "insecure_cluster", "required_data_failed", "invalid_data", "invalid_field", "invalid_injection",
         "auth_token_expired", "auth_token_invalid", "invalid_refresh_token", "invalid_auth_secret", "account_deleted",
         "network_error",
-        "saved_data_restored", "saved_data_lost", "saved_data_locked", "saved_data_not_written", "saved_key_lost",
+        "saved_data_restored", "saved_data_lost", "saved_data_locked", "saved_account_locked",
+        "saved_data_not_written", "saved_key_lost",
         "players_restored", "players_lost", "account_missing", "saved_data_missing", "folder_not_writable", "backend_silent",
         "backend_unknown", "backend_changed", "backend_outdated", "other_game_hangs", "loopback_missing", "date_wrong",
     ];

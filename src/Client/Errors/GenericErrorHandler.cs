@@ -3,6 +3,7 @@ using Fieldmark.Client.Errors.Screens;
 using Fieldmark.Client.MatchState;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Network;
+using Fieldmark.Client.PlayerState.Account;
 using Fieldmark.Client.PlayerState.Store;
 
 namespace Fieldmark.Client.Errors;
@@ -17,6 +18,7 @@ public sealed class GenericErrorHandler : IErrorHandler
     INavigationService _navigationService = null!;
     IMatchService _matchService = null!;
     IStoreService _storeService = null!;
+    IProfileService _profile = null!;
     IGameLogger _logger = null!;
     Runtime _runtime = null!;
     string? _communityUrl;
@@ -24,8 +26,9 @@ public sealed class GenericErrorHandler : IErrorHandler
     void Initialise(
         ErrorScreenViewModel screen, ErrorCodeMapping errorCodeMapping, IErrorService errorService,
         IRequestAuthentication requestAuthentication, INavigationService navigationService, IMatchService matchService,
-        IStoreService storeService, IConfigService configService, IGameLogger logger, Runtime runtime)
+        IStoreService storeService, IProfileService profile, IConfigService configService, IGameLogger logger, Runtime runtime)
     {
+        _profile = profile;
         (_screen, _errorCodeMapping, _errorService, _requestAuthentication) =
             (screen, errorCodeMapping, errorService, requestAuthentication);
         (_navigationService, _matchService, _storeService, _logger, _runtime) =
@@ -46,11 +49,12 @@ public sealed class GenericErrorHandler : IErrorHandler
             else
                 _matchService.AddOtherErrorCount();
         }
-        if (isNetworkError)
+        var isDeleted = info.ErrorCode == ErrorCodes.AccountDeleted;
+        if (isNetworkError || (isDeleted && _profile.IsDeleting))
             return false;
 
         var isMaintenance = info.ErrorCode is ErrorCodes.Maintenance or ErrorCodes.SeasonTransition;
-        var startsAgain = isMaintenance || info.ErrorCode == ErrorCodes.SignInAgain;
+        var startsAgain = isMaintenance || isDeleted || info.ErrorCode == ErrorCodes.SignInAgain;
         _screen.Model = new ErrorScreenModel(instance, code, info.Title, info.Description)
         {
             IsMaintenanceMode = isMaintenance,

@@ -186,7 +186,21 @@ public sealed class AssetDownloadService(HttpMessageHandler? transport = null) :
             files = null;
             var cache = Writable;
             foreach (var asset in required)
-                Register(asset, await Task.Run(() => Download(asset, cache, size => Interlocked.Add(ref _received, size))));
+                Register(asset, await Task.Run(() => DownloadNeeded(asset, cache)));
+        }
+
+        async Task<string?> DownloadNeeded(DownloadAsset asset, IAssetCache cache)
+        {
+            for (var tries = 0; ; tries++)
+                try
+                {
+                    return await Download(asset, cache, size => Interlocked.Add(ref _received, size));
+                }
+                // Another game that starts on the same folder takes what is half written for the remains of a crash.
+                catch (FileNotFoundException) when (tries < 3)
+                {
+                    _logger.Info($"AssetDownloadService: '{asset.Filename}' was removed while it came.");
+                }
         }
     }
 

@@ -6,6 +6,7 @@ namespace Fieldmark.Client.LiveAssets;
 public sealed class DownloadHandler : IDisposable
 {
     readonly string? _path;
+    readonly string _half = "";
     readonly Action<string, byte[]?> _completed;
 
     /// <param name="path">Where it belongs; none for what stays in memory.</param>
@@ -20,7 +21,18 @@ public sealed class DownloadHandler : IDisposable
         }
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         // Whole blocks come in, and a buffer would tell of a full disk only at the end.
-        Body = File.Create(path + ".half", bufferSize: 0);
+        const int NoBuffer = 0;
+        _half = path + ".half";
+        try
+        {
+            Body = File.Create(_half, NoBuffer);
+        }
+        catch (IOException) when (File.Exists(_half))
+        {
+            // Another game on the same folder is fetching it too.
+            _half = $"{path}.{Guid.NewGuid():N}.half";
+            Body = File.Create(_half, NoBuffer);
+        }
     }
 
     public Stream Body { get; }
@@ -31,7 +43,7 @@ public sealed class DownloadHandler : IDisposable
         var sum = CachedFileInfo.SumOf(Body);
         Body.Dispose();
         if (_path != null)
-            File.Move(_path + ".half", _path, overwrite: true);
+            File.Move(_half, _path, overwrite: true);
         _completed(sum, (Body as MemoryStream)?.ToArray());
     }
 
@@ -40,6 +52,6 @@ public sealed class DownloadHandler : IDisposable
     {
         Body.Dispose();
         if (_path != null)
-            File.Delete(_path + ".half");
+            File.Delete(_half);
     }
 }

@@ -18,12 +18,13 @@ public sealed class TransitionScreenViewModel : Graphic, IAnimatedViewModel<Tran
 
     readonly Glide _closed;
     readonly HitArea _blocker = new() { Enabled = false };
+    readonly SideLight _sides = new() { Upper = Palette.SkyDark, Lower = Palette.FlareLip, Line = (990, 930) };
     TransitionScreenModel? _model;
 
     public TransitionScreenViewModel()
     {
-        _closed = new Glide(this, closed => _blocker.Enabled = closed > 0);
-        this.And(_blocker);
+        _closed = new Glide(this, closed => (_blocker.Enabled, _sides.Shown) = (closed > 0, closed));
+        this.And(_blocker).And(_sides);
     }
 
     public TransitionScreenModel? Model

@@ -155,7 +155,14 @@ public sealed class RequestAuthentication : IRequestAuthentication, IDisposable
             {
                 // The account may be gone, or its key withdrawn: asking again can't help.
                 _logger.Error("RequestAuthentication: Refresh failed.");
-                SignInAgain("The refresh token was refused.", failure);
+                if (failure is RequestException { ErrorCode: ErrorCodes.AccountDeleted })
+                {
+                    _errorService.ReportException(failure);
+                    if (_authToken.Value != null)
+                        ClearRefreshToken();
+                }
+                else
+                    SignInAgain("The refresh token was refused.", failure);
                 return;
             }
             if (kind == FailureKind.Refused)

@@ -56,4 +56,8 @@ public static class SignedInPlayer
     public static IObservable<string?> PlayerChanged(this IRequestAuthentication authentication) => authentication.AuthTokenChanged
         .DistinctUntilChanged(token => token?.AccessToken)
         .Select(token => string.IsNullOrEmpty(token?.AccessToken) ? null : token.JwtToken.Subject);
+
+    /// <summary>Yields whenever somebody else signs in than before. What the last player has chosen must not meet him.</summary>
+    public static IObservable<string> OtherPlayerCame(this IRequestAuthentication authentication) =>
+        authentication.PlayerChanged().OfType<string>().DistinctUntilChanged().Skip(1);
 }

@@ -18,6 +18,9 @@ public sealed class Grid : LayoutGroup
         set => Set(ref _spacing, value);
     }
 
+    /// <summary>Puts a last row that isn't full where the alignment says, instead of below the first columns.</summary>
+    public bool AlignsLastRow { get; init; }
+
     /// <summary>A fixed number of columns; 0 takes as many as fit.</summary>
     public int Columns
     {
@@ -41,10 +44,12 @@ public sealed class Grid : LayoutGroup
         var (columns, rows) = Cells(items.Count);
         var free = axis.Of(Object.Size) - Length(axis, axis == Axis.Horizontal ? columns : rows);
         var start = Padding.Before(axis) + free * axis.Of(Alignment);
+        var missing = AlignsLastRow && axis == Axis.Horizontal ? rows * columns - items.Count : 0;
         for (var i = 0; i < items.Count; i++)
         {
             var cell = axis == Axis.Horizontal ? i % columns : i / columns;
-            items[i].Arrange(axis, start + cell * axis.Of(_cellSize + _spacing), axis.Of(_cellSize));
+            var shift = i / columns == rows - 1 ? missing * Alignment.X : 0;
+            items[i].Arrange(axis, start + (cell + shift) * axis.Of(_cellSize + _spacing), axis.Of(_cellSize));
         }
     }
 

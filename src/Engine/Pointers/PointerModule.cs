@@ -46,6 +46,9 @@ public class PointerModule
     {
         if (pointer.Dragged is { IsDestroyed: true })
             (pointer.Dragged, pointer.IsDragging) = (null, false);
+        // What was pressed may have been switched on since.
+        if (pointer.Pressed is { IsDestroyed: false })
+            pointer.Dragged ??= FindHandler<IDrag>(pointer.Pressed);
         if (pointer.Dragged == null)
             return;
         if (!pointer.IsDragging)

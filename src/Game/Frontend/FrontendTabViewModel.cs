@@ -74,10 +74,11 @@ public sealed class FrontendTabViewModel : ModelView<FrontendTabModel>
         _selectedOverlay.Active = model.Selected;
         _cta.Model = model.CtaModel;
         _buttonConfigObject.Interactable = model.Enabled;
-        if (model.Selected)
-            _ = _rise.To(1, 0.35f, Ease.Spring);
-        else
+        // It has risen when the page arrives, whatever changes on the way: a popup may open then, and keeps a picture of it.
+        if (!model.Selected)
             _rise.Set(0);
+        else if (_rise.Target != 1)
+            _ = _rise.To(1, 0.35f, Ease.Spring);
     }
 
     void Rise(float risen) => _iconPlace.Position = new Vector2(0, float.Lerp(Resting, Risen, risen));

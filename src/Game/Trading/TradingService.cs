@@ -56,7 +56,7 @@ public sealed class TradingService : ITradingService, IDisposable
         _disposables.Add(frontend.OnTransferListChanged.CombineLatest(collection.OnInstancesChanged, Group).Subscribe(_transferList));
         _disposables.Add(collection.OnDataChanged.CombineLatest(frontend.OnActiveSellOrdersChanged, WithCards)
             .Subscribe(_activeSellOrders));
-        _disposables.Add(authentication.PlayerChanged().OfType<string>().DistinctUntilChanged().Skip(1).Subscribe(_ => ForgetPlayer()));
+        _disposables.Add(authentication.OtherPlayerCame().Subscribe(_ => ForgetPlayer()));
         _disposables.Add(commands.OnCommandDue(WatchResponse.PayloadOneofCase.SellOrderCompleted)
             .Where(command => _shownCommands.Add(command.Id))
             .Subscribe(command => navigation.PushState(

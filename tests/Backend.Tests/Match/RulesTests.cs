@@ -192,6 +192,24 @@ public sealed class RulesTests
     }
 
     [Theory]
+    [InlineData(0, false)]
+    [InlineData(1, true)]
+    public void An_ability_that_changes_nothing_is_not_announced(int energy, bool isAnnounced)
+    {
+        var match = Situation(mate: mate => mate with { Abilities = [Ability(CardAbilityKind.TikiTaka)] });
+        match.Teams[0].Slots[Left] = Mate;
+        match.Teams[0].Deck.Remove(Mate);
+        match.Teams[1].Energy = energy;
+        match.Phase = new("phase", 0, Fast: false, CanPlayGoalkeeper: false);
+        match.Request = new("request", 0, RequestKind.ChooseAction) { Moves = Moves.Of(match, 0) };
+
+        var documents = MatchRules.Act(match, 0, match.Request.Id, new PassBall(Mate), 0).Documents;
+
+        var ability = documents.Select(document => document["activeAbility"]).OfType<DocumentObject>().First();
+        Assert.Equal(isAnnounced, ability["showBanner"]);
+    }
+
+    [Theory]
     [InlineData(-1, 5)]
     [InlineData(16, 4)]
     public void A_playmaker_brings_a_card_whether_or_not_another_goes(int discarded, int hand)

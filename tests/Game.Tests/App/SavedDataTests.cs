@@ -154,8 +154,10 @@ public sealed class SavedDataTests : IDisposable
     [InlineData("empty")]
     [InlineData("garbage")]
     [InlineData("gone")]
+    [InlineData("a link to nothing")]
     public void A_damaged_file_is_replaced_by_its_backup_set_aside_and_the_player_is_told(string damage)
     {
+        Assert.SkipWhen(OperatingSystem.IsWindows() && damage == "a link to nothing", "There not everybody may make links.");
         Play();
         var text = System.IO.File.ReadAllText(File);
         switch (damage)
@@ -163,7 +165,11 @@ public sealed class SavedDataTests : IDisposable
             case "half": System.IO.File.WriteAllText(File, text[..(text.Length / 2)]); break;
             case "empty": System.IO.File.WriteAllText(File, ""); break;
             case "garbage": System.IO.File.WriteAllBytes(File, [0, 255, 17, 3, 0, 200]); break;
-            default: System.IO.File.Delete(File); break;
+            case "gone": System.IO.File.Delete(File); break;
+            default:
+                System.IO.File.Delete(File);
+                System.IO.File.CreateSymbolicLink(File, _folder["no folder/no file"]);
+                break;
         }
         var (game, _) = Load();
         Assert.Equal("secret", Record(game).Profiles.Single());
@@ -476,7 +482,7 @@ public sealed class SavedDataTests : IDisposable
         keyring.Answers = answer;
         (game, data) = Load(keyring.Register);
         Assert.Empty(Record(game).Profiles);
-        Assert.Equal("saved_data_locked", Assert.Single(_told).Code);
+        Assert.Equal("saved_account_locked", Assert.Single(_told).Code);
         data.AddSecret("new");
         game.Dispose();
 

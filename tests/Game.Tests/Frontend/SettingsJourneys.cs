@@ -7,8 +7,11 @@ using Fieldmark.Client.Core.Tables;
 using Fieldmark.Client.Errors;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Network.Api;
+using Fieldmark.Client.Platform;
+using Fieldmark.Client.Platform.Notifications;
 using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.PlayerState.Account;
+using Fieldmark.Client.PlayerState.Inventory;
 using Fieldmark.Client.PlayerState.Saved;
 using Fieldmark.Client.PlayerState.News;
 using Fieldmark.Client.PlayerState.Tutorial;
@@ -232,6 +235,9 @@ public sealed class SettingsJourneys : IDisposable
     {
         using var game = PlayHome();
         var player = game.First(game.Get<IProfileService>().PlayerId);
+        var (cards, reminders) = (game.Get<ICardCollectionService>(), game.Get<NotificationsService>());
+        cards.SetFilterParameters(cards.CardFilterParameters with { SearchTerm = "nobody", MinCopies = 3 });
+        _ = reminders.ScheduleNotification(LocalNotificationType.FreePack, DateTime.MaxValue, null);
         game.Get<IFtueService>().CompleteFtueStage(FtueStages.UnlockedStorePopup);
         game.StepUntil(() => game.First(game.Get<INewsService>().CurrentNews).Count > 0, "The news");
         OpenSettings(game);
@@ -250,6 +256,8 @@ public sealed class SettingsJourneys : IDisposable
         game.Tap("Kick off");
         game.StepUntil(() => game.IsHome);
         Assert.NotEqual(player, game.First(game.Get<IProfileService>().PlayerId));
+        Assert.Equal((null, 0), (cards.CardFilterParameters.SearchTerm, cards.CardFilterParameters.MinCopies));
+        Assert.DoesNotContain(reminders.All, reminder => reminder.Time.Year > 9000);
     }
 
     [Fact]

@@ -209,6 +209,28 @@ public sealed class DownloadTests : IDisposable
         Assert.Equal("folder_not_writable", errors[0].Code);
     }
 
+    /// <summary>It fetches the same file, or clears up what it takes for the remains of a crash.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Another_game_on_the_same_folder_is_no_full_disk(bool isFetching)
+    {
+        _server.Add("needed.json", "needed", required: true);
+        using var game = Start(check: false);
+        var half = Path.Join(Directory.CreateDirectory(Cache).FullName, "needed.json.half");
+        using var other = isFetching ? File.Create(half) : null;
+        _server.Fault = (name, _) =>
+        {
+            if (isFetching || !name.EndsWith("needed.json", StringComparison.Ordinal))
+                return false;
+            _server.Fault = null;
+            File.Delete(half);
+            return false;
+        };
+        game.First(game.Get<IAssetDownloadService>().CheckForRequiredUpdates());
+        Assert.Equal("needed", File.ReadAllText(Path.Join(Cache, "needed.json")));
+    }
+
     /// <summary>It tells of that with the same kind of exception.</summary>
     [Fact]
     public void A_secure_line_that_breaks_off_is_no_full_disk()

@@ -9,6 +9,7 @@ using Fieldmark.Client.Platform.Helpdesk;
 using Fieldmark.Client.PlayerState.Account;
 using Fieldmark.Client.PlayerState.Inventory;
 using Fieldmark.Client.PlayerState.Saved;
+using Fieldmark.Client.PlayerState.Tutorial;
 using Fieldmark.Client.Ui.Kit;
 using Fieldmark.Game.App.Start;
 using Fieldmark.Game.Tests.App;
@@ -38,7 +39,7 @@ public sealed class LostAccountJourneys : IDisposable
         }
 
         keyring.Answers = Keyring.Answer.Refusal;
-        using (var game = Start().Expect("saved_data_locked"))
+        using (var game = Start().Expect("saved_account_locked"))
         {
             game.Tap("Carry on");
             game.GoHome();
@@ -125,6 +126,62 @@ public sealed class LostAccountJourneys : IDisposable
 
         game.First(game.Get<IProfileService>().DeleteAccount());
         game.StepUntil(() => !File.ReadAllText(chat).Contains("goalkeeper"), "The end of the conversation");
+    }
+
+    /// <summary>The other window's player hears of it, and begins anew like anybody who has never played.</summary>
+    [Fact]
+    public void An_account_that_was_deleted_in_another_window_leads_to_the_first_button_without_another_word()
+    {
+        using var game = TestGame.AtHome(Player.New, _machine.Path).Expect("account_deleted");
+        var told = new List<string?>();
+        game.Get<IErrorService>().ReportedError.Subscribe(error => told.Add(error.Code));
+        using (var other = game.PlayTwice())
+        {
+            other.StepUntil(() => other.IsHome);
+            other.First(other.Get<IProfileService>().DeleteAccount());
+        }
+        game.See("This account is gone");
+        game.Tap("Start again");
+        game.See("Kick off");
+        game.Step(2);
+        Assert.True(game.Shows("Kick off"));
+        Assert.All(told, code => Assert.Equal("account_deleted", code));
+        Assert.Empty(game.First(game.Get<IFtueService>().FtueStagesCompleted));
+    }
+
+    /// <summary>Meanwhile the game has learnt from other calls that the account is gone.</summary>
+    [Fact]
+    public void A_deletion_whose_answer_was_lost_ends_like_any_other()
+    {
+        TestGame? playing = null;
+        using var game = playing = TestGame.AtHome(replace: services => services.Intercept<IAuthApi>((name, answer) =>
+            name != "DeleteAccount" ? answer : ((IObservable<Unit>)answer!).SelectMany(_ =>
+            {
+                var authentication = playing!.Get<IRequestAuthentication>();
+                authentication.ClearAccessToken();
+                return authentication.AuthTokenChanged.Where(token => token == null).Take(1)
+                    .SelectMany(_ => Observable.Throw<Unit>(new ClientException(ErrorCodes.NetworkError, "The answer was lost.")));
+            }))).Expect("account_deleted");
+        game.Get<INavigationService>().PushState("/frontend/confirm-account-delete-popup", new Parameters { { "Dialog", true } });
+        game.Tap("Delete");
+        game.StepUntil(() => game.Shows("Kick off") || game.Shows("Start again"), "The start");
+        game.Step(1);
+        Assert.True(game.Shows("Kick off"));
+        Assert.Empty(game.First(game.Get<IFtueService>().FtueStagesCompleted));
+    }
+
+    [Theory]
+    [InlineData(false, "Nothing can be saved")]
+    [InlineData(true, "The server slipped")]
+    public void Only_the_disk_of_the_players_own_machine_is_his_to_clear(bool isElsewhere, string words)
+    {
+        using var game = TestGame.Play(isElsewhere: isElsewhere);
+        game.See("Kick off");
+        game.StepUntil(() =>
+        {
+            game.Get<IUnableNotice>().Tell(this, "not_saved");
+            return game.Shows(words);
+        });
     }
 
     [Theory]

@@ -84,6 +84,19 @@ public sealed class StartJourneys : IDisposable
     }
 
     [Fact]
+    public void Whoever_begins_in_two_windows_has_one_account()
+    {
+        using var game = Play();
+        game.See("Kick off");
+        using var second = game.PlayTwice();
+        second.See("Kick off");
+        game.Tap("Kick off");
+        var player = Arrive(game);
+        second.Tap("Kick off");
+        Assert.Equal(player, Arrive(second));
+    }
+
+    [Fact]
     public void Two_accounts_behind_one_secret_are_offered_once_and_one_survives_the_other()
     {
         string first, second;

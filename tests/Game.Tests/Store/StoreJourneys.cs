@@ -139,6 +139,11 @@ public class StoreJourneys
 
         Assert.Equal(2, game.TakeRewards().Count);
         game.See("Next in 20 h 0 min");
+        Assert.True(IsFreeFirst(), "The shelf has moved under the player's eyes.");
+        game.Tap("Home");
+        game.Settle();
+        game.InStore();
+        Assert.False(IsFreeFirst());
         var button = game.ButtonOf("Free pack").FindAll<Button>().Single();
         Assert.False(button.Interactable);
 
@@ -146,6 +151,13 @@ public class StoreJourneys
         game.StepUntil(() => button.Interactable && !game.Texts.Any(text => text.StartsWith("Next in", StringComparison.Ordinal)));
         game.Tap("Home");
         game.See<ReminderBanner>();
+
+        bool IsFreeFirst()
+        {
+            var page = game.See<StoreScreenViewModel>().Object;
+            var shelf = page.FindAll<StoreCategoryViewModel>().Single(shelf => shelf is { IsLive: true, Model.ShowOdds: true });
+            return shelf.Object.StageRect.Top < page.FindAll<StoreBattlePassViewModel>().Single().Object.StageRect.Top;
+        }
     }
 
     [Fact]
@@ -205,7 +217,7 @@ public class StoreJourneys
     public void The_pass_is_bought_and_leaves_the_store()
     {
         using var game = TestGame.AtHome(Player.Rich).InStore();
-        var name = game.See<StoreBattlePassViewModel>().Model!.Name;
+        var name = game.See<StoreScreenViewModel>().Object.FindAll<StoreBattlePassViewModel>().Single().Model!.Name;
 
         game.Tap(game.Choose(name, "900"));
 

@@ -15,9 +15,12 @@ static class DamagedFile
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            return e is UnauthorizedAccessException || e.HResult == InputOutputError;
+            return e is UnauthorizedAccessException || e.HResult == InputOutputError || IsLinkToNothing(path);
         }
     }
+
+    static bool IsLinkToNothing(string path) =>
+        new FileInfo(path) is { LinkTarget: not null } link && link.ResolveLinkTarget(returnFinalTarget: true) is not { Exists: true };
 
     public static void SetAside(string path, IGameLogger logger)
     {

@@ -1,4 +1,5 @@
 using System.Reactive.Disposables;
+using Fieldmark.Client.Core;
 using Fieldmark.Client.Network;
 using Fieldmark.Client.Ui;
 
@@ -28,6 +29,7 @@ public sealed class UnableNotice : Component, IUnableNotice
         _text = Text(UsualText, Letters.Condensed(36, Palette.Quiet));
     readonly Glide _place;
     ErrorCodeMapping? _words;
+    bool _isElsewhere;
     long? _since;
 
     public UnableNotice()
@@ -45,7 +47,7 @@ public sealed class UnableNotice : Component, IUnableNotice
         this.Named("Server notice").Children(_card);
     }
 
-    void Initialise(ErrorCodeMapping words) => _words = words;
+    void Initialise(ErrorCodeMapping words, GameOptions options) => (_words, _isElsewhere) = (words, options.OwnCluster == null);
 
     public void Tell(object call, string? errorCode, bool mayBeSilent = false)
     {
@@ -54,7 +56,9 @@ public sealed class UnableNotice : Component, IUnableNotice
         _since ??= Runtime.TimeProvider.GetTimestamp();
         if (Runtime.TimeProvider.GetElapsedTime(_since.Value) < Patience)
             return;
-        var info = _words?.ErrorInfoList.FirstOrDefault(row => row.ErrorCode == errorCode);
+        // Nobody can make room on somebody else's disk.
+        var info = _isElsewhere && errorCode == ErrorCodes.NotSaved ? null
+            : _words?.ErrorInfoList.FirstOrDefault(row => row.ErrorCode == errorCode);
         (_title.LocText, _text.LocText) = info == null ? (UsualTitle, UsualText) : (info.Title, info.Description);
         _card.Active = true;
         if (_place.Target != Place)

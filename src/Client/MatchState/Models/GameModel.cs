@@ -40,6 +40,9 @@ public sealed class GameModel
 
     public GameMode GameMode { get; }
 
+    /// <summary>The player has answered in the middle of his phase, and what comes next isn't known yet.</summary>
+    public bool HasActed => State is { InputRequired: null, Phase: { } phase } && phase.Team == PlayerIndex;
+
     public TeamModel PlayerTeam => Teams[PlayerIndex];
 
     public TeamModel OpponentTeam => Teams[OpponentIndex];

@@ -28,6 +28,9 @@ public interface IProfileService
     /// <summary>Deletes the account that is signed in, and what this device remembers of it. Keys to other accounts stay.</summary>
     IObservable<Unit> DeleteAccount();
 
+    /// <summary>The player knows that his account is going.</summary>
+    bool IsDeleting { get; }
+
     /// <summary>The accounts that this secret opens. Whoever asks makes one of them the present one.</summary>
     IObservable<RefreshTokens[]> Login(string authSecret);
 

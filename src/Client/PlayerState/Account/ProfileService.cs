@@ -37,21 +37,35 @@ public sealed class ProfileService : IProfileService, IDisposable
     IFtueService _ftue = null!;
     IPlatformLoginService _platform = null!;
     IAnalyticsService _analytics = null!;
+    INotificationsService _notifications = null!;
 
     void Initialise(
         IFrontendService frontendService, IRequestAuthentication authentication, IProfileApi profileApi, ILocalGameDataService localData,
         IErrorService errorService, IAuthApi authApi, IValueTrackerService valueTrackers, IFtueService ftue, IPlatformLoginService platform,
-        IAnalyticsService analytics, HelpdeskChat helpdesk)
+        IAnalyticsService analytics, INotificationsService notifications, HelpdeskChat helpdesk)
     {
-        _helpdesk = helpdesk;
+        (_notifications, _helpdesk) = (notifications, helpdesk);
         (_authentication, _profileApi, _localData, _errorService, _authApi) =
             (authentication, profileApi, localData, errorService, authApi);
         (_valueTrackers, _ftue, _platform, _analytics) = (valueTrackers, ftue, platform, analytics);
         _disposables.Add(frontendService.OnProfileChanged.Subscribe(profile => _profile.OnNext(profile ?? new())));
-        _disposables.Add(authentication.AuthTokenChanged.DistinctUntilChanged(token => token?.AccessToken)
-            .Subscribe(token => _playerId.OnNext(token?.JwtToken.Subject ?? "")));
+        // He stays the same while his access token is renewed.
+        _disposables.Add(authentication.AuthTokenChanged.Select(token => token?.JwtToken.Subject ?? "").DistinctUntilChanged()
+            .Subscribe(_playerId.OnNext));
         _disposables.Add(frontendService.OnAccountConnectionsChanged.Subscribe(links => _links.OnNext(links ?? [])));
+        // Another game has deleted the account.
+        _disposables.Add(errorService.ReportedError
+            .Where(error => error.Code == ErrorCodes.AccountDeleted && !IsDeleting && _playerId.Value.Length > 0)
+            .Subscribe(_ => SignedOutOf(_playerId.Value)));
+
+        async void SignedOutOf(string player)
+        {
+            _authentication.ClearRefreshToken();
+            await Forget(player);
+        }
     }
+
+    public bool IsDeleting => !_deletion.IsCompleted;
 
     public IObservable<string> PlayerId => _playerId.AsObservable();
 
@@ -168,11 +182,18 @@ public sealed class ProfileService : IProfileService, IDisposable
             if ((await _localData.OnChanged.FirstAsync())?.OwnProfiles.FirstOrDefault() is not { } secret || await OpensAnAccount(secret))
                 throw;
         }
-        _helpdesk.Forget(player);
         _authentication.ClearRefreshToken();
-        var record = await _localData.OnChanged.FirstAsync() ?? new();
-        if (record.OwnProfiles.FirstOrDefault() is { } used && !await OpensAnAccount(used))
+        if ((await _localData.OnChanged.FirstAsync())?.OwnProfiles.FirstOrDefault() is { } used && !await OpensAnAccount(used))
             _localData.RemoveSecret(used);
+        await Forget(player);
+    }
+
+    /// <summary>Leaves nothing on this device of a player whose account is gone, but all secrets: they may open others.</summary>
+    async Task Forget(string player)
+    {
+        _helpdesk.Forget(player);
+        _notifications.CancelAllNotifications();
+        var record = await _localData.OnChanged.FirstAsync() ?? new();
         // They are back in the record before it is written: at no moment the file is without them.
         var deletion = _localData.DeleteLocalGameData();
         foreach (var secret in Enumerable.Reverse(record.Profiles))

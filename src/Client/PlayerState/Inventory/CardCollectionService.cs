@@ -2,6 +2,7 @@ using System.Reactive.Disposables;
 using System.Reactive.Linq;
 using System.Reactive.Subjects;
 using Fieldmark.Client.Core.Utilities;
+using Fieldmark.Client.Network;
 using Fieldmark.Client.PlayerState.Seasons;
 
 namespace Fieldmark.Client.PlayerState.Inventory;
@@ -21,8 +22,10 @@ public sealed class CardCollectionService : ICardCollectionService, IDisposable
 
     public CardCollectionService() => _data = new(_cards);
 
-    void Initialise(IFrontendService frontendService, ICardDataService cardDataService, IDecksService decksService)
+    void Initialise(
+        IFrontendService frontendService, ICardDataService cardDataService, IDecksService decksService, IRequestAuthentication authentication)
     {
+        _disposables.Add(authentication.OtherPlayerCame().Subscribe(_ => SetFilterParameters(CardFilterParameters.CardCollectionDefault)));
         _disposables.Add(frontendService.OnCollectionStatusChanged.Subscribe(seasons =>
             _collectionValueData.OnNext((seasons ?? []).DistinctBy(season => season.Season).ToDictionary(season => season.Season))));
         _disposables.Add(frontendService.OnCardInventoryChanged.Subscribe(inventory =>

@@ -31,6 +31,9 @@ public interface ILocalGameDataService
 
     void RemoveSecret(string authSecret);
 
+    /// <summary>Learns the secrets that another game on the same folder has been given since this one began.</summary>
+    Task TakeInSecrets();
+
     /// <param name="cluster">The cluster that gave it; by default the present one.</param>
     void AddSecret(string authSecret, string? cluster = null);
 

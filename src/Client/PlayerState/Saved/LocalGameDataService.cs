@@ -131,6 +131,12 @@ public sealed class LocalGameDataService : ILocalGameDataService, IClusterProvid
             Commit();
     }
 
+    public async Task TakeInSecrets()
+    {
+        foreach (var (cluster, secret) in await _files.ReadSecretsOfOthers())
+            AddSecret(secret, cluster);
+    }
+
     public void AddSecret(string authSecret, string? cluster = null)
     {
         if (!_isLoaded || _localGameData.Profiles.Contains(authSecret))

@@ -47,7 +47,7 @@ sealed class SavedDataFiles(string path, string? ownCluster, IFileIo fileIo, Sec
         return [path, BackupOf(path)];
     }
 
-    public static bool NamesAccount(string file) => ReadNames(file)?.UserIds is { Count: > 0 };
+    public static bool NamesAccount(string file) => NamesOrNone(file)?.UserIds is { Count: > 0 };
 
     public bool HasLockedSecrets => _locked.Count > 0;
 
@@ -84,12 +84,33 @@ sealed class SavedDataFiles(string path, string? ownCluster, IFileIo fileIo, Sec
             null => null,
             _ when _locked.Any(secrets.IsWithMachine) =>
                 new ClientException(
-                    "saved_data_locked", "This machine does not give out the key of the saved accounts now.", content.Failure),
+                    // The key to accounts on somebody else's backend never leaves the machine.
+                    ownCluster == null ? "saved_account_locked" : "saved_data_locked", "This machine does not give out the key of the saved accounts now.", content.Failure),
             { Locked.Count: > 0, Record.Profiles.Count: 0 } =>
                 new ClientException("saved_key_lost", "The key of the saved accounts is damaged or gone.", content.Failure),
             _ when main == null => new ClientException("saved_data_restored", "The saved data was damaged; this is its backup.", damage),
             _ => null,
         });
+    }
+
+    /// <summary>Those that stand in the file now and that this game has never held. What can't be opened isn't among them.</summary>
+    public async Task<IReadOnlyList<(string? Cluster, string Secret)>> ReadSecretsOfOthers()
+    {
+        var opened = await Task.Run(() =>
+        {
+            var secrets = new List<(string? Cluster, string Secret)>();
+            foreach (var text in NamesOrNone(path)?.Profiles?.OfType<string>() ?? [])
+                try
+                {
+                    secrets.Add(Unprotect(text));
+                }
+                catch (Exception e)
+                {
+                    logger.Info($"A secret of another game can't be opened: {e.Message}");
+                }
+            return secrets;
+        });
+        return opened.FindAll(other => !_seen.Contains(other.Secret));
     }
 
     public IObservable<Unit> Write(LocalGameData record)
@@ -198,6 +219,18 @@ sealed class SavedDataFiles(string path, string? ownCluster, IFileIo fileIo, Sec
     static string BackupOf(string path) => path + ".backup";
 
     static IEnumerable<string>? NamedIn(string file) => ReadNames(file)?.Profiles?.OfType<string>();
+
+    static Named? NamesOrNone(string file)
+    {
+        try
+        {
+            return ReadNames(file);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            return null;
+        }
+    }
 
     static Named? ReadNames(string file)
     {

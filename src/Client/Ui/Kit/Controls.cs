@@ -146,7 +146,8 @@ public static class Controls
     public static ScrollView Scrolling(ISceneItem content)
     {
         content.Tall(0).Around(0.5f, 0).And(new ContentSizeFitter { VerticalFit = FitMode.PreferredSize });
-        return new ScrollView { Content = content.Object }.And(new Mask()).Children(content.Object);
+        var list = new ScrollView { Content = content.Object };
+        return list.And(new Mask()).And(new ScrolledEdge { List = list }).Children(content.Object);
     }
 
     /// <summary>A thin line between groups.</summary>

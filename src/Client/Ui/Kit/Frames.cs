@@ -29,12 +29,15 @@ public static class Frames
     public static Popup Popup(LocalizedString title, params ReadOnlySpan<SceneObject?> content) => new(Title(title, 68), null, content);
 
     /// <summary>Asks before something is done. The safe answer is at the left.</summary>
+    /// <param name="height">Has room for two lines.</param>
     public static Popup Question(
-        LocTextData title, LocTextData sentence, LocalizedString safe, LocalizedString other, out Button safeButton, out Button otherButton)
+        LocTextData title, LocTextData sentence, LocalizedString safe, LocalizedString other,
+        out Button safeButton, out Button otherButton, float height = 430)
     {
         safeButton = Button(safe, ButtonLook.RaisedOnPanel).Wide(404);
         otherButton = Button(other).Wide(420);
-        return new Popup(Title(title, 60), 430, Sentence(sentence), new Row { Spacing = 16 }.Tall(116).Children(safeButton, otherButton));
+        var answers = new Row { Spacing = 16 }.Tall(116).Children(safeButton, otherButton);
+        return new Popup(Title(title, 60), height, Sentence(sentence), answers);
     }
 
     /// <summary>Says something that only has to be acknowledged.</summary>

@@ -6,7 +6,7 @@ namespace Fieldmark.Client.Ui.Seasons;
 /// <summary>A season between two arrows. It fills its place, 80 or more high; only a wide one has room for the warning.</summary>
 public sealed class CardCollectionSeasonPickerViewModel : ModelView<CardCollectionSeasonPickerModel>
 {
-    const float ArrowWidth = 84;
+    const float ArrowWidth = 84, WarningWidth = 400;
 
     readonly SeasonButtonViewModel _seasonButton = new(isCentred: true);
     readonly Button _leftButton, _rightButton;
@@ -15,14 +15,17 @@ public sealed class CardCollectionSeasonPickerViewModel : ModelView<CardCollecti
     public CardCollectionSeasonPickerViewModel()
     {
         (_leftButton, _rightButton) = (Arrow("caret-left", -1), Arrow("caret-right", 1));
-        _challengeWarning = new Row { Spacing = 10, Alignment = new Vector2(1, 0.5f) }.Centred(250, 76, 1, 0.5f, -ArrowWidth - 125)
-            .Children(Icon("warning", 34, Palette.Lamp), Text("seasonPicker.noChallenges", Letters.Condensed(30, Palette.Lamp)));
-        this.And(Panel(24)).Children(_seasonButton.Fill(new Insets(ArrowWidth, 0)), _challengeWarning.Hidden(), _leftButton, _rightButton);
+        var warning = Text("seasonPicker.noChallenges", Letters.Condensed(32, Palette.Lamp));
+        warning.Wrap = false;
+        _challengeWarning = new Row { Spacing = 10, Alignment = new Vector2(1, 0.5f) }
+            .Centred(WarningWidth, 76, 1, 0.5f, -ArrowWidth - WarningWidth / 2).Children(Icon("warning", 34, Palette.Lamp), warning);
+        this.And(Panel(24)).Children(_seasonButton, _challengeWarning.Hidden(), _leftButton, _rightButton);
     }
 
     protected override void Show(CardCollectionSeasonPickerModel model)
     {
-        _seasonButton.Model = model.SeasonButtonModel;
+        _seasonButton.Fill(new Insets(ArrowWidth, 0, ArrowWidth + (model.ShowChallengeWarning ? WarningWidth : 0), 0)).Model =
+            model.SeasonButtonModel;
         _challengeWarning.Active = model.ShowChallengeWarning;
         ShowArrow(_leftButton, model.HasPreviousSeason);
         ShowArrow(_rightButton, model.HasNextSeason);

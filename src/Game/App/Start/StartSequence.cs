@@ -117,6 +117,11 @@ public sealed class StartSequence : IDisposable
     public void ChooseNewAccount() => _choice.TrySetResult(async () =>
     {
         _hasBegun = true;
+        if (await FindMadeMeanwhile() is { } account)
+        {
+            _profile.SetRefreshToken(account);
+            return MissingLink.None;
+        }
         await _profile.CreateAccount();
         _ftue.SendFtueStageCompleteEvent("new_player");
         return MissingLink.Platform;
@@ -211,6 +216,16 @@ public sealed class StartSequence : IDisposable
         var choose = await _choice.Task.WaitAsync(cancellation);
         Change(state => state with { AccountRequired = false });
         return await choose();
+    }
+
+    /// <summary>
+    /// An account that this start hasn't offered: a second game on the same folder may have begun while the player was looking at this one.
+    /// </summary>
+    async Task<RefreshTokens?> FindMadeMeanwhile()
+    {
+        await _localData.TakeInSecrets();
+        var (offered, own) = (_state.Value, await OrNone(_profile.Login()));
+        return own.FirstOrDefault(account => Find(offered.DeviceAccounts.Concat(offered.PlatformAccounts), account.UserId()) == null);
     }
 
     async Task<RefreshTokens[]> SignInWithPlatform(CancellationToken cancellation)

@@ -65,7 +65,7 @@ public sealed class CardPrintingService : ICardPrintingService, IDisposable
         navigation.OnLocationChanged += AbortWhenLeft;
         _disposables.Add(Disposable.Create(() => navigation.OnLocationChanged -= AbortWhenLeft));
         _disposables.Add(_creating);
-        _disposables.Add(authentication.PlayerChanged().OfType<string>().DistinctUntilChanged().Skip(1).Subscribe(_ =>
+        _disposables.Add(authentication.OtherPlayerCame().Subscribe(_ =>
         {
             Forget(reset: false);
             _basket.OnNext(new());

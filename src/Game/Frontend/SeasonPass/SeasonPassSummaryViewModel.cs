@@ -14,6 +14,12 @@ public sealed class SeasonPassSummaryViewModel : ModelView<SeasonPassSummaryMode
     /// <summary>Seconds by which the command that lets experience fly here may come after the state that has it already.</summary>
     const float CommandLag = 0.3f;
 
+    /// <summary>Part of the bar that holds its figure. With less progress than this the figure stands beside it.</summary>
+    const float RoomForFigure = 0.3f;
+
+    /// <summary>The least of the bar that is filled, however little there is.</summary>
+    const float LeastFilled = 0.08f;
+
     readonly Label _seasonTitle = Plain("", Letters.Dela(44, Palette.Ink));
     readonly Label _previousMilestoneText = Plain("", Letters.Figures(46)), _nextMilestoneText = Plain("", Letters.Figures(46));
     readonly Label _experience = Text("", Letters.Figures(36, Palette.Ink)), _hint = Text("", Letters.Condensed(30, Pieces.QuietOnChalk));
@@ -87,7 +93,9 @@ public sealed class SeasonPassSummaryViewModel : ModelView<SeasonPassSummaryMode
         _hint.LocText = !model.HasSeason ? "pass.soon" : next > xp ? new LocTextData("pass.missing", next - xp) : "pass.reached";
         ShowMilestone(_previousMilestoneText, previous, xp);
         ShowMilestone(_nextMilestoneText, next, xp);
-        _milestoneProgressBar.Value = SeasonPassLevelModel.Share(previous, next, experience);
+        var share = SeasonPassLevelModel.Share(previous, next, experience);
+        _milestoneProgressBar.Value = share;
+        _experience.Tied(new Vector2(share is > 0 and < RoomForFigure ? Math.Max(share, LeastFilled) : 0, 0), Vector2.One);
     }
 
     static void ShowMilestone(Label label, int milestone, int xp)

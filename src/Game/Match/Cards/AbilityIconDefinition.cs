@@ -8,7 +8,7 @@ public sealed record AbilityIconDefinition(string Icon)
 {
     public static BaseMapping<AbilityType, AbilityIconDefinition> AbilityTypeToAbilityIconDefinitionMapping { get; } = new(
         AbilityType.Invalid, new("question"),
-        new(AbilityType.Activate, new("lightning")),
+        new(AbilityType.Activate, new("power")),
         new(AbilityType.Champion, new("crown-simple")),
         new(AbilityType.Deploy, new("eye")),
         new(AbilityType.FirstTouch, new("footprints")),

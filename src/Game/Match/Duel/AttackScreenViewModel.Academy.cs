@@ -36,7 +36,8 @@ public sealed partial class AttackScreenViewModel
         await _tooltipService.Explain("intro");
         _player.Card.HighlightAttackStat(true);
         _opponent.Card.HighlightDefenceStat(true);
-        await _tooltipService.Explain("totals", StatTotalTransform, "stat_info");
+        // It speaks of both totals, so neither is framed.
+        await _tooltipService.Explain("totals", eventParam: "stat_info");
         _player.Card.HighlightAttackStat(false);
         _opponent.Card.HighlightDefenceStat(false);
         await _tooltipService.Explain("skillTypes", eventParam: "skill_icon_info");

@@ -13,14 +13,16 @@ public sealed class DuelGround : Component
     static readonly SKColor[] Reds = [0xff6d1530, 0xff8a1f33, 0xffaa2d34, 0xffca3d34, 0xffe84e35, 0xffff6b42];
 
     readonly StageCover _cover = new();
+    readonly SideLight _sides = new() { Upper = Blues[2], Lower = Reds[2], Line = (LineLeft, LineRight), Shown = 1 };
     readonly SceneObject _upper = Half(0, LineLeft, Blues, 0), _lower = Half(LineRight, Stage.Height, Reds, Stage.Height);
 
-    public DuelGround() => this.And(_cover).Blocking().Children(_upper, _lower);
+    public DuelGround() => this.And(_cover).And(_sides).Blocking().Children(_upper, _lower);
 
     /// <summary>At 0 both halves are beyond the stage.</summary>
     public void Close(float share)
     {
         _cover.Enabled = share >= 1;
+        _sides.Shown = share;
         _upper.Corner = new Vector2(0, -LineLeft * (1 - share));
         _lower.Corner = new Vector2(0, LineRight + LineLeft * (1 - share));
     }

@@ -1,6 +1,8 @@
 using System.Reactive.Linq;
+using Fieldmark.Client.Core;
 using Fieldmark.Client.MatchState.Document;
 using Fieldmark.Client.MatchState.Models;
+using Fieldmark.Client.PlayerState;
 using Fieldmark.Engine.Dragging;
 using Fieldmark.Game.Match.Hand;
 using Fieldmark.Game.Match.Pitch;
@@ -17,7 +19,11 @@ public sealed class MatchInput : Component
     IDisposable? _dragging;
     SceneObject? _dragged, _hovered;
     int _playerIndex;
-    bool _isBallHeld;
+    GameMode _mode;
+    bool _isBallHeld, _isCupLocked;
+
+    /// <summary>The newest state on its way to the screen. Controls of an older one open cards as they are now.</summary>
+    GameModel? _game;
 
     /// <summary>The cards picked so far, and for which request.</summary>
     InputState _picks = new();
@@ -38,12 +44,16 @@ public sealed class MatchInput : Component
 
     public required RemarkViewModel Remark { get; init; }
 
-    void Initialise(IItemDragService itemDragService) => _itemDragService = itemDragService;
+    void Initialise(IItemDragService itemDragService, IFrontendService frontend)
+    {
+        _itemDragService = itemDragService;
+        frontend.OnCompetitiveLockStatusChanged.Subscribe(status => _isCupLocked = status is { IsLocked: true }, Destroyed);
+    }
 
     /// <param name="changed">Called whenever <see cref="For"/> would answer something else.</param>
-    internal void Begin(MatchActions actions, int playerIndex, Action changed)
+    internal void Begin(MatchActions actions, int playerIndex, GameMode mode, Action changed)
     {
-        (_actions, _playerIndex, _changed) = (actions, playerIndex, changed);
+        (_actions, _playerIndex, _mode, _changed) = (actions, playerIndex, mode, changed);
         Detail.Actions = actions;
         _dragging = _itemDragService.DraggedItem.CombineLatest(_itemDragService.HoveredItem).DistinctUntilChanged().Subscribe(drag =>
         {
@@ -64,8 +74,11 @@ public sealed class MatchInput : Component
         var isAskedAnew = OwnRequest(state) != OwnRequest(last);
         if (isAskedAnew)
             _cancelDrop?.Invoke();
-        if (isAskedAnew || state.Moments.Except(last.Moments).Any())
+        var isMoment = state.Moments.Except(last.Moments).Any();
+        if (isAskedAnew || isMoment)
             Detail.Hide();
+        if (isMoment)
+            Remark.Hide();
         if (state.EndState == null)
             return;
         Detail.Hide();
@@ -76,7 +89,9 @@ public sealed class MatchInput : Component
     public void Wire(MatchScreenModel model, GameModel game)
     {
         var id = OwnRequest(game.State);
-        model.TurnControlsModel.SurrenderClicked = () => AskToSurrender(game.OpponentTeam.Data.Name, _actions.Concede);
+        _game = game;
+        model.TurnControlsModel.SurrenderClicked = model.ActiveCardSelectionModel.SurrenderClicked =
+            () => AskToSurrender(game.OpponentTeam.Data.Name, _actions.Concede);
         model.TurnControlsModel.YieldClicked = () => _actions.Yield(id);
         model.BallModel.Held = isHeld =>
         {
@@ -97,7 +112,7 @@ public sealed class MatchInput : Component
         foreach (var card in model.PitchCardsModel.PitchCardModels.Values)
         {
             var team = card.IsPlayerCard ? game.PlayerTeam : game.OpponentTeam;
-            card.InfoClicked = () => Detail.Show(team, card.CardIndex, id);
+            card.InfoClicked = () => ShowDetail(team.TeamIndex, card.CardIndex);
             card.Selected = () => ToggleOnPitch(id, new CardReference(team.TeamIndex, card.CardIndex));
             if (card.IsPlayerCard)
                 card.ItemDropped = _ => _actions.PassBall(id, card.CardIndex, card.Position);
@@ -106,9 +121,11 @@ public sealed class MatchInput : Component
             slot.ItemDropped = item => DropOnSlot(id, slot, item);
         model.GridModel.PlayerGoalkeeper.ItemDropped = item => DropInGoal(id, item);
         foreach (var (card, _) in model.PlayerHandModel.CardModels)
-            card.ShowDetail = () => Detail.Show(game.PlayerTeam, card.CardIndex, id);
+            card.ShowDetail = () => ShowDetail(_playerIndex, card.CardIndex);
         WireRefusals(model, game);
     }
+
+    void ShowDetail(int team, int card) => Detail.Show(_game!.Teams[team], card, OwnRequest(_game.State));
 
     /// <summary>The server has refused what the client took for possible: the match had moved on.</summary>
     public void ExplainRefusal(string errorCode) => Remark.Say($"errors.{errorCode}.description", place: null);
@@ -293,6 +310,9 @@ public sealed class MatchInput : Component
         SurrenderConfirmationScreen.Model = new SurrenderConfirmationScreenModel
         {
             OpponentName = opponentName,
+            Mode = _mode,
+            MaxGoals = _game?.State.MaxGoals ?? 3,
+            IsCupLocked = _isCupLocked,
             Confirm = () =>
             {
                 SurrenderConfirmationScreen.Hidden();

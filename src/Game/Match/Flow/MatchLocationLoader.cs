@@ -1,5 +1,6 @@
 using System.Reactive.Disposables;
 using System.Reactive.Linq;
+using Fieldmark.Art;
 using Fieldmark.Client.Core.Configuration;
 using Fieldmark.Client.Errors;
 using Fieldmark.Client.MatchState;
@@ -35,6 +36,9 @@ public sealed class MatchLocationLoader : Component, ILocationLoader
     LocalDataState _localData = new(10, new Dictionary<string, CardData?>());
     string _opponentName = "";
     bool _isScored;
+
+    /// <summary>Who has scored last for the player, and who for his opponent, as far as that was seen.</summary>
+    readonly Dictionary<bool, CardFacts> _lastScorers = [];
 
     public required MatchScreenViewModel MatchScreen { get; init; }
 
@@ -141,7 +145,7 @@ public sealed class MatchLocationLoader : Component, ILocationLoader
     {
         var handler = new MatchStateHandler(MatchScreen, _matchService, PlayerIndex, options.StartIndex, CreateModel);
         var actions = new MatchActions(_matchService, PlayerIndex, handler.Enqueue);
-        Input.Begin(actions, PlayerIndex, handler.ShowInput);
+        Input.Begin(actions, PlayerIndex, options.GameMode, handler.ShowInput);
         handler.Arriving += Input.Prepare;
 
         var alertTime = _configService.GetConfig<MatchConfig>("/match")
@@ -172,6 +176,9 @@ public sealed class MatchLocationLoader : Component, ILocationLoader
             && (_isScored || game.Teams.Any(static team => team.State.Goals > team.LastState?.Goals));
 
         var model = new MatchScreenModel(game, _localData.AlertTimeSeconds, _isScored);
+        if (lastState != null && model.GoalModel is { Scorer: { } scorer, IsPlayer: var isPlayer })
+            _lastScorers[isPlayer] = scorer;
+        model.EndModel.ShowScorer(_lastScorers);
         model.EndModel.EndClicked = () => End(game);
         Input.Wire(model, game);
         Lessons.Wire(model, game);

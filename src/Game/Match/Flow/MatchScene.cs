@@ -35,6 +35,7 @@ static class MatchScene
             surrender,
             new CoveredClock(screen.TurnControls, surrender),
             FirstSights().Out(out var firstSights));
+        screen.Covering += remark.Hide;
         var input = new MatchInput
         {
             Detail = new MatchCardDetail(detail, analytics),

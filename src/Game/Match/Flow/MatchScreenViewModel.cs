@@ -68,6 +68,9 @@ public sealed class MatchScreenViewModel : Component, IAnimatedViewModel<MatchSc
             _ftuePopups);
     }
 
+    /// <summary>A duel or a goal is about to fill the screen.</summary>
+    public event Action? Covering;
+
     public PitchStage Pitch { get; } = new();
 
     public HandCardsContainerViewModel PlayerHand { get; } = new(isPlayer: true);
@@ -287,8 +290,11 @@ public sealed class MatchScreenViewModel : Component, IAnimatedViewModel<MatchSc
     {
         // The controls come back unseen, behind the duel.
         if (attack.ShowScreen)
+        {
+            Covering?.Invoke();
             await AnimateHudVisibility(false);
-        else
+        }
+        else if (!_hud.IsVisible)
             SnapHudVisibility(true);
         attack.PitchCards = Pitch.Cards.GetCards;
         await Attack.TransitionToModel(attack);
@@ -303,6 +309,7 @@ public sealed class MatchScreenViewModel : Component, IAnimatedViewModel<MatchSc
         }
         _scored = model;
         await Together(Pitch.Ball.AnimateScoring(model.PlayerScored), Pitch.Field.AnimateScoring(model.PlayerScored));
+        Covering?.Invoke();
         await Together(Pitch.Ball.PlayGoalVfx(), GoalScreen.TransitionToModel(model.GoalModel));
     }
 

@@ -11,8 +11,7 @@ public sealed class HandCardBody : Component
 {
     const float UnplayableBrightness = 0.58f;
 
-    /// <summary>Longer than from a drop to the next request, or the hand would blink with every move.</summary>
-    const float DimDelay = 1;
+    const float DimDelay = TargetOutline.LingerSeconds;
 
     const float FadeSeconds = 0.18f;
 

@@ -20,6 +20,7 @@ public sealed record AbilityBannerModel() : IBannerModel
         if (game.Asked<PickCardsFromSelectionPayload>(InputRequired.PickCardsFromSelection) != null)
             return;
         (Show, Ability, IsPlayer) = (true, active.AbilityType, active.Team == game.PlayerIndex);
+        AbilityId = active.LocalStateId ?? "";
         PlayerIsAsked = game.State.InputRequired?.TeamIndex == game.PlayerIndex;
         PicksAmongOpponents = game.OpponentTeam.Cards.Any(static card => card.CanBeSelected);
         if (active is { Team: >= 0, Character: >= 0 })
@@ -43,6 +44,9 @@ public sealed record AbilityBannerModel() : IBannerModel
     public bool Show { get; init; }
 
     public AbilityType Ability { get; init; }
+
+    /// <summary>The one that is printed on the card.</summary>
+    public string AbilityId { get; init; } = "";
 
     public string? AbilityTitle { get; init; }
 

@@ -7,17 +7,30 @@ namespace Fieldmark.Game.Match.Hud;
 /// <summary>Says whose ability takes effect, and what it does.</summary>
 public sealed class AbilityBannerViewModel : BannerViewModel<AbilityBannerModel>
 {
-    public sealed record AbilityString(AbilityType Ability, LocalizedString Title, LocalizedString Subtitle);
+    /// <param name="Words">Where its texts lie.</param>
+    /// <param name="IdEnd">How its id ends, where two abilities are of one type.</param>
+    public sealed record AbilityString(AbilityType Ability, string Words, string IdEnd = "")
+    {
+        public LocalizedString Title => $"ability.ribbon.{Words}.title";
+
+        public LocalizedString Subtitle => $"ability.ribbon.{Words}.text";
+
+        public bool IsAbout(AbilityBannerModel model) =>
+            model.Ability == Ability && model.AbilityId.EndsWith(IdEnd, StringComparison.Ordinal);
+    }
 
     /// <summary>
-    /// Where a card prints when its ability works, the ribbon says what has just happened. An ability whose numbers only the card knows
-    /// speaks in the card's own words.
+    /// A card prints when its ability works, and speaks to its owner. The ribbon says what has just happened, to either side. Only an
+    /// ability that is unknown here speaks in the card's own words.
     /// </summary>
     static readonly AbilityString[] AbilityStrings =
     [
+        new(AbilityType.Activate, "Stun", "_STUN"),
+        new(AbilityType.Activate, "Surge", "_BOOST"),
         .. ((AbilityType[])[
-            AbilityType.Deploy, AbilityType.Playmaker, AbilityType.Revitalizer, AbilityType.Resilience, AbilityType.Shotblocker,
-        ]).Select(static ability => new AbilityString(ability, $"ability.ribbon.{ability}.title", $"ability.ribbon.{ability}.text")),
+            AbilityType.Champion, AbilityType.Deploy, AbilityType.FirstTouch, AbilityType.Playmaker, AbilityType.Resilience,
+            AbilityType.Revitalizer, AbilityType.Shotblocker, AbilityType.TikiTaka, AbilityType.ZonalMarking,
+        ]).Select(static ability => new AbilityString(ability, $"{ability}")),
     ];
 
     readonly bool _isInDuel;
@@ -55,8 +68,8 @@ public sealed class AbilityBannerViewModel : BannerViewModel<AbilityBannerModel>
         if (!_isInDuel)
             Banner.CentreY = model.IsPlayer && !model.PicksAmongOpponents ? AnimatedBanner.OpponentsHalf : AnimatedBanner.PlayersHalf;
         Banner.SetBannerType(AnimatedBanner.BannerType.Action, model.IsPlayer);
-        if (Array.Find(AbilityStrings, words => words.Ability == model.Ability) is { } words)
-            Banner.Ribbon.SayOf(name, words.Title, words.Subtitle);
+        if (Array.Find(AbilityStrings, words => words.IsAbout(model)) is { } words)
+            Banner.Ribbon.SayOf(name, words.Title, new(words.Subtitle, Values(("Own", model.IsPlayer))));
         else
             Banner.Ribbon.Say(name, model.AbilityTitle ?? "", model.AbilityDescription ?? "");
         _defence.Object.Active = model.Defence != null;

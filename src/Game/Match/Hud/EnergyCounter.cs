@@ -46,9 +46,7 @@ sealed class EnergyCounter : Component
 
     public bool IsHighlighted { set => _highlight.Alpha = value ? 1 : 0; }
 
-    /// <summary>Shows a value without counting it: the next count begins where the last one ended.</summary>
-    public void Show(int energy) => _number.Text = $"{energy}";
-
+    /// <summary>Shows a value without counting it.</summary>
     public void Set(int energy) => Show(_shown = Target = energy);
 
     public void CountTo(int energy, bool isStolen)
@@ -58,6 +56,8 @@ sealed class EnergyCounter : Component
         if (Counting.IsCompleted)
             Counting = Count();
     }
+
+    void Show(int energy) => _number.Text = $"{energy}";
 
     async Task Count()
     {

@@ -13,6 +13,8 @@ public sealed record HandFullWarningModel(bool Show, int MaxHandSize)
         var wasForced = before != null && now.ForceDiscardedState is { } forced && forced.Id != before.ForceDiscardedState?.Id;
         // Being asked to discard says it more plainly, at the same place.
         var isAsked = game.Asked<DiscardCardsPayload>(InputRequired.DiscardCard) != null;
-        Show = !isAsked && (now.Hand.Length > now.MaxHandSize || wasForced);
+        var wasAsked = game.LastState?.InputRequired is { Type: InputRequired.DiscardCard } last && last.TeamIndex == game.PlayerIndex;
+        // Between two such questions it would only flicker.
+        Show = !isAsked && (wasForced || now.Hand.Length > now.MaxHandSize && !wasAsked);
     }
 }

@@ -53,6 +53,27 @@ static class HudScenes
     [TestScene("hud-opponent")]
     static SceneObject OpponentsTurn() => Over(isOpponentsTurn: true);
 
+    /// <summary>What the abilities of one side say.</summary>
+    [TestScene("hud-abilities")]
+    static SceneObject OwnAbilities() => Abilities(isPlayer: true);
+
+    [TestScene("hud-abilities-opponent")]
+    static SceneObject OpponentsAbilities() => Abilities(isPlayer: false);
+
+    static SceneObject Abilities(bool isPlayer)
+    {
+        (AbilityType Type, string Id)[] abilities =
+        [
+            (AbilityType.Activate, "_STUN"), (AbilityType.Activate, "_BOOST"),
+            (AbilityType.Champion, ""), (AbilityType.TikiTaka, ""),
+            (AbilityType.Revitalizer, ""), (AbilityType.Deploy, ""), (AbilityType.FirstTouch, ""), (AbilityType.ZonalMarking, ""),
+        ];
+        return Page([.. abilities.Select((ability, row) => Held(
+            new AbilityBannerViewModel(),
+            new() { Show = true, PlayerName = "Ama Quillard", Ability = ability.Type, AbilityId = ability.Id, IsPlayer = isPlayer },
+            130 + 236 * row))]);
+    }
+
     [TestScene("hud-ribbons")]
     static SceneObject Ribbons()
     {
@@ -69,13 +90,13 @@ static class HudScenes
             Held(new AbilityBannerViewModel(AbilityBannerType.Attack), ability with { Ability = AbilityType.Shotblocker, Defence = 1 }, 1180),
             Held(new AttackSkippedBannerViewModel(), new AttackSkippedBannerModel(Show: true, AttackSkippedReason.LooseBall), 1390),
             Held(new DiscardingBannerViewModel(), new DiscardingBannerModel(Show: true, MaxHandSize: 5, DiscardAmount: 2), 1640));
-
-        // Without the shade that each has for the pitch.
-        static SceneObject Held<T>(BannerViewModel<T> view, T model, float y) where T : class, IBannerModel => view.And(new OnStart(() =>
-        {
-            _ = view.TransitionToModel(model);
-            (view.Banner.CentreY, view.Banner.Shade) = (y, 0);
-            _ = view.Banner.Show();
-        }));
     }
+
+    /// <summary>A ribbon that stays, without the shade that it has for the pitch.</summary>
+    static SceneObject Held<T>(BannerViewModel<T> view, T model, float y) where T : class, IBannerModel => view.And(new OnStart(() =>
+    {
+        _ = view.TransitionToModel(model);
+        (view.Banner.CentreY, view.Banner.Shade) = (y, 0);
+        _ = view.Banner.Show();
+    }));
 }

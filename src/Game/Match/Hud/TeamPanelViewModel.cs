@@ -77,7 +77,7 @@ public sealed class TeamPanelViewModel : Component, IAnimatedViewModel<TeamPanel
             if ((_model = value) is not { } model)
                 return;
             Layout(model);
-            _energy.Show(model.Energy);
+            _energy.Set(model.Energy);
             (_piles.DeckCount, _piles.DiscardCount) = (model.DeckSize, model.DiscardPileSize);
         }
     }

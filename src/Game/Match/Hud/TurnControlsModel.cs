@@ -36,7 +36,7 @@ public sealed record TurnControlsModel()
         {
             if (state.Phase is not { } phase)
                 return;
-            HasActed = phase.Team == game.PlayerIndex;
+            HasActed = game.HasActed;
             if (state.Teams[phase.Team] is { Deadline: not null } team)
                 InputTimeModel = new TimeRemainingModel(team.Duration, team.Deadline, useNetworkTime: true, formatTime: false);
             return;
@@ -75,7 +75,7 @@ public sealed record TurnControlsModel()
 
     public bool OpponentTurn { get; init; }
 
-    /// <summary>The player has answered in the middle of his phase, and what comes next isn't known yet.</summary>
+    /// <inheritdoc cref="GameModel.HasActed"/>
     public bool HasActed { get; init; }
 
     public bool IsPlayersTime => PlayerTurn || HasActed;

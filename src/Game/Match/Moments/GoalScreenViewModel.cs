@@ -32,6 +32,7 @@ public sealed class GoalScreenViewModel : Component, IAnimatedViewModel<GoalScre
     readonly ResultRibbon _ribbon = new(1290, 278, 160);
     readonly ScoreLine _score = new(280);
     readonly StageCover _cover = new();
+    readonly SideLight _sides = new();
     readonly TransitionScreenViewModel _curtain = Staging.Curtain();
     readonly SceneObject _hill, _root;
     readonly ClipPlayer _animation;
@@ -41,7 +42,7 @@ public sealed class GoalScreenViewModel : Component, IAnimatedViewModel<GoalScre
     {
         _hill = new Hill().At(0, 1380, Stage.Width, 540).Children(_score.At(0, 150, Stage.Width, 280));
         _animation = new ClipPlayer(this, Celebration);
-        _root = new SceneObject("Goal", _rings, _rays, _goal, _scorer, _hill, _ribbon).And(_cover).Blocking().Hidden();
+        _root = new SceneObject("Goal", _rings, _rays, _goal, _scorer, _hill, _ribbon).And(_cover).And(_sides).Blocking().Hidden();
         this.And(_animation).Children(_root, _curtain);
     }
 
@@ -58,6 +59,7 @@ public sealed class GoalScreenViewModel : Component, IAnimatedViewModel<GoalScre
         {
             _shown = newModel;
             _rings.Discs = RingsAround(GoalMouth, 1640, 330, newModel.IsPlayer ? ColourRun.Dusk : DuelGround.Blues).Discs;
+            _sides.Colour = _rings.Discs[2].Colour;
             _scorer.Show(newModel.Scorer, Pose.Joy);
             _ribbon.Say(newModel.IsPlayer ? "goal.for" : "goal.against", BannerColours.Of(newModel.IsPlayer));
             _root.Active = true;
@@ -80,7 +82,8 @@ public sealed class GoalScreenViewModel : Component, IAnimatedViewModel<GoalScre
         Counted?.Invoke();
     }
 
-    void OpenRings(float discs) => (_rings.Opened, _cover.Enabled) = (discs, discs >= _rings.Discs.Length);
+    void OpenRings(float discs) =>
+        (_rings.Opened, _cover.Enabled, _sides.Shown) = (discs, discs >= _rings.Discs.Length, discs / _rings.Discs.Length);
 
     /// <summary>The old score stands until the new number falls onto it.</summary>
     void DropScore(float share)

@@ -46,10 +46,17 @@ public sealed class MatchEndScreenModel
     /// <summary>What a match that was given up, or lost by strikes, adds to the player's goal difference in the cup. The score doesn't tell it.</summary>
     public int? AwardedGoals { get; }
 
-    /// <summary>One of the winners; after a draw one of the player's.</summary>
-    public CardFacts? Footballer { get; }
+    /// <summary>One of the winners; after a draw one of the player's. The strongest attacker, unless a scorer is known.</summary>
+    public CardFacts? Footballer { get; private set; }
 
     public Action? EndClicked { get; set; }
+
+    /// <param name="lastScorers">By whether they play for the player.</param>
+    public void ShowScorer(IReadOnlyDictionary<bool, CardFacts> lastScorers)
+    {
+        if (GameOver)
+            Footballer = lastScorers.GetValueOrDefault(PlayerWon != false, Footballer);
+    }
 
     TeamState StateOf(TeamModel team, TeamModel other, bool? won)
     {

@@ -29,6 +29,7 @@ public sealed class MatchEndScreenViewModel : Component, IAnimatedViewModel<Matc
     readonly Label _reasonText = Plain("", Letters.Bold(44), TextAlign.Centre);
     readonly ScoreLine _score = new(250);
     readonly Layer _scoreLayer = new();
+    readonly SideLight _sides = new() { Shown = 1 };
     readonly TeamUI _playerUI = new(1372), _opponentUI = new(1550);
     readonly Button _endButton = Button("matchEnd.continue", textSize: 56);
     readonly TransitionScreenViewModel _transitionScreen = Staging.Curtain();
@@ -46,7 +47,7 @@ public sealed class MatchEndScreenViewModel : Component, IAnimatedViewModel<Matc
         _root = new SceneObject("Match end",
             new Mask().At(0, 0, Stage.Width, 1090).Children(_rings, _vfx), _footballer, _heading,
             new Hill().At(0, 1080, Stage.Width, 840), _score.At(0, 1100, Stage.Width, 250).And(_scoreLayer),
-            _playerUI, _opponentUI, _endButton.At(40, 1744, 1000, 128)).And(new StageCover()).Blocking().Hidden();
+            _playerUI, _opponentUI, _endButton.At(40, 1744, 1000, 128)).And(new StageCover()).And(_sides).Blocking().Hidden();
         _animation = new ClipPlayer(this, Entry);
         this.And(_animation).Children(_root, _transitionScreen);
     }
@@ -111,6 +112,7 @@ public sealed class MatchEndScreenViewModel : Component, IAnimatedViewModel<Matc
         _resultText.LocText = result;
         _reasonText.LocText = Reason(model, model.PlayerState.NameplateModel.Name, model.OpponentState.NameplateModel.Name);
         _rings.Discs = RingsAround(RingCentre, 1060, 330, [.. colours.Skip(1).Take(6)]).Discs;
+        _sides.Colour = _rings.Discs[1].Colour;
         _vfx.Object.Active = model.PlayerWon == true;
         _footballer.Show(model.Footballer, model.PlayerWon == true ? Pose.Joy : Pose.Proud);
         _score.Show(model.PlayerState.Goals, model.OpponentState.Goals);

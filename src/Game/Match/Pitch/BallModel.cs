@@ -15,6 +15,7 @@ public sealed class BallModel
             PlayerHasPossession = team.IsPlayer;
             IsOwned = team.ActiveCards.ElementAtOrDefault(Position.X)?.ElementAtOrDefault(Position.Y)?.Card != null;
         }
+        HasActed = game.HasActed;
         CanPass = game.PlayerTeam.Cards.Any(static card => card.ValidReceiver);
         BallId = game.Teams[0].Data.Customisation?.Ball;
     }
@@ -30,6 +31,9 @@ public sealed class BallModel
     public MovementType MovementType { get; }
 
     public bool CanPass { get; }
+
+    /// <inheritdoc cref="GameModel.HasActed"/>
+    public bool HasActed { get; }
 
     /// <summary>Told when the ball is pressed and let go: that is enough to see where a pass can go.</summary>
     public Action<bool>? Held { get; set; }

@@ -37,7 +37,7 @@ public sealed class BallViewModel : Component, IAnimatedViewModel<BallModel?>, I
     BallModel? _model;
     PointerData? _pointer;
     IDisposable? _drags;
-    bool _hasPlayerScored, _isAstray, _isCardCarried;
+    bool _hasPlayerScored, _isAstray, _isCardCarried, _canPass;
 
     /// <summary>Puts the ball onto the pitch, with its shadow and the line of a pass.</summary>
     public BallViewModel(ISlotLocator slotLocator, Perspective world, Turf turf)
@@ -47,7 +47,7 @@ public sealed class BallViewModel : Component, IAnimatedViewModel<BallModel?>, I
         _flight = new Glide(this, ShowFlight, 1);
         this.Sized(BallPicture.Width, BallPicture.Width).And(_order).And(_draggableElement.DragCollider).And(_draggableElement)
             .And(new DragAudio { TapAudioEvent = AudioIds.EVENTS.UI_CARD_TAP })
-            .Children(_halo.Hidden().Fill(new Insets(-14)), _ball);
+            .Children(_halo.Fill(new Insets(-14)), _ball);
         Object.Rotation = BallPicture.Upright();
         _shadow = new Box { Colour = Palette.Ink.WithAlpha(110), Radius = 44 }.Sized(88, 70)
             .And(new DrawOrder { Order = OutlineOrder }).And(new PitchCardShadow { PitchCardTransform = this });
@@ -88,7 +88,8 @@ public sealed class BallViewModel : Component, IAnimatedViewModel<BallModel?>, I
     public async Task AnimateScoring(bool playerScored)
     {
         _hasPlayerScored = playerScored;
-        _halo.Object.Active = _draggableElement.Enabled = false;
+        _halo.Show(false);
+        _draggableElement.Enabled = _canPass = false;
         this.PostSound("SHOT");
         var end = _slotLocator.GetGoalPosition(!playerScored) with { Z = Elevation };
         var sideways = Vector3.Cross(Vector3.Normalize(end - _world.PositionOf(Object)), Vector3.UnitZ);
@@ -131,7 +132,7 @@ public sealed class BallViewModel : Component, IAnimatedViewModel<BallModel?>, I
     });
 
     /// <summary>A card that is dropped on the ball is meant for the slot below it.</summary>
-    void AllowDrag() => _draggableElement.Enabled = _halo.Object.Active && !_isCardCarried;
+    void AllowDrag() => _draggableElement.Enabled = _canPass && !_isCardCarried;
 
     async Task Send(BallModel model)
     {
@@ -172,7 +173,9 @@ public sealed class BallViewModel : Component, IAnimatedViewModel<BallModel?>, I
     {
         _ball.Show(model.BallId);
         _ballGhost.Show(model.BallId);
-        _halo.Object.Active = model.CanPass;
+        _halo.Show(model.CanPass, lingers: model.HasActed);
+        // A pass that was begun before the last move was answered goes on.
+        _canPass = model.CanPass || model.HasActed && _canPass;
         AllowDrag();
     }
 

@@ -18,7 +18,7 @@ public sealed class CardSlotViewModel : Component, IAnimatedViewModel<CardSlotMo
     /// <summary>Of an empty slot. For one quite opaque the driver would learn another way to draw it when it begins to fade.</summary>
     const float MostOpaque = 0.99f;
 
-    static readonly Vector2 BallAmongButtons = new(0, 254);
+    static readonly Vector2 BallAmongButtons = new(94, 126);
 
     static readonly SKPathEffect Dashes = SKPathEffect.CreateDash([22, 14], 0);
 
@@ -50,7 +50,7 @@ public sealed class CardSlotViewModel : Component, IAnimatedViewModel<CardSlotMo
             _ripple.And(new DrawOrder { Order = RippleOrder }).Centred(560, 560),
             new DrawOrder { Order = SlotOrder }.And(new HitArea { Size = new Vector2(CardWidth + 4, CardHeight + 30) })
                 .Children(_slotFill, _mark),
-            _slotOutline.Hidden().And(new DrawOrder { Order = OutlineOrder }).Children(
+            _slotOutline.And(new DrawOrder { Order = OutlineOrder }).Children(
                 _slotHighlight, _plus.Centred(96, 96),
                 _passMark.Centred(108, 108, y: -36).Children(Icon("soccer-ball", 84, Palette.Ink).Centred(84, 84))),
             _ballPosition.AtPoint(0, 0));
@@ -73,7 +73,7 @@ public sealed class CardSlotViewModel : Component, IAnimatedViewModel<CardSlotMo
 
     public SceneObject GetBallTransform() => _ballPosition;
 
-    /// <summary>The ball moves to a corner of its card, away from the buttons that hang between the rows.</summary>
+    /// <summary>The ball moves to the footballer's shoulder, away from the card's buttons.</summary>
     /// <param name="share">1 for all the way.</param>
     public void MakeRoom(float share)
     {
@@ -122,7 +122,7 @@ public sealed class CardSlotViewModel : Component, IAnimatedViewModel<CardSlotMo
         if (model.IsOccupied == _emptiness.Target > 0)
             _ = _emptiness.To(model.IsOccupied ? 0 : 1, model.IsOccupied ? 0.6f : 0.1f, Ease.In);
         _plus.Enabled = !model.IsOccupied;
-        _slotOutline.Object.Active = isTarget;
+        _slotOutline.Show(isTarget);
         _slotOutline.Object.Elevation = model.IsOccupied ? CardElevation : 0;
         _slotOutline.Fill(new Insets(model.IsOccupied ? -2 : Inset));
         _passMark.Object.Active = model is { CanReceive: true, Receiving: false };

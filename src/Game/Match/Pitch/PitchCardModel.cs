@@ -37,6 +37,9 @@ public sealed class PitchCardModel(CharacterModel card)
 
     public bool Moving { get; } = card.Moving;
 
+    /// <inheritdoc cref="GameModel.HasActed"/>
+    public bool HasActed { get; } = card.Team.Game.HasActed;
+
     /// <summary>It would have to leave for the card that is held over it.</summary>
     public bool Removing { get; } = card.Removing;
 

@@ -193,17 +193,18 @@ public sealed class PitchCardViewModel : Component, IAnimatedViewModel<PitchCard
     void UpdateControls()
     {
         var isOffered = _model is { Moving: false } model && (model.CanMove || model.CanSkillBoost || PitchCardHints.Highlights(model));
-        var isSelected = _model is { IsSelected: true };
+        var (isSelected, hasActed) = (_model is { IsSelected: true }, _model is { HasActed: true });
         _infoButton.Interactable = _model?.InfoClicked != null;
         _selectButton.Object.Active = _model is { CanBeSelected: true };
         _selectButton.SetLook(isSelected ? ButtonLook.Lamp : ButtonLook.Chalk);
         _selectButtonText.LocText = isSelected ? "prompts.pitch.unselect" : "prompts.pitch.select";
         _outOfReach.Object.Active = _model is { IsOutOfReach: true };
-        _highlight.Object.Active = isOffered || _model is { CanBeSelected: true };
+        _highlight.Show(isOffered || _model is { CanBeSelected: true }, lingers: hasActed);
         _highlight.IsSteady = isSelected;
         _highlight.Colour = _model is { CanSkillBoost: true } ? Palette.BoostedOnDark : Palette.Lamp;
         _dragTarget.Enabled = _model is { CanReceive: true };
-        _draggableElement.Enabled = _model is { CanMove: true };
+        // One that was taken up before the last move was answered stays in the hand.
+        _draggableElement.Enabled = _model is { CanMove: true } || hasActed && _draggableElement.Enabled;
         UpdateHitArea();
     }
 

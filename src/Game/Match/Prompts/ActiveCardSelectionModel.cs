@@ -16,6 +16,7 @@ public sealed record ActiveCardSelectionModel()
         NumSelected = game.InputState?.SelectedActiveCards.Count ?? 0;
         ShowConfirmation = pick.Allows(NumSelected);
         AmongOpponents = pick.Cards.All(card => card.Team == game.OpponentIndex);
+        CanSurrender = game.State.CanSurrender;
         InputTimeModel = TurnControlsModel.TimeFor(game.State.InputRequired!);
     }
 
@@ -33,8 +34,13 @@ public sealed record ActiveCardSelectionModel()
     /// <summary>All the cards to pick from are the opponent's.</summary>
     public bool AmongOpponents { get; init; }
 
+    /// <summary>The flag, too, stands here meanwhile.</summary>
+    public bool CanSurrender { get; init; }
+
     /// <summary>The clock of the turn makes way for the prompt.</summary>
     public TimeRemainingModel? InputTimeModel { get; init; }
 
     public Action? ConfirmClicked { get; set; }
+
+    public Action? SurrenderClicked { get; set; }
 }

@@ -17,12 +17,16 @@ public sealed class ActiveCardSelectionViewModel : ModelView<ActiveCardSelection
     {
         ConfirmButton = Button("common.confirm").At(752, 32, 304, 112);
         ConfirmButton.Clicked += () => Model?.ConfirmClicked?.Invoke();
+        SurrenderButton.Clicked += () => Model?.SurrenderClicked?.Invoke();
         (_promptText.Wrap, _hint.Wrap) = (false, false);
         this.Children(_panel.At(0, Top, Stage.Width, 1788 - Top).Blocking().Children(
-            _timer.At(30, 38, 100, 100), _promptText.At(158, 30, 570, 62), _hint.At(158, 94, 570, 48), ConfirmButton));
+            _timer.At(30, 38, 100, 100), _promptText.At(158, 30, 450, 62), _hint.At(158, 94, 450, 48),
+            SurrenderButton.At(632, 32, 104, 112), ConfirmButton));
     }
 
     public Button ConfirmButton { get; }
+
+    public Button SurrenderButton { get; } = IconButton("flag-pennant");
 
     protected override void Show(ActiveCardSelectionModel model)
     {
@@ -37,5 +41,6 @@ public sealed class ActiveCardSelectionViewModel : ModelView<ActiveCardSelection
             : new LocTextData(model.AmongOpponents ? "prompts.pitch.opponents" : "prompts.pitch.any", numbers);
         ConfirmButton.Label().LocText = model.NumSelected > 0 ? "common.confirm" : "prompts.pitch.pass";
         ConfirmButton.Object.Active = model.ShowConfirmation;
+        SurrenderButton.Object.Active = model.CanSurrender;
     }
 }

@@ -1,3 +1,4 @@
+using Fieldmark.Client.Core;
 using Fieldmark.Client.Ui;
 using Fieldmark.Client.Ui.Cards;
 using Fieldmark.Client.Ui.Tooltips;
@@ -27,7 +28,10 @@ static class PromptScenes
     [TestScene("prompt-pitch")]
     static SceneObject PickOnPitch() => HudScenes.Over(all: new ActiveCardSelectionViewModel
     {
-        Model = new() { Show = true, SelectionLimit = 1, NumSelected = 1, ShowConfirmation = true, AmongOpponents = true },
+        Model = new()
+        {
+            Show = true, SelectionLimit = 1, NumSelected = 1, ShowConfirmation = true, AmongOpponents = true, CanSurrender = true,
+        },
     });
 
     [TestScene("prompt-cards")]
@@ -51,7 +55,13 @@ static class PromptScenes
 
     [TestScene("prompt-surrender")]
     static SceneObject Surrender() =>
-        Opened(new SurrenderConfirmationScreenViewModel { Model = new() { OpponentName = HudScenes.LongestName } });
+        Opened(new SurrenderConfirmationScreenViewModel { Model = new() { OpponentName = HudScenes.LongestName, IsCupLocked = true } });
+
+    [TestScene("prompt-surrender-cup")]
+    static SceneObject SurrenderInTheCup() => Opened(new SurrenderConfirmationScreenViewModel
+    {
+        Model = new() { OpponentName = HudScenes.LongestName, Mode = GameMode.Competitive, MaxGoals = 3 },
+    });
 
     [TestScene("prompt-reconnecting")]
     static SceneObject Reconnecting()

@@ -45,12 +45,18 @@ public sealed class RemarkViewModel : Component
         _ = _shown.To(1, FadeSeconds);
     }
 
+    public void Hide()
+    {
+        if (_shown.Target > 0)
+            _ = _shown.To(0, FadeSeconds);
+    }
+
     protected override void Update()
     {
         // The press that it answers may still be held.
         var isTouched = Runtime.Input.Touches > 0;
         _isFirstPress &= isTouched;
-        if (_shown.Target > 0 && (Runtime.Time.Now > _end || isTouched && !_isFirstPress))
-            _ = _shown.To(0, FadeSeconds);
+        if (Runtime.Time.Now > _end || isTouched && !_isFirstPress)
+            Hide();
     }
 }

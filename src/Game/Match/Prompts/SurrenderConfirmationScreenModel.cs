@@ -1,9 +1,19 @@
+using Fieldmark.Client.Core;
+
 namespace Fieldmark.Game.Match.Prompts;
 
 /// <summary>The question before a match is given up.</summary>
 public sealed class SurrenderConfirmationScreenModel
 {
     public string OpponentName { get; init; } = "";
+
+    public GameMode Mode { get; init; } = GameMode.Friendly;
+
+    /// <summary>What giving up takes from the goal difference in the cup.</summary>
+    public int MaxGoals { get; init; }
+
+    /// <summary>Friendlies still have to open it.</summary>
+    public bool IsCupLocked { get; init; }
 
     public Action? Confirm { get; set; }
 

@@ -1,3 +1,4 @@
+using Fieldmark.Client.Core;
 using Fieldmark.Client.Core.Mvvm;
 
 namespace Fieldmark.Game.Match.Prompts;
@@ -10,7 +11,7 @@ public sealed class SurrenderConfirmationScreenViewModel : ModelView<SurrenderCo
     public SurrenderConfirmationScreenViewModel()
     {
         var popup = Question("prompts.surrender.title", "", "prompts.surrender.playOn", "prompts.surrender.giveUp",
-            out var cancel, out var confirm);
+            out var cancel, out var confirm, height: 530);
         _sentence = popup.Content.Object.FindAll<Label>().First();
         confirm.Clicked += () => Model?.Confirm?.Invoke();
         cancel.Clicked += () => Model?.Cancel?.Invoke();
@@ -19,5 +20,13 @@ public sealed class SurrenderConfirmationScreenViewModel : ModelView<SurrenderCo
     }
 
     protected override void Show(SurrenderConfirmationScreenModel model) =>
-        _sentence.LocText = new("prompts.surrender.text", model.OpponentName);
+        _sentence.LocText = new(
+            model switch
+            {
+                { Mode: GameMode.Competitive } => "prompts.surrender.cup",
+                { Mode: GameMode.Friendly, IsCupLocked: true } => "prompts.surrender.beforeCup",
+                { Mode: GameMode.Friendly } => "prompts.surrender.friendly",
+                _ => "prompts.surrender.text",
+            },
+            model.OpponentName, model.MaxGoals);
 }

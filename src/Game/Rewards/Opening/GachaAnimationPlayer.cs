@@ -29,6 +29,7 @@ public sealed class GachaAnimationPlayer : Component
     readonly Label _title = Plain("", Letters.Dela(96), TextAlign.Centre);
     readonly SimpleLensFlare _flare = new(bokehAmount: 6) { Light = new Vector2(850, 450) };
     readonly SceneObject _paperStrips = new PaperStrips(90) { IsShower = true }.Hidden();
+    readonly SideLight _sides = new();
     readonly Glide _opened, _rays, _flash, _titleShown;
     float _flareBrightness;
 
@@ -36,11 +37,12 @@ public sealed class GachaAnimationPlayer : Component
     {
         _title.Wrap = false;
         var cover = _rings.With(new StageCover { Enabled = false });
-        _opened = new Glide(this, opened => (_rings.Opened, cover.Enabled) = (opened, opened >= RevealRings.Count));
+        _opened = new Glide(this, opened =>
+            (_rings.Opened, cover.Enabled, _sides.Shown) = (opened, opened >= RevealRings.Count, opened / RevealRings.Count));
         _rays = new Glide(this, rays => _rings.Rays = rays);
         _flash = new Glide(this, part => _flare.Brightness = part < 1 ? MathF.Sin(part * MathF.PI) * _flareBrightness : 0);
         _titleShown = new Glide(this, shown => _title.Scaled(shown).Object.Active = shown > 0);
-        this.Children(_room, _rings, _paperStrips, _title.At(40, 64, 1000, 124).Hidden(), _pips.At(40, 196, 1000, 60));
+        this.And(_sides).Children(_room, _rings, _paperStrips, _title.At(40, 64, 1000, 124).Hidden(), _pips.At(40, 196, 1000, 60));
     }
 
     /// <summary>What of the effects belongs in front of the cards.</summary>
@@ -129,6 +131,7 @@ public sealed class GachaAnimationPlayer : Component
     public void ShowPack(LocTextData name)
     {
         _rings.Colours = Inks.Steps(Palette.Ground, Palette.Raised, PackRings + 2);
+        _sides.Colour = Palette.Raised;
         _ = _opened.To(PackRings, 0.45f, delay: 0.15f);
         ShowTitle(name);
     }
@@ -164,8 +167,11 @@ public sealed class GachaAnimationPlayer : Component
         _pips.Count = reward.CardData == null ? 0 : rings;
     }
 
-    void Paint(GachaRewardAnimationSettings settings, SingleRewardData reward) =>
+    void Paint(GachaRewardAnimationSettings settings, SingleRewardData reward)
+    {
         _rings.Colours = settings.RingColours ?? ShadesOf(Club.Of(reward.CardData?.Club).Stock);
+        _sides.Colour = _rings.Colours[2];
+    }
 
     /// <summary>Warm colours come out of a plum, and cool ones out of the deep blue.</summary>
     static SKColor[] ShadesOf(SKColor colour) =>

@@ -15,7 +15,7 @@ sealed class GachaPack : Component
     public static readonly Pose Presentation = new(540, 900, 1.12f, -3);
 
     /// <summary>Where it is held while it is emptied.</summary>
-    public static readonly Pose Tipped = new(540, 720, 0.9f, 176);
+    public static readonly Pose Tipped = new(540, 540, 0.8f, 176);
 
     public static readonly Pose Gone = Tipped with { Y = -480, Angle = 200 };
 

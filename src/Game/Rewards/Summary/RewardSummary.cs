@@ -16,12 +16,13 @@ sealed class RewardSummary : Component
     readonly Label _scoreText = Plain("", Letters.Figures(62)), _gainText = Plain("", Letters.Figures(50, Palette.BoostedOnDark));
     readonly SceneObject _score;
     readonly Layer _layer = new();
+    readonly SideLight _sides = new() { Colour = Rings[2] };
     readonly Glide _shown;
 
     public RewardSummary()
     {
         // The button lies where "open all" was: the second half of a double click must not reach it.
-        _shown = new Glide(this, shown => (_layer.Alpha, _layer.Interactable) = (shown, shown >= 1));
+        _shown = new Glide(this, shown => (_layer.Alpha, _layer.Interactable, _sides.Shown) = (shown, shown >= 1, shown));
         _score = new Row { Spacing = 16, Padding = new Insets(32, 0), Alignment = new Vector2(0, 0.5f) }
             .And(new Box { Colour = Palette.Ink, Radius = 32 })
             .Children(
@@ -29,7 +30,7 @@ sealed class RewardSummary : Component
                 Text("rewards.summary.collection", Letters.Condensed(38, Palette.Quiet)).Grow(),
                 _scoreText,
                 _gainText);
-        this.And(_layer).And(new StageCover()).Blocking().Children(
+        this.And(_layer).And(new StageCover()).And(_sides).Blocking().Children(
             new BakedGraphic(static (canvas, _) => ColourRun.Draw(canvas, Rings, 540, 840, 980, 360)),
             Text("rewards.summary.title", Letters.Dela(92), TextAlign.Centre).At(40, 60, 1000, 120),
             _inWords.At(40, 176, 1000, 52),

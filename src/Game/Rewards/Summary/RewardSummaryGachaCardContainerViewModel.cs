@@ -15,7 +15,7 @@ public sealed class RewardSummaryGachaCardContainerViewModel
     const int Columns = 3;
     const float SpawnGap = 0.2f, SpawnSeconds = 0.25f, RevealSeconds = 0.35f, LookSeconds = 0.8f, Margin = 20;
 
-    readonly Grid _grid = new() { Alignment = new Vector2(0.5f), Padding = new Insets(0, Margin) };
+    readonly Grid _grid = new() { Alignment = new Vector2(0.5f), AlignsLastRow = true, Padding = new Insets(0, Margin) };
     readonly ScrollView _scroll;
     CancellationTokenSource _hurry = new();
     bool _followsTurning;

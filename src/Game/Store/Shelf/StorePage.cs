@@ -15,6 +15,7 @@ static class StorePage
     {
         Model = new(
             new TopBarModel(new Dictionary<string, int> { ["GOLD"] = 999_999_999 }, "GOLD", "TICKET"),
+            FirstCategories: [],
             BattlePass: null,
             [new LargeStoreItemModel(StoreExamples.Bundle, null)],
             [

@@ -32,20 +32,32 @@ public sealed class StoreScreenLocationLoader : BaseScreenLocationLoader<StoreSc
 
     readonly ReactiveProperty<Claim> _claiming = new(Claim.None);
     string? _taking;
+
+    /// <summary>The shelf with the free pack stands first for whoever comes while there is one, and stays there until he leaves.</summary>
+    bool? _isFreeFirst;
+
     IStoreService _store = null!;
     IFrontendService _frontend = null!;
     ISeasonsService _seasons = null!;
     IIronSourceService _adverts = null!;
     PopupGate _gate = null!;
+    INetworkTimeService _time = null!;
 
-    void Initialise(IStoreService store, IFrontendService frontend, ISeasonsService seasons, IIronSourceService adverts, PopupGate gate) =>
-        (_store, _frontend, _seasons, _adverts, _gate) = (store, frontend, seasons, adverts, gate);
+    void Initialise(
+        IStoreService store, IFrontendService frontend, ISeasonsService seasons, IIronSourceService adverts, PopupGate gate,
+        INetworkTimeService time) =>
+        (_store, _frontend, _seasons, _adverts, _gate, _time) = (store, frontend, seasons, adverts, gate, time);
 
     protected override Task<IObservable<StoreScreenModel?>?> CreateModel(Parameters? parameters)
     {
         var isElsewhere = parameters != null && parameters.TryGetParam<FrontendTab>("FrontendTab", out var tab) && tab != FrontendTab.Store;
+        _frontend.OnTabChanged.Take(1).Where(static current => current != FrontendTab.Store).Subscribe(_ => _isFreeFirst = null);
         if (!isElsewhere && parameters?.Take("AtTop") == true)
+        {
+            // He follows news of an offer, and those are the first things on the page otherwise.
+            _isFreeFirst = false;
             ViewModel.ShowTop();
+        }
         return AtOnce(isElsewhere ? Observable.Return<StoreScreenModel?>(null) : Models());
     }
 
@@ -63,14 +75,20 @@ public sealed class StoreScreenLocationLoader : BaseScreenLocationLoader<StoreSc
             _frontend.OnWalletChanged,
             _seasons.ActiveSeason,
             _seasons.IsInfoPopupAvailable,
-            (items, categories, gifts, wallet, season, hasSeasonInfo) => new StoreScreenModel(
-                season == null ? new(wallet, "GOLD") : new(wallet, "GOLD", season.Currency),
-                PlacedAt(items, BattlePassPlacement).Select(item => new StoreBattlePassModel(item, () => BuyItem(item))).FirstOrDefault(),
-                [.. InOrder(items, LargeItemsPlacement).Select(item => new LargeStoreItemModel(item, () => BuyItem(item)))],
-                [
-                    .. (categories ?? []).Select(category => Category(category, items, gifts, hasSeasonInfo ? season : null))
-                        .Where(category => category.SmallStoreItemContainerModel.Models!.Count > 0),
-                ]));
+            (items, categories, gifts, wallet, season, hasSeasonInfo) =>
+            {
+                _isFreeFirst ??= gifts.FreePackTime <= _time.Date;
+                var shelves = (categories ?? []).Select(category => Category(category, items, gifts, hasSeasonInfo ? season : null))
+                    .Where(category => category.SmallStoreItemContainerModel.Models!.Count > 0)
+                    .ToLookup(category => _isFreeFirst.Value && category.Category.Id == FreeCategory);
+                return new StoreScreenModel(
+                    season == null ? new(wallet, "GOLD") : new(wallet, "GOLD", season.Currency),
+                    [.. shelves[true]],
+                    PlacedAt(items, BattlePassPlacement)
+                        .Select(item => new StoreBattlePassModel(item, () => BuyItem(item))).FirstOrDefault(),
+                    [.. InOrder(items, LargeItemsPlacement).Select(item => new LargeStoreItemModel(item, () => BuyItem(item)))],
+                    [.. shelves[false]]);
+            });
     }
 
     static IEnumerable<StoreItemData> InOrder(StoreItemData[] items, string placement) =>

@@ -13,13 +13,17 @@ public sealed class StoreScreenViewModel : ModelView<StoreScreenModel>
     readonly TopBarViewModel _topBar = new();
     readonly StoreBattlePassViewModel _battlePass = new();
     readonly LargeStoreItemContainerViewModel _largeItems = new() { Template = static () => new() };
+    readonly StoreCategoryContainerViewModel _firstCategories = new() { Template = static () => new() };
     readonly StoreCategoryContainerViewModel _categories = new() { Template = static () => new() };
     readonly ScrollView _list;
 
     public StoreScreenViewModel()
     {
         var list = new Column { Spacing = Gap, Padding = new Insets(32, 12, 32, 80) }.Children(
-            _battlePass.Hidden(), _largeItems.And(new Column { Spacing = Gap }), _categories.And(new Column { Spacing = Gap }));
+            _firstCategories.And(new Column { Spacing = Gap }).Hidden(),
+            _battlePass.Hidden(),
+            _largeItems.And(new Column { Spacing = Gap }),
+            _categories.And(new Column { Spacing = Gap }));
         this.Children(Page(
             Text("store.title", Letters.Dela(76)).At(32, 36, 420, 96),
             _topBar.At(470, 46, 578, 80),
@@ -31,6 +35,8 @@ public sealed class StoreScreenViewModel : ModelView<StoreScreenModel>
     protected override void Show(StoreScreenModel model)
     {
         _topBar.Model = model.TopBarModel;
+        _firstCategories.Object.Active = model.FirstCategories.Count > 0;
+        _firstCategories.Model = new() { Models = model.FirstCategories };
         _battlePass.Object.Active = model.BattlePass != null;
         _battlePass.Model = model.BattlePass;
         _largeItems.Object.Active = model.LargeItems.Count > 0;

@@ -1,3 +1,4 @@
+using Fieldmark.Client.LiveAssets;
 using Fieldmark.Client.PlayerState;
 
 namespace Fieldmark.Game.Store.Tiles;
@@ -7,7 +8,9 @@ public sealed record LargeStoreItemModel(
     string Name, string BannerText, StoreItemAmountContainerModel StoreItemAmountContainerModel, StoreBuyButtonModel StoreBuyButtonModel)
 {
     public LargeStoreItemModel(StoreItemData item, Action? onBuyPressed)
-        : this(item.Name, item.BannerText, new(item.Rewards), new(item, onBuyPressed))
-    {
-    }
+        : this(item.Name, item.BannerText, new(item.Rewards), new(item, onBuyPressed)) =>
+        FirstPack = item.Rewards.FirstOrDefault(reward => reward.AssetType == AssetType.Pack)?.AssetId;
+
+    /// <summary>Gives the tile its colour.</summary>
+    public string? FirstPack { get; }
 }

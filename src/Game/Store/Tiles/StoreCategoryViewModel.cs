@@ -12,21 +12,24 @@ public sealed class StoreCategoryViewModel : ModelView<StoreCategoryModel>
 
     readonly Label _titleText = Plain("", Letters.Dela(52)).Grow(), _subtitleText = Plain("", Letters.Condensed(36, Palette.Quiet));
     readonly DownloadedTexture _image = new();
-    readonly SeasonButtonViewModel _seasonButton = new();
+    readonly SeasonButtonViewModel _seasonButton = new(isCentred: true);
+    readonly Button _oddsButton = Button("store.odds", ButtonLook.Raised, textSize: 34, icon: "info");
     readonly Grid _itemsGrid = new();
     readonly SmallStoreItemContainerViewModel _items = new() { Template = static () => new() };
-    readonly SceneObject _head, _picture, _odds;
+    readonly SceneObject _head, _picture;
+    readonly Box _season = Panel(24);
     readonly Row _titleRow = new() { Spacing = 16, Alignment = new Vector2(0, 0.5f) };
 
     public StoreCategoryViewModel()
     {
         (_titleText.Wrap, _subtitleText.VerticalAlign) = (false, 0);
         _picture = new Mask { Radius = 32 }.Children(_image);
-        var oddsButton = Button("store.odds", ButtonLook.Raised, textSize: 34, icon: "info")
-            .And(new HelpdeskButton(HelpdeskButton.ButtonType.CardOdds));
-        _odds = new SceneObject("Odds", oddsButton.At(Width - 320, 16, 320, 80)).Tall(96);
-        _head = new SceneObject("Head", _picture, _titleRow.Children(_titleText, _seasonButton.Sized(470, 76)));
-        this.And(new Column()).Children(_head, _subtitleText.Tall(44), _items.And(_itemsGrid), _odds);
+        _titleRow.Children(
+            _titleText,
+            _oddsButton.And(new HelpdeskButton(HelpdeskButton.ButtonType.CardOdds)).Sized(260, 80),
+            _season.Sized(330, 80).Children(_seasonButton.Fill(new Insets(0, 0, 28, 0))));
+        _head = new SceneObject("Head", _picture, _titleRow);
+        this.And(new Column()).Children(_head, _subtitleText.Tall(44), _items.And(_itemsGrid));
     }
 
     protected override void Show(StoreCategoryModel model)
@@ -39,8 +42,8 @@ public sealed class StoreCategoryViewModel : ModelView<StoreCategoryModel>
         _titleRow.Padding = new Insets(hasImage ? 36 : 0, 0);
         _picture.Active = hasImage;
         _image.SetAsset(category.Image, AssetType.StoreBanner);
-        _odds.Active = model.ShowOdds;
-        _seasonButton.Object.Active = model.SeasonButtonModel != null;
+        _oddsButton.Object.Active = model.ShowOdds;
+        _season.Object.Active = model.SeasonButtonModel != null;
         _seasonButton.Model = model.SeasonButtonModel;
 
         var (columns, cell) = category.ItemsStyle == "wide" ? (2, new Vector2(496, 736)) : (3, new Vector2(330, 670));

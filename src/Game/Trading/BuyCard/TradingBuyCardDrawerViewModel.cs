@@ -17,7 +17,7 @@ public sealed class TradingBuyCardDrawerViewModel : CardCollectionDrawerViewMode
             toggle.At(0, 0, Stage.Width, 110).Children(
                 Text("trading.history.title", Letters.Condensed(40, Palette.Quiet)).Fill(new Insets(40, 8, 120, 0)),
                 _caret.Centred(40, 40, 1, 0.5f, -62, 4)),
-            _priceHistoryCards.At(40, 116, 1000, _priceHistoryCards.Height));
+            _priceHistoryCards.At(40, 160, 1000, _priceHistoryCards.Height));
     }
 
     protected override void UpdateLayout(TradingBuyCardDrawerModel model)

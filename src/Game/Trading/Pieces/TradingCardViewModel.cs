@@ -27,11 +27,14 @@ public sealed class TradingCardViewModel : ModelView<TradingCardModel>
     readonly Box _counter = new() { Colour = SKColors.White, Radius = 22, Edge = 6, EdgeColour = Palette.Ink };
     readonly Row _pill = new() { Spacing = 8, Alignment = new Vector2(0.5f) };
     readonly TimeRemainingViewModel _timeRemaining;
-    readonly float _width, _cardHeight;
+    readonly float _width, _cardRight, _cardHeight;
 
-    public TradingCardViewModel(float width, TradingCardMode mode)
+    /// <param name="cardWidth">Where the price is what matters, a smaller card than the tile has room for.</param>
+    public TradingCardViewModel(float width, TradingCardMode mode, float? cardWidth = null)
     {
-        (_width, _cardHeight) = (width, Art.CardLayout.HeightAt(width));
+        var faceWidth = cardWidth ?? width;
+        var height = HeightOf(faceWidth, mode);
+        (_width, _cardRight, _cardHeight) = (width, (width + faceWidth) / 2, Art.CardLayout.HeightAt(faceWidth));
         var time = Text("", Letters.Figures(34));
         _price.Wrap = _copyCount.Wrap = time.Wrap = false;
         _price.SmallestScale = 0.6f;
@@ -43,9 +46,9 @@ public sealed class TradingCardViewModel : ModelView<TradingCardModel>
             ExpiredString = "trading.time.over",
         };
         _cardButton.And(new ButtonAudio { AudioEventOnClick = AudioIds.EVENTS.UI_DECK_CARD_SELECT }).And(new PressLook());
-        this.Sized(width, HeightOf(width, mode)).Children(
-            _cardButton.At(0, 0, width, mode == TradingCardMode.TradeListing ? HeightOf(width, mode) : _cardHeight).Children(
-                _face.At(0, 0, width, _cardHeight),
+        this.Sized(width, height).Children(
+            _cardButton.At(0, 0, width, mode == TradingCardMode.TradeListing ? height : _cardHeight).Children(
+                _face.At(_cardRight - faceWidth, 0, faceWidth, _cardHeight),
                 _pill.And(new Box { Colour = Palette.Lamp, Radius = PillHeight / 2 }).Children(_price, CoinMark(36)),
                 new Row { Spacing = 6, Alignment = new Vector2(0.5f) }.And(_timeRemaining)
                     .At(width - TimeWidth, _cardHeight + PillGap, TimeWidth, PillHeight)
@@ -78,7 +81,7 @@ public sealed class TradingCardViewModel : ModelView<TradingCardModel>
         var isBeside = isListing && _width >= SmallestWithMarkBeside && !(model.InstantBuyPrice?.Amount > HighestWithMarkBeside);
         _printable.Model = new(model.IsPrintable, model.IsPrintable);
         if (isListing && !isBeside)
-            _printable.At(_width - Disc, 0, Disc, Disc);
+            _printable.At(_cardRight - Disc, 0, Disc, Disc);
         else
             _printable.At(isListing ? 0 : _width - Disc - 6, isListing ? _cardHeight + PillGap : _cardHeight * 0.46f, Disc, Disc);
 

@@ -66,6 +66,33 @@ public sealed class MatchInputTests
         Assert.Equal(staysOpen, detail.IsLive);
     }
 
+    [Fact]
+    public void A_card_that_is_opened_as_the_turn_begins_can_use_its_ability()
+    {
+        using var match = new MatchMoment(
+            game => game.State.InputRequired?.TeamIndex == 0 && game.PlayerTeam.ActiveCards.Any(column => column[0].Card != null),
+            player: 1);
+        var card = match.OnPitch(card => card is { IsPlayerCard: true, Position.Goalkeeper: false });
+        var index = card.Model!.CardIndex;
+        match.GoOn(state =>
+        {
+            var team = state.Teams[1];
+            (team.Energy, team.Hand, team.Deck) = (9, [.. team.Hand, team.Deck[0]], team.Deck[1..]);
+            team.Cards[index].Abilities = new() { ["ability"] = new() { Type = AbilityType.Activate } };
+            state.InputRequired = new()
+            {
+                Id = "next", TeamIndex = 1, Type = InputRequired.ChooseAction,
+                Payload = new JObject { ["possibleAbilities"] = new JObject { [$"{index}"] = new JArray("ability") } },
+            };
+        });
+        match.Game.StepUntil(() => match.Screen.TurnControls.Model!.PlayerTurn);
+
+        match.Game.Tap(card);
+        match.Game.Tap(match.Game.See<AbilityKeyActivateViewModel>().Button);
+
+        Assert.Equal(("ability", "next"), ((string?)match.Action()["abilityId"], (string?)match.Action()["id"]));
+    }
+
     [Theory]
     [InlineData(null, "first", true)]
     [InlineData(1, "second", false)]

@@ -108,6 +108,33 @@ public class PanelTests
         Assert.Empty(stage.Texts);
     }
 
+    [Fact]
+    public void The_hand_slides_away_from_whoever_picks_cards_on_the_pitch()
+    {
+        var game = ReplayedScreen.Find(model => model.ActiveCardSelectionModel.Show);
+        using var stage = new MomentStage<ReplayedScreen>();
+        stage.View.StandBefore(game);
+        var (hand, places) = (stage.View.Screen.PlayerHand.Object, new HashSet<float>());
+
+        _ = stage.View.Play(game);
+        for (var step = 0; step < 20; step++)
+        {
+            stage.Step(0.02);
+            places.Add(hand.StageMiddle.Y);
+        }
+
+        Assert.True(places.Count > 3, $"It was seen only at {string.Join(", ", places)}.");
+    }
+
+    [Fact]
+    public void Between_two_cards_to_discard_only_a_card_taken_by_force_is_spoken_of()
+    {
+        var asked = RecordedMatch.First(game => game.State.InputRequired is { Type: InputRequired.DiscardCard, TeamIndex: 0 });
+        Assert.False(new HandFullWarningModel(ReplayedScreen.After(asked, state => state.InputRequired = null)).Show);
+        Assert.True(new HandFullWarningModel(ReplayedScreen.After(asked, state =>
+            (state.InputRequired, state.Teams[0].ForceDiscardedState) = (null, new("forced", asked.PlayerTeam.State.Hand[0])))).Show);
+    }
+
     [Theory]
     [InlineData(true, 10, 10)]
     [InlineData(true, 0, 0)]

@@ -30,12 +30,10 @@ sealed class ReplayedScreen : Component
         return RecordedMatch.Game(state, game.State, game.PlayerIndex);
     }
 
-    /// <summary>Stands at the state before this moment, with its energy counted.</summary>
+    /// <summary>Stands at the state before this moment.</summary>
     public void StandBefore(GameModel game)
     {
-        var before = ModelOf(RecordedMatch.Game(game.LastState!, game.LastState, game.PlayerIndex));
-        Screen.Model = before;
-        _ = Screen.TransitionToModel(before);
+        Screen.Model = ModelOf(RecordedMatch.Game(game.LastState!, game.LastState, game.PlayerIndex));
         for (var step = 0; step < 40; step++)
             Runtime.Step(0.05);
     }

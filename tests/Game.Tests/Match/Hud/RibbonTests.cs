@@ -110,16 +110,21 @@ public class RibbonTests
     }
 
     [Theory]
-    [InlineData(AbilityType.Deploy, "A fresh card from the deck")]
-    [InlineData(AbilityType.Playmaker, "Draws a card, and may discard one first")]
-    [InlineData(AbilityType.FirstTouch, "The card's own words")]
-    public void An_ability_says_what_has_happened_and_otherwise_what_its_card_says(AbilityType ability, string text)
+    [InlineData(AbilityType.Playmaker, "", true, "Draws a card, and may discard one first")]
+    [InlineData(AbilityType.TikiTaka, "CARD_TIKITAKA", true, "−1 energy for your opponent")]
+    [InlineData(AbilityType.TikiTaka, "CARD_TIKITAKA", false, "−1 energy for you")]
+    [InlineData(AbilityType.Activate, "CARD_STUN", false, "One of your cards rests this round and the next")]
+    [InlineData(AbilityType.Activate, "CARD_BOOST", false, "An opposing card gets +3 attack in this round")]
+    [InlineData(AbilityType.Activate, "CARD_UNHEARD_OF", true, "The card's own words")]
+    public void An_ability_tells_either_side_what_has_happened_and_otherwise_what_its_card_says(
+        AbilityType ability, string id, bool isPlayer, string text)
     {
         using var stage = new MomentStage<ReplayedScreen>();
 
         _ = stage.View.Screen.AbilityBanner.TransitionToModel(new()
         {
-            Show = true, Ability = ability, PlayerName = "Mirela", AbilityTitle = "Its title", AbilityDescription = "The card's own words",
+            Show = true, Ability = ability, AbilityId = id, IsPlayer = isPlayer, PlayerName = "Mirela",
+            AbilityTitle = "Its title", AbilityDescription = "The card's own words",
         });
         stage.Step(0.5);
 

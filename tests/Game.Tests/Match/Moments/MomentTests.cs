@@ -1,9 +1,11 @@
+using Fieldmark.Art;
 using Fieldmark.Client.Core;
 using Fieldmark.Client.Core.Mvvm;
 using Fieldmark.Client.MatchState.Document;
 using Fieldmark.Client.MatchState.Models;
 using Fieldmark.Engine;
 using Fieldmark.Engine.Widgets;
+using Fieldmark.Game.Match.Cards;
 using Fieldmark.Game.Match.Duel;
 using Fieldmark.Game.Match.Moments;
 using Fieldmark.Game.Match.Tutorial;
@@ -140,6 +142,19 @@ public class MomentTests
         Assert.Contains("This match counts for the new week", stage.Texts);
         Assert.All([stage.View.Model!.PlayerState!, stage.View.Model.OpponentState!], team =>
             Assert.Equal((27, 9), (team.NameplateModel.Points, team.NameplateModel.GoalDifference)));
+    }
+
+    [Fact]
+    public void The_result_shows_who_scored_last_for_the_winner()
+    {
+        var game = Ending("goals");
+        var (ours, theirs) = (Facts(game.PlayerTeam), Facts(game.OpponentTeam));
+        var end = new MatchEndScreenModel(game);
+
+        end.ShowScorer(new Dictionary<bool, CardFacts> { [true] = ours, [false] = theirs });
+        Assert.Same(end.PlayerWon == true ? ours : theirs, end.Footballer);
+
+        static CardFacts Facts(TeamModel team) => ActiveCardModel.FactsOf(team.Cards[^1]);
     }
 
     [Theory]

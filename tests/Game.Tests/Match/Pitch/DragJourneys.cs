@@ -110,6 +110,49 @@ public class DragJourneys
         Assert.False(game.Shows("Wait for your turn."));
     }
 
+    [Theory]
+    [InlineData("moveCard", true)]
+    [InlineData("moveCard", false)]
+    [InlineData("passBall", true)]
+    [InlineData("passBall", false)]
+    public void What_is_taken_up_before_the_last_move_is_answered_is_played_after_it(string action, bool atOnce)
+    {
+        using var match = new MatchMoment(HasEveryChoice);
+        var (game, mover, ball) = (match.Game, match.OnPitch(card => card.CanMove), match.Screen.Pitch.Ball);
+        var place = mover.Model!.Position.Position;
+        var (thing, target) = action == "moveCard"
+            ? (mover.Object, new FieldPosition(place with { Y = 1 - place.Y }))
+            : (ball.Object, match.Model.PlayerTeam.Cards.First(card => card.ValidReceiver).Position!.Value);
+
+        game.Drag(match.Card(card => card.CanPlace), match.Slot(BackRight));
+        if (!atOnce)
+            game.StepUntil(() => ball.Model is { CanPass: false }, "his move on its way");
+        game.Press(game.PlaceOf(thing));
+        game.MoveTo(BesideTheSlots);
+        game.StepUntil(() => ball.Model is { CanPass: false }, "his move on its way");
+        match.AskAnew(team: 0);
+        game.StepUntil(() => ball.Model is { CanPass: true }, "the next request");
+        game.MoveTo(match.Slot(target).StageMiddle);
+        game.Release();
+
+        game.StepUntil(() => match.Actions.Count() == 2, "the second move");
+        Assert.Equal((action, "next"), ((string?)match.Actions.Last()["actionType"], (string?)match.Actions.Last()["id"]));
+    }
+
+    [Fact]
+    public void A_card_that_can_move_stays_outlined_from_one_move_to_the_next_and_no_longer()
+    {
+        using var match = new MatchMoment(HasEveryChoice);
+        var (game, card) = (match.Game, match.OnPitch(card => card.CanMove));
+        var outline = card.Object.FindAll<TargetOutline>().Single();
+
+        game.Drag(match.Card(card => card.CanPlace), match.Slot(BackRight));
+        game.StepUntil(() => card.Model is { CanMove: false }, "his move on its way");
+        Assert.True(outline.IsLive);
+        match.AskAnew(team: 1);
+        game.StepUntil(() => !outline.IsLive, "no outline in the opponent's turn");
+    }
+
     [Fact]
     public void A_flick_onto_the_discard_zone_counts_too()
     {
@@ -277,6 +320,30 @@ public class DragJourneys
         game.StepUntil(() => !game.Seen<DetailCardViewModel>().Any(), "the pitch again");
         game.Tap(match.OnPitch(card => !card.CanBeSelected));
         game.See<DetailCardViewModel>();
+    }
+
+    [Fact]
+    public void Whoever_is_asked_for_a_card_on_the_pitch_can_give_up()
+    {
+        using var match = new MatchMoment(
+            game => game.State.CanSurrender && game.Teams.Any(team => team.Cards.Any(card => card.CanBeSelected)), player: 1);
+        match.Game.Tap(match.Screen.ActiveCardSelection.SurrenderButton);
+        match.Game.Tap("Give up");
+        Assert.Equal("concede", (string?)match.Action()["type"]);
+    }
+
+    [Fact]
+    public void A_remark_makes_way_for_a_goal()
+    {
+        using var match = new MatchMoment(
+            game => game.State.InputRequired?.TeamIndex == 0 && game.PlayerTeam.ActiveCards.Any(column => column[0].Card != null),
+            player: 1);
+        var (game, goal) = (match.Game, match.Game.Runtime.Texts.Get("goal.against"));
+        game.Drag(match.OnPitch(card => card is { IsPlayerCard: true, Position.Goalkeeper: false }).Object.StageMiddle, BesideTheSlots);
+        game.See("Wait for your turn.");
+        match.GoOn(state => state.Teams[0].Goals++);
+        game.StepUntil(() => game.Shows(goal), "the goal");
+        Assert.False(game.Shows("Wait for your turn."));
     }
 
     [Fact]

@@ -85,6 +85,12 @@ sealed class MatchMoment : IDisposable
         _next.SetResult(next);
     }
 
+    /// <summary>The server asks the same once more, as if what the player has done changed nothing.</summary>
+    public void AskAnew(int team) => GoOn(state => state.InputRequired = new()
+    {
+        Id = "next", TeamIndex = team, Type = state.InputRequired!.Type, Payload = state.InputRequired.Payload,
+    });
+
     /// <param name="answer">Ends when the server has made up its mind; without it that takes no time.</param>
     public void RefuseActions(Task? answer = null) => _server.OnAction = async () =>
     {
