@@ -24,7 +24,7 @@ public sealed class AnimatedBanner : Component
     /// <summary>Where a ribbon crosses one side's cards and leaves those of the other free.</summary>
     public const float OpponentsHalf = 350, PlayersHalf = 1000;
 
-    const float InSeconds = 0.25f, OutSeconds = 0.2f;
+    const float InSeconds = 0.25f, OutSeconds = 0.2f, HurriedOutSeconds = 0.1f;
 
     readonly SceneObject _root;
     readonly Box _shade = new() { Colour = Palette.Shadow };
@@ -88,9 +88,11 @@ public sealed class AnimatedBanner : Component
 
     public async Task Hide()
     {
+        // The next one is on its way in already.
+        var seconds = _run == _hurriedRun ? HurriedOutSeconds : OutSeconds;
         var run = ++_run;
         this.PostSound(AudioIds.EVENTS.UI_BANNERWHOOSH_OUT);
-        await _place.To(1, OutSeconds, Ease.In);
+        await _place.To(1, seconds, Ease.In);
         if (run == _run)
             _root.Active = false;
     }
