@@ -195,7 +195,7 @@ public sealed class Runtime : IDisposable
 
     void LightSurround(SKCanvas canvas)
     {
-        if (SideLights.Count == 0)
+        if (!SideLights.Exists(static light => light.Shown > 0))
             return;
         using var paint = new SKPaint { IsAntialias = true };
         canvas.Save();
