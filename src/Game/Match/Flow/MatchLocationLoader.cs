@@ -9,6 +9,7 @@ using Fieldmark.Client.MatchState.Models;
 using Fieldmark.Client.MatchState.Session;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Navigation.Loaders;
+using Fieldmark.Client.Network;
 using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.PlayerState.Saved;
 using Fieldmark.Game.Match.Prompts;
@@ -22,6 +23,9 @@ public sealed class MatchLocationLoader : Component, ILocationLoader
     /// <summary>Seconds for which the loading screen still covers the pitch, while its pictures arrive.</summary>
     const double RevealDelay = 1;
 
+    /// <summary>So much of his time a player may lose to scenes that he has missed.</summary>
+    static readonly TimeSpan TimeForMissedScenes = TimeSpan.FromSeconds(3);
+
     readonly CompositeDisposable _disposables = [];
     readonly CancellationTokenSource _running = new();
     INavigationService _navigationService = null!;
@@ -32,6 +36,7 @@ public sealed class MatchLocationLoader : Component, ILocationLoader
     IMusicService _musicService = null!;
     IConfigService _configService = null!;
     ILocalGameDataService _localGameDataService = null!;
+    INetworkTimeService _networkTimeService = null!;
     MatchStartOptions? _options;
     LocalDataState _localData = new(10, new Dictionary<string, CardData?>());
     string _opponentName = "";
@@ -62,11 +67,11 @@ public sealed class MatchLocationLoader : Component, ILocationLoader
     void Initialise(
         INavigationService navigationService, IMatchService matchService, IMatchReconnectService matchReconnectService,
         IErrorService errorService, ICardDataService cardDataService, IMusicService musicService, IConfigService configService,
-        ILocalGameDataService localGameDataService)
+        ILocalGameDataService localGameDataService, INetworkTimeService networkTimeService)
     {
         (_navigationService, _matchService, _matchReconnectService) = (navigationService, matchService, matchReconnectService);
         (_errorService, _cardDataService, _musicService) = (errorService, cardDataService, musicService);
-        (_configService, _localGameDataService) = (configService, localGameDataService);
+        (_configService, _localGameDataService, _networkTimeService) = (configService, localGameDataService, networkTimeService);
     }
 
     public async Task NavigateTo(Uri url, Parameters? parameters)
@@ -143,7 +148,7 @@ public sealed class MatchLocationLoader : Component, ILocationLoader
 
     MatchStateHandler FollowStates(MatchStartOptions options)
     {
-        var handler = new MatchStateHandler(MatchScreen, _matchService, PlayerIndex, options.StartIndex, CreateModel);
+        var handler = new MatchStateHandler(MatchScreen, _matchService, PlayerIndex, options.StartIndex, CreateModel, IsWaitingForPlayer);
         var actions = new MatchActions(_matchService, PlayerIndex, handler.Enqueue);
         Input.Begin(actions, PlayerIndex, options.GameMode, handler.ShowInput);
         handler.Arriving += Input.Prepare;
@@ -158,6 +163,8 @@ public sealed class MatchLocationLoader : Component, ILocationLoader
             handler.Refresh();
         }));
         _disposables.Add(_matchService.GameState.ObserveOn(Runtime.MainThread).Subscribe(actions.Receive));
+        _disposables.Add(_matchService.IsConnecting.Where(static isConnecting => !isConnecting).ObserveOn(Runtime.MainThread)
+            .Subscribe(_ => handler.ComeBack()));
         _disposables.Add(_matchService.RefusedActions.ObserveOn(Runtime.MainThread).Subscribe(Input.ExplainRefusal));
         return handler;
     }
@@ -186,6 +193,11 @@ public sealed class MatchLocationLoader : Component, ILocationLoader
             Lessons.Resume(game);
         return model;
     }
+
+    /// <summary>The player is asked, and his time has been running while he was away.</summary>
+    bool IsWaitingForPlayer(GameState state) => state.InputRequired is { Duration: { } duration, Deadline: { } deadline } request
+        && request.TeamIndex == PlayerIndex
+        && DateTime.UnixEpoch.AddSeconds(deadline) - _networkTimeService.Date < TimeSpan.FromSeconds(duration) - TimeForMissedScenes;
 
     void ShowConnecting(bool isConnecting)
     {

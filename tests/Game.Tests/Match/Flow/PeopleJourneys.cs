@@ -1,5 +1,6 @@
 using Fieldmark.Backend.Match;
 using Fieldmark.Backend.Players;
+using Fieldmark.Client.MatchState;
 using Fieldmark.Client.MatchState.Session;
 using Fieldmark.Client.Platform;
 using Fieldmark.Client.PlayerState.Account;
@@ -163,6 +164,36 @@ public sealed class PeopleJourneys : IDisposable
         Assert.Equal(played, MatchesOf(_one));
     }
 
+    [Theory]
+    [InlineData(50, false, false)]
+    [InlineData(50, true, false)]
+    [InlineData(0, false, true)]
+    public void Whoever_comes_back_sees_what_he_has_missed_unless_his_own_time_is_running_out(int late, bool restarts, bool sees)
+    {
+        var clock = new FollowingClock(_clock);
+        _other = _stadium.AtHome("other", clock);
+        var (match, team) = Meet();
+        StepUntil(() => _other.Shown > 0 && _other.Newest!.UpdateIndex == _other.Shown, "The match on his screen");
+        var line = _stadium.LineOf("other");
+        line.IsDown = true;
+        line.Cut();
+        PlayUntil(match, () => match.State.Turn > 5 && match.State.Request!.Team != team, team);
+        Pass(TimeSpan.FromSeconds(late));
+        var newest = NewestOf(match);
+
+        if (restarts)
+            _stadium.Close("other");
+        line.Mend();
+        if (restarts)
+            _other = _stadium.Start("other", clock);
+        var seen = new HashSet<int>();
+        _other.Game.Get<IMatchService>().LatestGameDeltaIndex.Subscribe(index => seen.Add(index));
+        StepUntil(() => _other.IsConnecting, "His way back");
+        _other.Game.Hear(() => _other.Newest?.UpdateIndex == newest, "All that he has missed");
+        StepUntil(() => _other.IsAsked, "His turn");
+        Assert.Equal(sees, seen.Contains(newest - 1));
+    }
+
     [Fact]
     public void What_one_sells_the_other_buys()
     {
@@ -189,6 +220,13 @@ public sealed class PeopleJourneys : IDisposable
     {
         var id = seat.Game.First(seat.Game.Get<IProfileService>().PlayerId);
         return Task.Run(() => _stadium.Backend.Services.GetRequiredService<PlayerStore>().Find(id)).Result!.State!.MatchesPlayed;
+    }
+
+    /// <summary>The number of the last state that the match has told.</summary>
+    int NewestOf(RunningMatch match)
+    {
+        var matches = _stadium.Backend.Services.GetRequiredService<MatchTable>();
+        return Task.Run(() => matches.Load(match.Record.Id)).Result.Batches.Count - 1;
     }
 
     string ResultOf(Seat seat)
