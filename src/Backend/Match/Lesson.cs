@@ -1,3 +1,5 @@
+using System.Security.Cryptography;
+using System.Text;
 using Fieldmark.Backend.World;
 
 namespace Fieldmark.Backend.Match;
@@ -36,6 +38,8 @@ sealed record Lesson(LessonSide Player, LessonSide Opponent, LessonStep[] Steps)
 {
     const int Left = 0, LeftBack = 1, Centre = Pitch.Centre, CentreBack = 3, Right = 4, RightBack = 5;
 
+    string? _version;
+
     /// <summary>The opponent has the ball and stands before the player's goal.</summary>
     public bool IsUnderPressure { get; init; }
 
@@ -47,6 +51,12 @@ sealed record Lesson(LessonSide Player, LessonSide Opponent, LessonStep[] Steps)
 
     /// <summary>The cards that both sides flip for the ball. The player's has the higher skill.</summary>
     public (int Own, int Theirs)? Flip { get; init; }
+
+    /// <summary>
+    /// Another one for every other script. A match keeps the place that it has reached in its own, which means something else in any other.
+    /// </summary>
+    public string Version => _version ??= Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(
+        $"{Text(Player)} {Text(Opponent)} {BallSlot} {IsFast} {IsUnderPressure} {Flip} {string.Join(' ', Steps.Select(Text))}"))[..8]);
 
     public static Lesson Of(string stage) => All[Academy.Stages.ToList().IndexOf(stage)];
 
@@ -78,7 +88,7 @@ sealed record Lesson(LessonSide Player, LessonSide Opponent, LessonStep[] Steps)
         ]),
 
         // The flip for the ball, energy, a flip that doesn't match, and rest.
-        new(new(5, [0, 8, 11, 14, 17], [(2, Centre)], [12, 9, 4, 6]), new(5, [0, 13, 14, 19], [(17, Right)], [6]),
+        new(new(5, [0, 8, 11, 14], [(2, Centre)], [12, 9, 4, 6]), new(5, [0, 13, 14, 19], [(17, Right)], [6]),
         [
             new Tell("highlightEnergyRework"),
             new Tell("highlightCardCostIntroRework", 0, 11),
@@ -170,6 +180,12 @@ sealed record Lesson(LessonSide Player, LessonSide Opponent, LessonStep[] Steps)
             IsUnderPressure = true,
         },
     ];
+
+    static string Text(LessonSide side) =>
+        $"{side.Energy} {string.Join(' ', side.Hand)} {string.Join(' ', side.Pitch)} {string.Join(' ', side.Next)}";
+
+    /// <summary>Records write all that they hold, except lists.</summary>
+    static string Text(LessonStep step) => step is Let { Move: PickCards pick } ? $"{step} {string.Join(' ', pick.Cards)}" : $"{step}";
 
     static string AbilityOf(int card) => Academy.HomeTeam[card].Abilities[0].Id;
 }

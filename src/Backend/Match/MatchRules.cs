@@ -67,6 +67,14 @@ public static class MatchRules
         return referee.Change;
     }
 
+    /// <summary>Leads a match that is under way back to its kick-off. Whatever it shows from there on is new.</summary>
+    public static MatchChange BeginAnew(MatchState state, long now)
+    {
+        var begun = Begin(state.Setup).State;
+        begun.LastId = state.LastId;
+        return KickOff(begun, now);
+    }
+
     /// <summary>Carries out a player's action. A concession needs no request; everything else answers the open one.</summary>
     public static MatchChange Act(MatchState state, int team, string? requestId, MatchAction action, long now)
     {

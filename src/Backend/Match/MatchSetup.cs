@@ -17,8 +17,10 @@ public sealed record TeamSetup(
 
 /// <summary>All that is settled before a match begins and never changes in it.</summary>
 /// <param name="BegunAt">Matches of an older version don't say it.</param>
+/// <param name="IsRepeated">The player has been through this lesson before.</param>
 public sealed record MatchSetup(
-    GameMode Mode, IReadOnlyList<TeamSetup> Teams, ulong Seed, string? AcademyStage = null, DateTimeOffset? BegunAt = null)
+    GameMode Mode, IReadOnlyList<TeamSetup> Teams, ulong Seed, string? AcademyStage = null, DateTimeOffset? BegunAt = null,
+    bool IsRepeated = false)
 {
     MatchDocument.Faces? _faces;
 

@@ -162,8 +162,15 @@ public sealed class MatchState
     /// <summary>The next step of the academy's lesson; -1 once play is free.</summary>
     public int Lesson { get; set; } = -1;
 
+    /// <summary>The <see cref="Match.Lesson.Version"/> that this step belongs to.</summary>
+    public string? LessonVersion { get; set; }
+
     public Cue? Cue { get; set; }
     public Result? Result { get; set; }
+
+    /// <summary>Its lesson has another script by now.</summary>
+    [JsonIgnore]
+    public bool IsOutdated => Lesson >= 0 && LessonVersion != Match.Lesson.Of(Setup.AcademyStage!).Version;
 
     public MatchCard Card(int team, int card) => Setup.Cards[team][card];
 

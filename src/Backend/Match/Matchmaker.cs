@@ -107,7 +107,8 @@ sealed class Matchmaker(
         var (player, dice) = (search.Player, options.Dice($"match after {search.Player.State?.MatchesPlayed}"));
         var stage = search.Mode == GameMode.Academy ? search.Stage : null;
         var first = stage is null ? dice.Below(2) : 0;
-        var setup = new MatchSetup(search.Mode, first == 0 ? [one, two] : [two, one], dice.State, stage, time.GetUtcNow());
+        var setup = new MatchSetup(search.Mode, first == 0 ? [one, two] : [two, one], dice.State, stage, time.GetUtcNow(),
+            IsRepeated: stage is not null && player.State?.AcademyStagesDone.Contains(stage) == true);
         var (id, tokens) = await matches.Start(setup, first == 0 ? [player.Id, twoPlayer] : [twoPlayer, player.Id]);
         return [Found(first), Found(1 - first)];
 

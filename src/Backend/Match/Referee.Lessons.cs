@@ -7,7 +7,8 @@ sealed partial class Referee
 
     void SetUpLesson(Lesson lesson)
     {
-        match.Lesson = 0;
+        (match.Lesson, match.LessonVersion) = (0, lesson.Version);
+        match.CanSurrender = match.Setup.IsRepeated;
         match.MaxGoals = 1;
         match.FieldPosition = lesson.IsUnderPressure ? -MatchRules.FieldHalfLength : 0;
         SetUp(match.Teams[0], lesson.Player);

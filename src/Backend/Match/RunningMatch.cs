@@ -96,10 +96,13 @@ sealed class RunningMatch : IDisposable
         _broadcast.BeginAnew();
         if (State.Result is not null)
             await Report();
-        else if (State.Request?.Deadline is { } deadline)
+        else if (State.IsOutdated)
+            await Change(MatchRules.BeginAnew);
+        else if (State.Request is { } request && !IsComputer(request.Team))
         {
             // On a full disk he is asked later, and all the time since the question is lost until then.
-            _asked = ClockReading.AllLostSince(DateTimeOffset.FromUnixTimeSeconds(deadline - MatchRules.AnswerSeconds));
+            if (request.Deadline is { } deadline)
+                _asked = ClockReading.AllLostSince(DateTimeOffset.FromUnixTimeSeconds(deadline - MatchRules.AnswerSeconds));
             await Change((state, now) => MatchRules.AskAgain(state, now));
         }
         else if (State.Request is not null)

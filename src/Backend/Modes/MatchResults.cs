@@ -59,7 +59,8 @@ public sealed class MatchResults(PlayerStore players, GameWorld world, Progress 
         var season = world.SeasonAt(result.BegunAt ?? clock.Now).Number;
         if (result.Mode is GameMode.Friendly or GameMode.Competitive && (result.Season ?? season) == season)
             player = CountFeats(player, result);
-        if (!result.Conceded)
+        var isRepeated = result.Mode == GameMode.Academy && player.AcademyStagesDone.Contains(result.Stage);
+        if (!result.Conceded && !isRepeated)
             player = Progress.GainXp(player, SeasonPass.XpFor(result.Outcome));
 
         return result.Mode switch

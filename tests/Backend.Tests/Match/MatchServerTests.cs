@@ -71,17 +71,66 @@ public sealed class MatchServerTests
     }
 
     [Fact]
-    public async Task A_lesson_opens_the_next_one()
+    public async Task A_lesson_opens_the_next_one_and_pays_once()
     {
         await using var backend = await TestBackend.Start(matchPauses: false);
         using var player = await backend.NewPlayer();
-        using var call = new AcademyModeService.AcademyModeServiceClient(player.Calls).FindMatch();
-        await call.RequestStream.WriteAsync(new() { FtueId = Academy.Stages[0] });
-        using var lesson = Join(backend, (await Outcome(call.ResponseStream)).MatchFound);
-        Assert.Equal(0, lesson.Team);
+        using (var lesson = await Learn(backend, player))
+        {
+            await lesson.Until(() => lesson.Request is not null);
+            Assert.Equal((0, false), (lesson.Team, lesson.Document!["canSurrender"]));
+            await lesson.Play();
+            await Until(backend, player, state => state.AcademyStagesDone.SetEquals([Academy.Stages[0]]));
+        }
+        var xp = (await State(backend, player)).Pass.Xp;
+        Assert.NotEqual(0, xp);
+
+        // Whoever knows it can leave it.
+        using var again = await Learn(backend, player);
+        await again.Until(() => again.Request is not null);
+        Assert.Equal(true, again.Document!["canSurrender"]);
+        await again.Play();
+        var matches = backend.Running.Services.GetRequiredService<RunningMatches>();
+        var match = (await matches.Find(again.Token))!.Value.Match;
+        Assert.True(SpinWait.SpinUntil(() => match.IsReported, TimeSpan.FromSeconds(20)));
+        Assert.Equal(xp, (await State(backend, player)).Pass.Xp);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task A_restarted_backend_shows_a_lesson_as_new_and_begins_it_anew_when_its_script_has_changed(bool hasChanged)
+    {
+        await using var backend = await TestBackend.Start(matchPauses: false);
+        using var player = await backend.NewPlayer();
+        using var lesson = await Learn(backend, player);
+        await lesson.Until(() => lesson.Request is not null);
+        var first = StageOf(lesson);
+        await lesson.Play(answers: 3);
+        var seen = lesson.Version;
+        await backend.StartAgain(() =>
+        {
+            if (hasChanged)
+                Change(backend, "update matches set state = cast(json_remove(cast(state as text), '$.LessonVersion') as blob)");
+        });
+
+        // More may have been seen than a power cut has left, so the player waits for something later.
         await lesson.Join();
+        await lesson.Until(() => lesson.Version > seen + 100 && lesson.Request is not null);
+        Assert.Equal(hasChanged, Equals(first, StageOf(lesson)));
         await lesson.Play();
         await Until(backend, player, state => state.AcademyStagesDone.SetEquals([Academy.Stages[0]]));
+
+        static object? StageOf(MatchClient lesson) => ((DocumentObject)lesson.Document!["ftue"]!)["stage"];
+    }
+
+    static async Task<MatchClient> Learn(TestBackend backend, TestClient player)
+    {
+        using var call = new AcademyModeService.AcademyModeServiceClient(player.Calls).FindMatch();
+        await call.RequestStream.WriteAsync(new() { FtueId = Academy.Stages[0] });
+        var lesson = Join(backend, (await Outcome(call.ResponseStream)).MatchFound);
+        await lesson.Join();
+        return lesson;
     }
 
     [Fact]
@@ -325,12 +374,14 @@ public sealed class MatchServerTests
     }
 
     /// <summary>The older layout, with a match's record beside its state.</summary>
-    static void StoreAsBefore(TestBackend backend)
+    static void StoreAsBefore(TestBackend backend) =>
+        Change(backend, "update matches set record = (select record from records where match = id); drop table records");
+
+    static void Change(TestBackend backend, string matches)
     {
         using var file = new SqliteConnection($"Data Source={Path.Join(backend.Folder, "matches.db")};Pooling=False");
         file.Open();
-        using var change = new SqliteCommand(
-            "update matches set record = (select record from records where match = id); drop table records", file);
+        using var change = new SqliteCommand(matches, file);
         change.ExecuteNonQuery();
     }
 
