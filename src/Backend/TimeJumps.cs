@@ -29,7 +29,7 @@ public sealed class TimeJumps : IDisposable
     public TimeJumps(TimeProvider time, TimeProvider? machine = null)
     {
         (_time, _startDate, _start) = (time, time.GetUtcNow(), time.GetTimestamp());
-        _machine = machine ?? TimeProvider.System;
+        _machine = machine ?? AwakeTime.Provider;
         _lastPulse = _machine.GetTimestamp();
         _timer = time.CreateTimer(_ => Look(), null, LookEvery, LookEvery);
         _pulse = _machine.CreateTimer(_ => Pulse(), null, LookEvery, LookEvery);

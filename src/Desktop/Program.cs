@@ -1,4 +1,5 @@
 using System.Runtime.InteropServices;
+using Fieldmark.Backend;
 using Fieldmark.Client.Ui.Audio;
 using Fieldmark.Client.Ui.Kit;
 using Fieldmark.Desktop;

@@ -1,12 +1,12 @@
 using System.Runtime.InteropServices;
 
-namespace Fieldmark.Desktop;
+namespace Fieldmark.Backend;
 
 /// <summary>
 /// The time of this machine, with timestamps that stand still while it sleeps: that is how game and backend notice that it has.
 /// Only those of Windows run on by themselves.
 /// </summary>
-sealed class AwakeTime : TimeProvider
+public sealed class AwakeTime : TimeProvider
 {
     public static TimeProvider Provider { get; } = OperatingSystem.IsWindows() ? new AwakeTime() : System;
 
