@@ -134,7 +134,9 @@ public sealed partial class TestGame : IDisposable
     }
 
     /// <summary>A second game on the same folder and before the same backend, as somebody has who starts it twice.</summary>
-    public TestGame PlayTwice() => new(_options, Runtime.TimeProvider);
+    /// <param name="folder">Another folder, for a second device.</param>
+    public TestGame PlayTwice(string? folder = null) =>
+        new(folder == null ? _options : _options with { DataFolder = folder }, Runtime.TimeProvider);
 
     /// <summary>Like <see cref="Play"/>, and goes on to the home screen: by default as somebody to whom everything is open.</summary>
     public static TestGame AtHome(

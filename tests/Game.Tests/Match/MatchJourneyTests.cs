@@ -214,7 +214,7 @@ public sealed class MatchJourneyTests : IDisposable
         _line!.Cut();
         var after = Directory.CreateDirectory(_folder[$"client{_starts + 1}"]).FullName;
         foreach (var file in Directory.GetFiles(before))
-            if (!file.EndsWith(".new", StringComparison.Ordinal))
+            if (Path.GetExtension(file) is not (".new" or ".lock"))
                 File.Copy(file, Path.Join(after, Path.GetFileName(file)));
         _game.Dispose();
         StartGame();

@@ -7,6 +7,28 @@ namespace Fieldmark.Client.Core.Data;
 /// <summary>Makes games that run at the same time take turns.</summary>
 static class MachineLock
 {
+    const int TakenOnLinux = 11, TakenOnMacOS = 35, TakenOnWindows = unchecked((int)0x80070020);
+
+    /// <summary>
+    /// Holds the file until the answer is disposed or this program ends, however it ends. Null while another game holds it. Where no file can
+    /// be held, this game is taken for the only one.
+    /// </summary>
+    public static IDisposable? TryHold(string file)
+    {
+        try
+        {
+            return new FileStream(file, FileMode.OpenOrCreate, FileAccess.Write, FileShare.None);
+        }
+        catch (IOException e) when (e.HResult is TakenOnLinux or TakenOnMacOS or TakenOnWindows)
+        {
+            return null;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            return Disposable.Empty;
+        }
+    }
+
     /// <summary>
     /// Waits until no other game holds the lock of this name. Dispose the answer on the same thread. A machine without room for a lock gives
     /// none: two games seldom save at the same moment, and one that never saves loses everything.

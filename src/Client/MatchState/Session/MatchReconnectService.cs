@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Reactive;
 using System.Reactive.Disposables;
 using System.Reactive.Linq;
@@ -15,7 +16,8 @@ namespace Fieldmark.Client.MatchState.Session;
 
 /// <summary>
 /// Keeps a record of the running match on the device, so that a game that is started anew finds the way back. Only the backend knows
-/// whether the match still goes on, and how it has ended, so the configuration should leave the player time to hear of it.
+/// whether the match still goes on, and how it has ended, so the configuration should leave the player time to hear of it. Games that run at
+/// the same time on one folder keep a record each.
 /// </summary>
 public sealed class MatchReconnectService : IMatchReconnectService, IDisposable
 {
@@ -24,10 +26,9 @@ public sealed class MatchReconnectService : IMatchReconnectService, IDisposable
     const float PatienceOfTheStart = 5;
 
     readonly CompositeDisposable _disposables = [];
-    string _file = null!;
-
-    /// <summary>For a disk that damages the other file. It is a few states behind, and the player sees those again.</summary>
-    string _copy = null!;
+    readonly SerialDisposable _hold = new();
+    string _folder = null!;
+    string? _file;
     string? _cluster;
     Cluster _backend;
 
@@ -51,8 +52,7 @@ public sealed class MatchReconnectService : IMatchReconnectService, IDisposable
         IClusterProvider clusterProvider, IRequestSettings requestSettings, IMatchService matchService,
         INavigationService navigationService, IGameLogger logger, Runtime runtime)
     {
-        _file = Path.Join(store.InternalStorage, "matchSave");
-        _copy = _file + ".backup";
+        _folder = store.InternalStorage;
         (_fileIo, _localGameDataService, _matchService) = (fileIo, localGameDataService, matchService);
         (_navigationService, _logger, _runtime) = (navigationService, logger, runtime);
         _disposables.Add(clusterProvider.GetCluster().Subscribe(cluster => _cluster = cluster));
@@ -68,20 +68,33 @@ public sealed class MatchReconnectService : IMatchReconnectService, IDisposable
 
     public void ReconnectToMatch() => RefreshBattlesInProgress().Subscribe(_ => Go(_matchInProgress));
 
-    /// <summary>Reads what this device remembers.</summary>
-    public IObservable<Unit> RefreshBattlesInProgress() => Read(_file)
-        .SelectMany(save => save == null ? Read(_copy) : Observable.Return<MatchSave?>(save))
-        .Do(save => _matchInProgress = save)
-        .Select(static _ => Unit.Default);
+    /// <summary>
+    /// Reads what this device remembers: this game's own match, or else one that another game has left as it ended.
+    /// </summary>
+    public IObservable<Unit> RefreshBattlesInProgress() => Observable.FromAsync(async () =>
+    {
+        _matchInProgress = _file == null ? null : await Read(_file);
+        for (var number = 1; !CanReturnTo(_matchInProgress) && (number == 1 || File.Exists(LockOf(RecordOf(number)))); number++)
+        {
+            var file = RecordOf(number);
+            if (MachineLock.TryHold(LockOf(file)) is not { } hold)
+                continue;
+            var left = await Read(file);
+            if (_file == null || CanReturnTo(left))
+                (_file, _hold.Disposable, _matchInProgress) = (file, hold, left);
+            else
+                hold.Dispose();
+        }
+    });
 
     /// <summary>Writes one record; null when there is nothing to come back to.</summary>
-    public IObservable<Unit> SaveMatchStartOptions(MatchStartOptions? options) => _fileIo.Save(options, _file);
+    public IObservable<Unit> SaveMatchStartOptions(MatchStartOptions? options) => _fileIo.Save(options, OwnFile());
 
     public void DeleteMatchSave()
     {
         _givenUp = _matchInProgress?.MatchFoundResponse ?? _givenUp;
         _matchInProgress = null;
-        foreach (var file in (string[])[_copy, _file])
+        foreach (var file in (string[])[CopyOf(OwnFile()), OwnFile()])
             _fileIo.Delete(file).Subscribe(static _ => { }, _logger.Exception);
     }
 
@@ -91,15 +104,40 @@ public sealed class MatchReconnectService : IMatchReconnectService, IDisposable
         Cancel();
     }
 
-    public void Dispose() => _disposables.Dispose();
+    public void Dispose()
+    {
+        _disposables.Dispose();
+        _hold.Dispose();
+    }
 
-    IObservable<MatchSave?> Read(string file) =>
+    /// <summary>For a disk that damages the other file. It is a few states behind, and the player sees those again.</summary>
+    static string CopyOf(string file) => file + ".backup";
+
+    static string LockOf(string file) => file + ".lock";
+
+    string RecordOf(int number) => Path.Join(_folder, number == 1 ? "matchSave" : $"matchSave{number}");
+
+    /// <summary>The first record that no other running game keeps.</summary>
+    string OwnFile()
+    {
+        for (var number = 1; _file == null; number++)
+            if (MachineLock.TryHold(LockOf(RecordOf(number))) is { } hold)
+                (_file, _hold.Disposable) = (RecordOf(number), hold);
+        return _file;
+    }
+
+    async Task<MatchSave?> Read(string file) => await ReadFile(file) ?? await ReadFile(CopyOf(file));
+
+    IObservable<MatchSave?> ReadFile(string file) =>
         _fileIo.Load<MatchSave>(file).Catch((Exception _) => Observable.Return<MatchSave?>(null));
+
+    bool CanReturnTo([NotNullWhen(true)] MatchSave? save) =>
+        save != null && save.UserId == _localGameDataService.GetPreferredUserId() && save.Cluster == _cluster
+        && !(save.ReconnectTime <= _runtime.TimeProvider.GetLocalNow());
 
     void Go(MatchSave? save)
     {
-        if (save == null || save.UserId != _localGameDataService.GetPreferredUserId() || save.Cluster != _cluster
-            || save.ReconnectTime <= _runtime.TimeProvider.GetLocalNow())
+        if (!CanReturnTo(save))
         {
             _matchInProgress = null;
             // The start says by itself how far it has come.
@@ -149,7 +187,7 @@ public sealed class MatchReconnectService : IMatchReconnectService, IDisposable
         var isSameMatch = options != null && options.MatchFoundResponse.Equals(_matchInProgress?.MatchFoundResponse);
         _matchInProgress = options;
         if (!isSameMatch || options!.StartIndex % StatesBetweenCopies == 0)
-            _fileIo.Save(options, _copy).Subscribe(static _ => { }, static _ => { });
+            _fileIo.Save(options, CopyOf(OwnFile())).Subscribe(static _ => { }, static _ => { });
         if (!isSameMatch || !_isSaving)
             Write(options);
     }
