@@ -42,6 +42,10 @@ public readonly record struct Cluster
     [JsonProperty("timeServer")]
     public string? TimeServer { get; init; }
 
+    /// <summary>"HOST:PORT:PORT" of a backend that somebody runs for his friends, as it prints it; null for all others.</summary>
+    [JsonIgnore]
+    public string? FriendsAddress => AllowPlaintext && TimeServer?.Split(':') is [_, var files] ? $"{Host}:{Port}:{files}" : null;
+
     /// <summary>Whether nobody on the way can read along, or the configuration accepts that somebody might.</summary>
     [JsonIgnore]
     public bool MayCarryTokens =>

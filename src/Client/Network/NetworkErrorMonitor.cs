@@ -13,7 +13,7 @@ namespace Fieldmark.Client.Network;
 public sealed class NetworkErrorMonitor : IDisposable
 {
     static readonly TimeSpan Patience = TimeSpan.FromSeconds(5), PingInterval = TimeSpan.FromSeconds(5),
-        ShortestShow = TimeSpan.FromSeconds(0.5);
+        ShortestShow = TimeSpan.FromSeconds(0.5), UntilMoved = TimeSpan.FromMinutes(1);
 
     readonly BehaviorSubject<bool> _isConnected = new(true);
     readonly BehaviorSubject<float> _lastActionTimestamp = new(0), _lastPingTimestamp = new(0);
@@ -27,12 +27,16 @@ public sealed class NetworkErrorMonitor : IDisposable
     IGameLogger _logger = null!;
     Runtime _runtime = null!;
     INetworkErrorScreen? _screen;
+    Cluster _cluster;
     int _retryCount;
     long _shownAt;
 
     void Initialise(
-        IAuthApi authApi, IRequestSettings requestSettings, IGameLogger logger, Runtime runtime, INetworkErrorScreen? screen) =>
+        IAuthApi authApi, IRequestSettings requestSettings, IGameLogger logger, Runtime runtime, INetworkErrorScreen? screen)
+    {
         (_authApi, _requestSettings, _logger, _runtime, _screen) = (authApi, requestSettings, logger, runtime, screen);
+        requestSettings.ApiSettings.Subscribe(settings => _cluster = settings.Cluster);
+    }
 
     /// <summary>Whether the backend answers, as far as anybody knows. Whoever keeps streams open closes and opens them with it.</summary>
     public IObservable<bool> IsConnected => _isConnected.DistinctUntilChanged();
@@ -141,8 +145,11 @@ public sealed class NetworkErrorMonitor : IDisposable
     {
         _retryCount = count;
         if (_screen != null)
-            _screen.Model = new NetworkErrorScreenModel(count, Retry);
+            _screen.Model = new NetworkErrorScreenModel(count, Retry, AddressOfMoved());
     }
+
+    /// <summary>No connection leads to a backend that has another address by now. Only the friend who runs it knows that.</summary>
+    string? AddressOfMoved() => _runtime.TimeProvider.GetElapsedTime(_shownAt) >= UntilMoved ? _cluster.FriendsAddress : null;
 
     void ShowScreen(bool active)
     {

@@ -206,6 +206,29 @@ public sealed class ConnectionTests
         }
     }
 
+    [Fact]
+    public void Whoever_plays_at_a_friends_hears_after_a_minute_that_the_backend_may_have_moved()
+    {
+        var clock = new FakeTimeProvider(JumpingClock.Midweek);
+        using var online = new OnlineGame(clock, timeServer: "127.0.0.1:9");
+        online.Play();
+        online.Line.Cut();
+        online.Get<IAuthApi>().Ping(RequestType.Unauthenticated).Subscribe(_ => { }, _ => { });
+        var address = $"127.0.0.1:{online.Line.Port}:9";
+        for (var seconds = 0; seconds < 40; seconds++)
+            Wait();
+        Assert.True(online.Game.Shows("No connection") && !online.Game.Shows(address));
+        StepUntil(online, clock, () => online.Game.Shows(address));
+        online.Game.Step(1);
+        online.Game.SavePicture("journey-friend-moved");
+
+        void Wait()
+        {
+            clock.Advance(TimeSpan.FromSeconds(1));
+            online.Game.Step();
+        }
+    }
+
     /// <summary>As when the player looks at an offer and turns away from it, while something else still has to be saved.</summary>
     [Fact]
     public void A_call_that_is_given_up_takes_no_other_along()

@@ -28,7 +28,7 @@ public sealed class OnlineGame : IDisposable
             builder.RegisterInstance<IClusterProvider>(Cluster);
             replace?.Invoke(builder);
         }, configuration: JsonConvert.SerializeObject(
-            new { @default = "test", clusters = new { test = new { host = "127.0.0.1", port = Line.Port, timeServer } } }));
+            new { @default = "test", clusters = new { test = new { host = "127.0.0.1", port = Line.Port, timeServer, allowPlaintext = true } } }));
         Game = NewGame(null);
     }
 

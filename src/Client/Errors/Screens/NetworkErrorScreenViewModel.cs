@@ -14,6 +14,7 @@ public sealed class NetworkErrorScreenViewModel : ModelView<NetworkErrorScreenMo
 
     readonly Label _title = Text("", Letters.Dela(76), TextAlign.Centre);
     readonly Label _description = Text("", Letters.Condensed(42, Palette.Quiet), TextAlign.Centre);
+    readonly Label _address = Text("", Letters.Condensed(42), TextAlign.Centre);
     readonly SceneObject _spinner = new Turning().With(new CustomGraphic(DrawArc) { Margin = 10 });
     readonly Button _retryButton = Button("common.retry", textSize: 50);
 
@@ -27,6 +28,7 @@ public sealed class NetworkErrorScreenViewModel : ModelView<NetworkErrorScreenMo
                 _spinner.At(188, 408, 704, 704),
                 _title.At(60, 1236, 960, 104),
                 _description.At(120, 1340, 840, 104),
+                _address.At(120, 1456, 840, 52),
                 _retryButton.At(290, 1540, 500, 124));
         _retryButton.Clicked += () => Model?.OnRetryClicked();
     }
@@ -37,7 +39,9 @@ public sealed class NetworkErrorScreenViewModel : ModelView<NetworkErrorScreenMo
     {
         var isWaiting = model.RetryCount < PatientRetries;
         _title.LocText = isWaiting ? "connectionLost.title" : "connectionLost.retryTitle";
-        _description.LocText = isWaiting ? "connectionLost.description" : "connectionLost.retryDescription";
+        _description.LocText = isWaiting ? "connectionLost.description"
+            : model.FriendsAddress == null ? "connectionLost.retryDescription" : $"errors.{ErrorCodes.BackendSilent}.description";
+        _address.Text = isWaiting ? "" : model.FriendsAddress ?? "";
         _spinner.Active = isWaiting;
         _retryButton.Object.Active = !isWaiting;
     }

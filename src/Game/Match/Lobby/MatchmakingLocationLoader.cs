@@ -1,3 +1,4 @@
+using System.Reactive;
 using System.Reactive.Linq;
 using System.Reactive.Subjects;
 using System.Reactive.Threading.Tasks;
@@ -7,6 +8,7 @@ using Fieldmark.Client.MatchState;
 using Fieldmark.Client.MatchState.Session;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Navigation.Loaders;
+using Fieldmark.Client.Network;
 using Fieldmark.Client.Network.Api;
 using Fieldmark.Client.PlayerState.Account;
 using Fieldmark.Client.PlayerState.Seasons;
@@ -21,6 +23,8 @@ public sealed class MatchmakingLocationLoader : BaseScreenLocationLoader<Matchma
     /// <summary>How long the answer to a search that was given up is waited for. It may be a match, which has to be declined.</summary>
     static readonly TimeSpan LongestFarewell = TimeSpan.FromSeconds(5);
 
+    static readonly TimeSpan PingInterval = TimeSpan.FromSeconds(5);
+
     readonly CancellationTokenSource _search = new();
     readonly BehaviorSubject<string?> _status = new(null);
     IAcademyModeApi _academyModeApi = null!;
@@ -29,16 +33,17 @@ public sealed class MatchmakingLocationLoader : BaseScreenLocationLoader<Matchma
     IProfileService _profileService = null!;
     IMatchReconnectService _matchReconnectService = null!;
     IMatchService _matchService = null!;
+    IAuthApi _authApi = null!;
     MatchmakingScreenModel? _model;
 
     void Initialise(
         IAcademyModeApi academy, ITrainingModeApi training, IFriendlyModeApi friendly, ICompetitiveModeApi competitive,
         ISeasonsService seasonsService, IProfileService profileService, IMatchReconnectService matchReconnectService,
-        IMatchService matchService)
+        IMatchService matchService, IAuthApi authApi)
     {
         _modeApis = new() { [GameMode.Training] = training, [GameMode.Friendly] = friendly, [GameMode.Competitive] = competitive };
         (_academyModeApi, _seasonsService, _profileService) = (academy, seasonsService, profileService);
-        (_matchReconnectService, _matchService) = (matchReconnectService, matchService);
+        (_matchReconnectService, _matchService, _authApi) = (matchReconnectService, matchService, authApi);
     }
 
     protected override Task<IObservable<MatchmakingScreenModel>?> CreateModel(Parameters? parameters)
@@ -88,6 +93,7 @@ public sealed class MatchmakingLocationLoader : BaseScreenLocationLoader<Matchma
     {
         using var end = new CancellationTokenSource(Timeout.InfiniteTimeSpan, Runtime.TimeProvider);
         using var farewell = _search.Token.Register(() => end.CancelAfter(LongestFarewell));
+        using var line = WatchLine();
         try
         {
             using var search = await open();
@@ -118,6 +124,11 @@ public sealed class MatchmakingLocationLoader : BaseScreenLocationLoader<Matchma
             QueueError(e);
         }
     }
+
+    /// <summary>A search may be silent for as long as it takes, so only other calls tell whether the line is up.</summary>
+    IDisposable WatchLine() => Observable.Create<Unit>(observer => Runtime.After(PingInterval, observer.OnCompleted))
+        .Concat(_authApi.Ping(RequestType.Unauthenticated))
+        .RetryQuietly(Runtime.Log).Repeat().Subscribe();
 
     static FindMatchResponse.Types.MatchFound Outcome(FindMatchResponse? last) => last switch
     {
