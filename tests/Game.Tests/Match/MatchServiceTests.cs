@@ -95,7 +95,7 @@ public sealed class MatchServiceTests : IDisposable
         { "refused", false, "match_not_found", false },
         { "refused without a reason", false, null, false },
         { "nobody there", false, ErrorCodes.MatchConnectionLost, true },
-        { "nobody there any more", false, ErrorCodes.MatchReconnectFailed, false },
+        { "nobody there any more", false, ErrorCodes.MatchConnectionLost, true },
         { "unencrypted", false, ErrorCodes.InsecureCluster, false },
         { "ended without a result", true, ErrorCodes.MatchReconnectFailed, false },
         { "refused later", true, ErrorCodes.MatchJoinedElsewhere, true },

@@ -33,6 +33,7 @@ public sealed class MatchService : IMatchService
     IErrorService _errorService = null!;
     IUnableNotice? _notice;
     INavigationService _navigationService = null!;
+    IRequestSettings _requestSettings = null!;
     IGameLogger _logger = null!;
     Runtime _runtime = null!;
 
@@ -45,7 +46,7 @@ public sealed class MatchService : IMatchService
     public IObservable<bool> IsConnecting => Follow(static session => session.IsConnecting, Observable.Return(false));
 
     public IObservable<long> ConnectionPing =>
-        Follow(static session => session.ConnectionPing, Observable.Return(0L)).ObserveOn(_runtime.MainThread);
+        Follow(static session => session.ConnectionPing, Observable.Never<long>()).ObserveOn(_runtime.MainThread);
 
     public IObservable<int> LatestGameDeltaIndex => _latestGameDeltaIndex.AsObservable();
 
@@ -72,7 +73,7 @@ public sealed class MatchService : IMatchService
     {
         requestSettings.ApiSettings.Subscribe(settings => _cluster = settings.Cluster);
         (_trafficSerialiser, _newStore, _errorService, _navigationService) = (trafficSerialiser, newStore, errorService, navigationService);
-        (_notice, _logger, _runtime) = (notice, logger, runtime);
+        (_requestSettings, _notice, _logger, _runtime) = (requestSettings, notice, logger, runtime);
     }
 
     public Task<bool> JoinMatch(MatchStartOptions options)
@@ -84,6 +85,8 @@ public sealed class MatchService : IMatchService
         _matchTrackData.OnNext(new MatchTrackData(options.GameMode));
         var session = new MatchSession(options, _newStore(), _cluster, _runtime.TimeProvider, _logger, () => _simulatedDisconnect.Token);
         session.Answered += ResetLastActionTimestamp;
+        // Whatever the match's line died of, the others will have died of it too, and nobody notices that during a match.
+        session.Reconnected += () => _runtime.MainThread.Post(_requestSettings.Reconnect);
         _session.OnNext(session);
         Play(session);
 #if DEBUG

@@ -33,7 +33,6 @@ sealed class MatchSession(
     readonly BehaviorSubject<bool> _isConnecting = new(false);
     readonly BehaviorSubject<long> _connectionPing = new(0);
     IProtoClient? _client;
-    bool _isReconnecting = options.Reconnecting;
     bool _isLeaving;
     int _deltaIndex;
     int? _failedBatch;
@@ -61,6 +60,9 @@ sealed class MatchSession(
 
     /// <summary>Something came from the server.</summary>
     public event Action? Answered;
+
+    /// <summary>A line has died, and the match goes on over another one.</summary>
+    public event Action? Reconnected;
 
     /// <summary>Runs until the match is over or given up. Answers what the player has to be told, if anything.</summary>
     public async Task<Exception?> Run()
@@ -203,17 +205,11 @@ sealed class MatchSession(
             // Until it is there it is tried again and again.
             await channel.ConnectAsync(pass.Token).WaitAsync(ConnectLimit, time, pass.Token);
         }
-        catch (Exception e) when (!pass.IsCancellationRequested)
+        catch (Exception) when (!pass.IsCancellationRequested)
         {
             logger.Info("MatchService.RunMatch - Exception in ConnectAsync.");
-            if (!_isReconnecting)
-                throw;
-            throw new RequestException("Failed to reconnect to match", e)
-            {
-                ErrorCode = ErrorCodes.MatchReconnectFailed, ErrorInstance = Guid.NewGuid().ToString(),
-            };
+            throw;
         }
-        _isReconnecting = false;
 
         var client = new GRPCClientV2(logger, channel);
         try
@@ -227,6 +223,8 @@ sealed class MatchSession(
         }
         logger.Info("MatchService.RunMatch - JoinMatch succeeded.");
         _deltaIndex = 0;
+        if (_client != null)
+            Reconnected?.Invoke();
         _client = client;
 
         var reading = Read(client, pass.Token);
@@ -281,7 +279,8 @@ sealed class MatchSession(
             {
                 // A refusal is an answer too.
             }
-            var ping = (long)time.GetElapsedTime(sent).TotalMilliseconds;
+            // However near the server is, it has answered.
+            var ping = Math.Max(1, (long)time.GetElapsedTime(sent).TotalMilliseconds);
             _connectionPing.OnNext(ping);
             logger.Info($"MatchService.WatchConnection - Ping {ping}ms");
         }

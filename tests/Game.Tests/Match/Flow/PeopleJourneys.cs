@@ -188,7 +188,7 @@ public sealed class PeopleJourneys : IDisposable
             _other = _stadium.Start("other", clock);
         var seen = new HashSet<int>();
         _other.Game.Get<IMatchService>().LatestGameDeltaIndex.Subscribe(index => seen.Add(index));
-        StepUntil(() => _other.IsConnecting, "His way back");
+        StepUntil(() => _other.Newest != null, "The match");
         _other.Game.Hear(() => _other.Newest?.UpdateIndex == newest, "All that he has missed");
         StepUntil(() => _other.IsAsked, "His turn");
         Assert.Equal(sees, seen.Contains(newest - 1));

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Globalization;
 using System.Reactive.Linq;
 using Fieldmark.Backend.Match;
@@ -171,6 +172,8 @@ public sealed class TroubledMatchJourneys
         var events = File.ReadAllLines(Path.Join(game.Get<PersistentStore>().InternalStorage, EventFile.FileName));
         var told = Assert.Single(events, line => line.Contains("match_end"));
         Assert.Contains($"\"match_id\":\"{seat.MatchId}\"", told);
+        // That is the time before the first answer.
+        Assert.Contains("\"ping_fail_count\":1,", told);
         Assert.Contains("\"game_mode\":\"Friendly\",\"network_reconnect_screen_count\":0", told);
     }
 
@@ -223,16 +226,19 @@ public sealed class TroubledMatchJourneys
     }
 
     [Fact]
-    public void A_match_that_a_second_game_has_taken_over_comes_back_when_that_is_closed()
+    public void A_match_that_a_second_device_has_taken_over_comes_back_when_that_is_switched_off()
     {
+        using var device = new TemporaryFolder();
         using var game = TestGame.AtHome().Expect("match_joined_elsewhere");
         var seat = new Seat(game);
         seat.Search(MatchType.Training);
         seat.PlayUntil(() => seat.IsAsked && seat.Shown > 6);
-        using (var second = game.PlayTwice())
+        foreach (var file in Directory.GetFiles(game.Get<PersistentStore>().InternalStorage).Where(file => !file.EndsWith(".lock")))
+            File.Copy(file, device[Path.GetFileName(file)]);
+        using (var second = game.PlayTwice(device.Path))
         {
             var other = new Seat(second);
-            second.StepUntil(() => other.IsAsked, "The match in the second game");
+            second.StepUntil(() => other.IsAsked, "The match on the second device");
             game.See("You play on elsewhere");
         }
 
@@ -241,6 +247,71 @@ public sealed class TroubledMatchJourneys
         game.Tap("OK");
         seat.PlayUntil(() => seat.IsAsked && game.Runtime.Scenes.Active?.Name == "Match", () => { });
         seat.LookAtRest();
+    }
+
+    [Fact]
+    public void Two_games_on_one_folder_come_back_each_into_its_own_match()
+    {
+        using var game = TestGame.AtHome();
+        var first = new Seat(game);
+        first.Search(MatchType.Training);
+        first.PlayUntil(() => first.IsAsked && first.Shown > 6);
+        var match = PlayBeside(null);
+        Assert.NotEqual(first.MatchId, match);
+        Assert.Equal(match, PlayBeside(match));
+        first.PlayUntil(() => first.IsAsked && first.Shown > 12);
+
+        // It is killed again at the end.
+        string PlayBeside(string? left)
+        {
+            using var second = game.PlayTwice();
+            var other = new Seat(second);
+            if (left == null)
+            {
+                second.GoHome();
+                other.Search(MatchType.Training);
+            }
+            second.StepUntil(() => other.IsAsked && other.Shown > 2, "The match in the second game");
+            second.StepUntil(() => second.Runtime.Saves.AreDone);
+            return other.MatchId;
+        }
+    }
+
+    [Fact]
+    public void A_search_on_a_dead_line_is_noticed_like_everything_else()
+    {
+        var clock = new FastClock(1);
+        using var stadium = new Stadium(clock);
+        var game = stadium.AtHome().Game;
+        var since = 0L;
+        game.Get<INavigationService>().OnLocationChanged += (url, _) =>
+        {
+            if (!url.AbsolutePath.StartsWith("/matchmaking"))
+                return;
+            (stadium.Line.IsSilent, clock.Speed, since) = (true, 5, clock.GetTimestamp());
+        };
+        new Seat(game).Search(MatchType.Training);
+        game.See("Reconnecting");
+        Assert.InRange(clock.GetElapsedTime(since).TotalSeconds, 5, 20);
+    }
+
+    [Fact]
+    public void Once_a_match_has_another_line_so_has_everything_else()
+    {
+        using var stadium = new Stadium(new FastClock(1));
+        var seat = stadium.AtHome();
+        seat.Search(MatchType.Training);
+        seat.PlayUntil(() => seat.IsAsked, () => { });
+        // What is open now stays so, and is never heard of again.
+        stadium.Line.IsSilent = true;
+        seat.Game.StepUntil(() => seat.IsConnecting, "The silence");
+        stadium.Line.Mend();
+        seat.Game.StepUntil(() => !seat.IsConnecting, "The match");
+        seat.Game.PartsTold.Clear();
+        var since = Stopwatch.GetTimestamp();
+        seat.Game.Hear(() => seat.Game.PartsTold.Count > 0, "The player's state");
+        // The connection itself would find out after half a minute.
+        Assert.True(Stopwatch.GetElapsedTime(since) < TimeSpan.FromSeconds(15));
     }
 
     [Theory]
