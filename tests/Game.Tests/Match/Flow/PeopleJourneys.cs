@@ -2,6 +2,7 @@ using Fieldmark.Backend.Match;
 using Fieldmark.Backend.Players;
 using Fieldmark.Client.MatchState;
 using Fieldmark.Client.MatchState.Session;
+using Fieldmark.Client.Network;
 using Fieldmark.Client.Platform;
 using Fieldmark.Client.PlayerState.Account;
 using Fieldmark.Client.PlayerState.Inventory;
@@ -179,6 +180,9 @@ public sealed class PeopleJourneys : IDisposable
         line.Cut();
         PlayUntil(match, () => match.State.Turn > 5 && match.State.Request!.Team != team, team);
         Pass(TimeSpan.FromSeconds(late));
+        // A game looks for itself every few seconds whether its clock has been set.
+        var time = _other.Game.Get<INetworkTimeService>();
+        _other.Game.Hear(() => _clock.GetUtcNow().UtcDateTime - time.Date < TimeSpan.FromSeconds(2), "The time");
         var newest = NewestOf(match);
 
         if (restarts)

@@ -233,6 +233,7 @@ public sealed class TroubledMatchJourneys
         var seat = new Seat(game);
         seat.Search(MatchType.Training);
         seat.PlayUntil(() => seat.IsAsked && seat.Shown > 6);
+        game.StepUntil(() => game.Runtime.Saves.AreDone);
         foreach (var file in Directory.GetFiles(game.Get<PersistentStore>().InternalStorage).Where(file => !file.EndsWith(".lock")))
             File.Copy(file, device[Path.GetFileName(file)]);
         using (var second = game.PlayTwice(device.Path))
