@@ -381,6 +381,7 @@ public sealed class TroubledMatchJourneys
         using var stadium = new Stadium(new FastClock(5));
         var (line, seat) = (stadium.Line, stadium.AtHome());
         var (attacks, duels, restarts, sawOverlay) = (new HashSet<string>(), 0, 0, false);
+        var told = new Dictionary<int, string?>();
         Listen();
         seat.Search(MatchType.Friendly);
         for (var trouble = 0; ; trouble++)
@@ -419,8 +420,11 @@ public sealed class TroubledMatchJourneys
         {
             var runtime = seat.Game.Runtime;
             runtime.Sounds.Posted += (sound, _) => duels += sound.Name == "UI_ATTACKSEQUENCEBEGIN" ? 1 : 0;
-            seat.Game.Get<IMatchService>().GameState.Select(state => state.Attack?.Id).OfType<string>()
-                .ObserveOn((SynchronizationContext)runtime.MainThread).Subscribe(id => attacks.Add(id));
+            var match = seat.Game.Get<IMatchService>();
+            match.GameState.ObserveOn((SynchronizationContext)runtime.MainThread)
+                .Subscribe(state => told[state.UpdateIndex] = state.Attack?.Id);
+            // Whoever comes back into his own time has missed what was before it.
+            match.LatestGameDeltaIndex.Select(told.GetValueOrDefault).OfType<string>().Subscribe(id => attacks.Add(id));
         }
     }
 }
