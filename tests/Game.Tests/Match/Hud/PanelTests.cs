@@ -51,7 +51,7 @@ public class PanelTests
     }
 
     [Theory]
-    [InlineData(12, false, "Turn 12 of 12")]
+    [InlineData(12, false, "Round 12 of 12")]
     [InlineData(13, true, "Extra time, 1 of 4")]
     [InlineData(16, true, "Extra time, 4 of 4")]
     public void Turns_are_counted_to_the_very_end(int turn, bool isExtraTime, string text)
@@ -162,10 +162,10 @@ public class PanelTests
         var phase = new TurnControlsModel { TurnNumber = 13, MaxTurns = 12, CurrentPhase = GamePhase.Fast };
         using var stage = new MomentStage<TurnControlsViewModel>();
 
-        Expect(phase with { PlayerTurn = true, CanYield = true }, "Fast phase", "Turn 12 of 12", "End turn");
-        Expect(phase, "Fast phase", "Turn 12 of 12", "End turn");
+        Expect(phase with { PlayerTurn = true, CanYield = true }, "Fast phase", "Round 12 of 12", "End turn");
+        Expect(phase, "Fast phase", "Round 12 of 12", "End turn");
         Expect(phase with { OpponentTurn = true, ExtraTimeNow = true }, "Fast phase", "Extra time, 12 of 12", "Opponent’s turn");
-        Expect(phase with { CurrentPhase = GamePhase.Invalid }, "Turn 12 of 12");
+        Expect(phase with { CurrentPhase = GamePhase.Invalid }, "Round 12 of 12");
 
         void Expect(TurnControlsModel model, params string[] texts)
         {
