@@ -12,17 +12,19 @@ sealed class Stadium : IDisposable
     readonly Dictionary<string, TestGame> _games = [];
     readonly Dictionary<string, BadLine> _lines = [];
     readonly TimeProvider? _clientTime;
+    readonly Func<LocalBackend> _startBackend;
 
     public Stadium(TimeProvider? clientTime = null, TimeProvider? backendTime = null, bool pauses = false)
     {
         _clientTime = clientTime;
-        Backend = TestGame.StartBackend(BackendFolder, options => options with
+        _startBackend = () => TestGame.StartBackend(BackendFolder, options => options with
         {
             PastAcademy = true, RichPlayers = true, MatchPauses = pauses, Time = backendTime ?? options.Time,
         });
+        Backend = _startBackend();
     }
 
-    public LocalBackend Backend { get; }
+    public LocalBackend Backend { get; private set; }
 
     public string BackendFolder => _folder["backend"];
 
@@ -60,6 +62,14 @@ sealed class Stadium : IDisposable
         return seat;
     }
 
+    /// <param name="meanwhile">What happens to the backend's folder while none runs there.</param>
+    public void RestartBackend(Action meanwhile)
+    {
+        StopBackend();
+        meanwhile();
+        Backend = _startBackend();
+    }
+
     public void Close(string machine)
     {
         if (!_games.Remove(machine, out var running))
@@ -74,9 +84,11 @@ sealed class Stadium : IDisposable
             End(game);
         foreach (var line in _lines.Values)
             line.Dispose();
-        Task.Run(async () => await Backend.DisposeAsync()).Wait();
+        StopBackend();
         _folder.Dispose();
     }
+
+    void StopBackend() => Task.Run(async () => await Backend.DisposeAsync()).Wait();
 
     /// <summary>A bad line makes calls fail, but nothing in the match's own code.</summary>
     static void End(TestGame game)

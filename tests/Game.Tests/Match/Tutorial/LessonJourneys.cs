@@ -6,6 +6,7 @@ using Fieldmark.Game.Match.Hand;
 using Fieldmark.Game.Match.Hud;
 using Fieldmark.Game.Match.Prompts;
 using Fieldmark.Game.Tests.Match.Flow;
+using Microsoft.Data.Sqlite;
 using SkiaSharp;
 using Xunit;
 
@@ -52,6 +53,36 @@ public sealed class LessonJourneys
     [Theory(Explicit = true)]
     [MemberData(nameof(Lessons))]
     public void Every_lesson_goes_on_after_every_move_was_lost(string lesson) => LoseEveryMove(lesson);
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_lesson_goes_on_after_a_power_cut_and_begins_anew_after_an_update_of_its_script(bool isUpdated)
+    {
+        using var stadium = new Stadium();
+        var newcomer = Begin(stadium, "second-match");
+        newcomer.PlayUntil(() => newcomer.Read.Count >= 3 && newcomer.Seat.IsAsked);
+        var written = Directory.GetFiles(stadium.BackendFolder, "matches.db*").ToDictionary(file => file, File.ReadAllBytes);
+        newcomer.PlayUntil(() => newcomer.Read.Count >= 6 && newcomer.Seat.IsAsked);
+        var first = newcomer.Read[0];
+
+        stadium.Close("home");
+        stadium.RestartBackend(() =>
+        {
+            foreach (var (file, content) in written)
+                File.WriteAllBytes(file, content);
+            if (!isUpdated)
+                return;
+            using var matches = new SqliteConnection($"Data Source={Path.Join(stadium.BackendFolder, "matches.db")};Pooling=False");
+            matches.Open();
+            using var change = new SqliteCommand(
+                "update matches set state = cast(json_remove(cast(state as text), '$.LessonVersion') as blob)", matches);
+            change.ExecuteNonQuery();
+        });
+        newcomer = new Newcomer(stadium.Start());
+        newcomer.PlayUntil(() => newcomer.IsOnHisOwn);
+        Assert.Equal(isUpdated, newcomer.Read.Contains(first));
+    }
 
     [Fact]
     public void Cards_can_be_looked_at_in_a_lesson_and_a_defender_is_explained()
