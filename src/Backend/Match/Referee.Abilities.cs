@@ -27,7 +27,6 @@ sealed partial class Referee
         if (ability.Kind == CardAbilityKind.Deploy)
             FillDeck(side, DeployChoice);
         side.Cards[source.Card].Used |= 1 << source.Ability;
-        side.Feats[(int)Feat.AbilityUsed]++;
         ShowAbility(new(team, source.Card, ability));
         switch (ability.Kind)
         {
@@ -70,15 +69,20 @@ sealed partial class Referee
         }
     }
 
-    void ShowAbility(AbilityEvent used) => Show("activeAbility",
-        ("uid", NextId()),
-        ("team", Number(used.Team)),
-        ("character", Number(used.Card)),
-        ("abilityId", MatchDocument.Text(used.Ability.Kind)),
-        ("localStateId", used.Ability.Id),
-        ("abilityType", MatchDocument.Text(used.Ability.Kind)),
-        ("payload", used.Ability.Kind == CardAbilityKind.Shotblocker ? new DocumentObject(("boost", Number(1))) : new()),
-        ("showBanner", Bool(HasEffect(used.Team, used.Ability.Kind))));
+    /// <summary>Every use of an ability comes by here and counts, whether or not it has a ribbon.</summary>
+    void ShowAbility(AbilityEvent used)
+    {
+        match.Teams[used.Team].Feats[(int)Feat.AbilityUsed]++;
+        Show("activeAbility",
+            ("uid", NextId()),
+            ("team", Number(used.Team)),
+            ("character", Number(used.Card)),
+            ("abilityId", MatchDocument.Text(used.Ability.Kind)),
+            ("localStateId", used.Ability.Id),
+            ("abilityType", MatchDocument.Text(used.Ability.Kind)),
+            ("payload", used.Ability.Kind == CardAbilityKind.Shotblocker ? new DocumentObject(("boost", Number(1))) : new()),
+            ("showBanner", Bool(HasEffect(used.Team, used.Ability.Kind))));
+    }
 
     /// <summary>Called before the ability takes effect: one that will change nothing isn't announced.</summary>
     bool HasEffect(int team, CardAbilityKind kind)

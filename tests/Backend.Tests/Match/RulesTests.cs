@@ -109,11 +109,13 @@ public sealed class RulesTests
 
         var resilient = EndTurn(Situation(striker => striker with { Attack = 1, Abilities = [Ability(CardAbilityKind.Resilience)] }));
         Assert.Equal((Centre, 1), (resilient.Teams[0].SlotOf(Striker), resilient.Teams[0].Cards[Striker].Exhaustion));
+        Assert.Equal(1, resilient.Teams[0].Feats[(int)Feat.AbilityUsed]);
 
         // Both have been given their energy by then: the winner of the attack has the ball and begins.
         var plain = EndTurn(Situation(striker => striker with { Attack = 8 }));
         var champion = EndTurn(Situation(striker => striker with { Attack = 8, Abilities = [Ability(CardAbilityKind.Champion)] }));
         Assert.Equal((1, -1), (champion.Teams[0].Energy - plain.Teams[0].Energy, champion.Teams[1].Energy - plain.Teams[1].Energy));
+        Assert.Equal((0, 1), (plain.Teams[0].Feats[(int)Feat.AbilityUsed], champion.Teams[0].Feats[(int)Feat.AbilityUsed]));
 
         // The goalkeeper plays as well.
         var teamwork = Situation(defender: defender => defender with { Club = "Club 0", Abilities = [Ability(CardAbilityKind.Teamwork)] });
