@@ -37,8 +37,8 @@ public sealed record Challenge(string Id, Feat Feat, int Target, int Xp, Words T
     {
         if (feat != Feat)
             return value;
-        // A run starts anew when it breaks, so the longest one counts and not their sum.
-        return Math.Min(Target, feat == Feat.DuelsInARow ? Math.Max(value, amount) : value + amount);
+        // A run ends with its match at the latest and can't be continued, so it counts whole or not at all.
+        return feat == Feat.DuelsInARow ? amount >= Target ? Target : 0 : Math.Min(Target, value + amount);
     }
 }
 

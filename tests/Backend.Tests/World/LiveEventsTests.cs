@@ -227,10 +227,11 @@ public class LiveEventsTests
         Assert.Equal(2, goals.Advance(2, Feat.MatchWon));
 
         var run = Challenges.Find("five-in-a-row")!;
-        var value = 0;
-        foreach (var length in new[] { 1, 2, 3, 1, 2 })
-            value = run.Advance(value, Feat.DuelsInARow, length);
-        Assert.Equal(3, value);
+        // Nobody can go on with the run of an earlier match, not even one that an older save has kept.
+        Assert.Equal([0, 0, 0, 5], [
+            run.Advance(0, Feat.DuelsInARow, 4), run.Advance(0, Feat.DuelsInARow, 1), run.Advance(4, Feat.DuelsInARow, 3),
+            run.Advance(0, Feat.DuelsInARow, 7),
+        ]);
 
         var dice = new Dice("board");
         for (var i = 0; i < 500; i++)
