@@ -185,15 +185,21 @@ public sealed class SettlementTests
     {
         await using var backend = await TestBackend.Start();
         using var client = await backend.NewPlayer();
-        await backend.Change(client, player =>
-            player with { Challenges = player.Challenges with { Open = [new("only", "regular", 0, null)] } });
+        await backend.Change(client, player => player with
+        {
+            Challenges = player.Challenges with { Open = [new("matches", "regular", 0, null), new("goals", "goal-machine", 0, null)] },
+        });
         var services = backend.Running.Services;
         var player = (await services.GetRequiredService<PlayerStore>().Find(client.Id))!;
 
         await services.GetRequiredService<MatchResults>().Report(
-            player, new("match", mode, MatchOutcome.Lost) { Season = _world.Running.Number - seasonsAgo, Conceded = conceded });
+            player, new("match", mode, MatchOutcome.Lost)
+            {
+                Season = _world.Running.Number - seasonsAgo, Conceded = conceded, Feats = new Dictionary<Feat, int> { [Feat.GoalScored] = 1 },
+            });
 
-        Assert.Equal((forChallenge, forCup), (player.State!.Challenges.Open[0].Value, player.State.MatchesPlayed));
+        Assert.Equal([forChallenge, forChallenge], player.State!.Challenges.Open.Take(2).Select(open => open.Value));
+        Assert.Equal(forCup, player.State.MatchesPlayed);
     }
 
     [Theory]

@@ -57,7 +57,7 @@ public sealed class MatchResults(PlayerStore players, GameWorld world, Progress 
         if (result.Mode == GameMode.Friendly)
             player = CountFriendly(player, result);
         var season = world.SeasonAt(result.BegunAt ?? clock.Now).Number;
-        if (result.Mode is GameMode.Friendly or GameMode.Competitive && (result.Season ?? season) == season)
+        if (!result.Conceded && result.Mode is GameMode.Friendly or GameMode.Competitive && (result.Season ?? season) == season)
             player = CountFeats(player, result);
         var isRepeated = result.Mode == GameMode.Academy && player.AcademyStagesDone.Contains(result.Stage);
         if (!result.Conceded && !isRepeated)
@@ -75,8 +75,7 @@ public sealed class MatchResults(PlayerStore players, GameWorld world, Progress 
     {
         foreach (var (feat, count) in result.Feats)
             player = progress.Did(player, feat, count);
-        if (!result.Conceded)
-            player = progress.Did(player, Feat.MatchPlayed);
+        player = progress.Did(player, Feat.MatchPlayed);
         return result.Outcome == MatchOutcome.Won ? progress.Did(player, Feat.MatchWon) : player;
     }
 
