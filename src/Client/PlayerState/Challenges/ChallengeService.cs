@@ -16,7 +16,7 @@ public sealed class ChallengeService : IChallengeService, IDisposable
     readonly SingleCall _replacement = new();
     readonly CompositeDisposable _disposables = [];
 
-    /// <summary>Finished challenges that the player has heard of in this run.</summary>
+    /// <summary>Finished challenges that the player has heard of, in this run or before it.</summary>
     readonly HashSet<string> _told = [];
     IChallengeApi _challengeApi = null!;
     IErrorService _errorService = null!;
@@ -32,8 +32,10 @@ public sealed class ChallengeService : IChallengeService, IDisposable
     {
         (_challengeApi, _errorService) = (challengeApi, errorService);
         _disposables.Add(_replacement);
-        _disposables.Add(frontendService.OnChallengesChanged.Where(challenges => challenges != null).Subscribe(challenges =>
+        _disposables.Add(frontendService.OnChallengesChanged.OfType<ChallengeData>().Subscribe(challenges =>
         {
+            if (IsFirstOfPlayer(challenges))
+                _told.UnionWith(challenges.ChallengeInstances.Where(Rests).Select(challenge => challenge.Id));
             _challenges.OnNext(challenges);
             _hasUnclaimedChallenges |= !AllRest;
             NoticeClearedBoard();
@@ -60,12 +62,12 @@ public sealed class ChallengeService : IChallengeService, IDisposable
 
     public IObservable<string?> Replacing => _replacement.Subject;
 
-    bool AllRest => _challenges.Value!.ChallengeInstances.All(challenge => challenge.State == ChallengeState.Cooldown);
+    bool AllRest => _challenges.Value!.ChallengeInstances.All(Rests);
 
     public ChallengeInstance? TakeFinished(int xp)
     {
         foreach (var challenge in _challenges.Value?.ChallengeInstances ?? [])
-            if (challenge.State == ChallengeState.Cooldown && challenge.RewardXp == xp && _told.Add(challenge.Id))
+            if (Rests(challenge) && challenge.RewardXp == xp && _told.Add(challenge.Id))
                 return challenge;
         return null;
     }
@@ -77,4 +79,11 @@ public sealed class ChallengeService : IChallengeService, IDisposable
     }
 
     public void Dispose() => _disposables.Dispose();
+
+    static bool Rests(ChallengeInstance challenge) => challenge.State == ChallengeState.Cooldown;
+
+    /// <summary>Challenges go one by one, so a board without any of the last one's is another player's.</summary>
+    bool IsFirstOfPlayer(ChallengeData board) =>
+        _challenges.Value is not { } last
+        || !last.ChallengeInstances.Select(challenge => challenge.Id).Intersect(board.ChallengeInstances.Select(challenge => challenge.Id)).Any();
 }

@@ -182,6 +182,30 @@ public sealed class PassJourneys
     }
 
     [Fact]
+    public void A_challenge_that_was_done_before_the_game_began_lends_its_name_to_no_other()
+    {
+        using var game = TestGame.AtHome();
+        game.Change(player => player with
+        {
+            Challenges = player.Challenges with
+            {
+                Open =
+                [
+                    new("long-done", "kick-off", 2, JumpingClock.Midweek.AddHours(5)), new("open", "something-new", 1, null),
+                    new("other", "wall", 0, null),
+                ],
+            },
+        });
+        game.StepUntil(() => game.First(game.Get<IChallengeService>().Challenges)!.ChallengeInstances[0].Id == "long-done");
+
+        var progress = game.Backend!.Services.GetRequiredService<Progress>();
+        game.Change(player => progress.Did(player, Feat.PackOpened));
+
+        game.See("Challenge done: +25 XP");
+        Assert.True(game.Shows("Something new") && !game.Shows("Kick-off"));
+    }
+
+    [Fact]
     public void Experience_rises_when_it_arrives_and_goes_on_over_the_end_of_a_level()
     {
         using var game = TestGame.AtHome();
