@@ -19,6 +19,7 @@ using Fieldmark.Client.Ui.Kit;
 using Fieldmark.Engine;
 using Fieldmark.Engine.Widgets;
 using Fieldmark.Game.Frontend.Legal;
+using Fieldmark.Game.Tests.Rewards;
 using Fieldmark.Game.Tests.Start;
 using SkiaSharp;
 using Xunit;
@@ -114,9 +115,19 @@ public sealed class SettingsJourneys : IDisposable
     }
 
     [Fact]
-    public void A_code_gives_its_gift_once_and_a_wrong_one_is_explained()
+    public void A_code_waits_for_the_end_of_the_academy()
     {
         using var game = PlayHome();
+        OpenSettings(game);
+        game.See(game.Runtime.Texts.Get("academy.locked"));
+        game.SavePicture("journey-code-locked");
+        Assert.False(game.TryTap("Redeem a code"));
+    }
+
+    [Fact]
+    public void A_code_gives_its_gift_once_and_a_wrong_one_is_explained()
+    {
+        using var game = TestGame.AtHome();
         OpenCodes(game);
         Redeem(game, "no such code");
         game.StepUntil(() => game.Shows("This code isn’t known. Is it typed right?"));
@@ -124,6 +135,8 @@ public sealed class SettingsJourneys : IDisposable
         var coins = Coins(game);
         Redeem(game, "kick-off");
         game.StepUntil(() => Coins(game) == coins + 50 && !game.Shows("Your code"));
+        game.TakeRewards();
+        game.Settle();
         OpenCodes(game);
         game.Write(Widgets<TextField>(game)[0], "KICKOFF");
         game.Key("Return");

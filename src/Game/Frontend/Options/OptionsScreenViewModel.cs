@@ -2,6 +2,7 @@ using Fieldmark.Client.Core.Mvvm;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.PlayerState.Account;
 using Fieldmark.Client.PlayerState.Saved;
+using Fieldmark.Client.Ui.Configured;
 using Fieldmark.Game.Frontend.Codes;
 
 namespace Fieldmark.Game.Frontend.Options;
@@ -18,7 +19,7 @@ public sealed class OptionsScreenViewModel : ModelView<OptionsScreenModel>
     readonly Label _powerSavingText = Text("settings.powerSavingOff", Letters.Condensed(38), TextAlign.Centre);
     readonly Button _powerSavingButton;
     readonly PlatformLoginButtonViewModel _platformLoginButton = new(ButtonLook.RaisedOnPanel);
-    readonly Button _promoCodesBlock = Leading("codes.title", "gift", RedeemPopup.Route);
+    readonly Column _promoCodesBlock = new() { Spacing = 12 };
     readonly Button _playerIdButton = new();
     readonly Label _playerIdText = Plain("", Letters.Condensed(34, Palette.Quiet));
     readonly Shape _playerIdIcon = Icon("copy", 44);
@@ -32,6 +33,10 @@ public sealed class OptionsScreenViewModel : ModelView<OptionsScreenModel>
         _playerIdButton.And(new ButtonAudio()).And(new PressLook()).And(new Box { Colour = Palette.Ink, Radius = 24 }).Children(
             new Row { Spacing = 12, Padding = new Insets(28, 0), Alignment = new Vector2(0, 0.5f) }.Children(
                 Text("settings.playerId", Letters.Condensed(34)), _playerIdText.Grow(), _playerIdIcon));
+        // What a code gives would wait behind the starter pack, which comes after the lessons.
+        var locked = Text("academy.locked", Letters.Condensed(34, Palette.Quiet), TextAlign.Centre).Tall(44).Hidden();
+        var redeem = Leading("codes.title", "gift", RedeemPopup.Route).And(new Layer())
+            .And(new ConfigurableObject(FrontendTabContainerViewModel.ClosedInAcademy) { ShowOnDisabledObjects = [locked] });
         this.Children(Popup("settings.title",
             _switches.Children(
                 SettingRow("music-notes", "settings.music", _musicVolumeSlider, _musicButton),
@@ -42,7 +47,7 @@ public sealed class OptionsScreenViewModel : ModelView<OptionsScreenModel>
             SettingRow("battery-medium", "settings.powerSaving", _powerSavingButton.Sized(420, 84)),
             _platformLoginButton.Tall(112),
             Separator(),
-            _promoCodesBlock.Tall(112),
+            _promoCodesBlock.Children(redeem.Tall(112), locked),
             Gap(),
             new Row { Spacing = 20 }.Tall(112).Children(
                 Leading("settings.help", "lifebuoy", Support.SupportPopup.Route),
