@@ -80,8 +80,9 @@ public static class Rivals
                 IsPlayer: false, IsPerson: false))
             .Concat(people.Select(person => (person.Rival, person.Record, IsPlayer: false, IsPerson: true)))
             .Append((player.Rival, player.Record, IsPlayer: true, IsPerson: true));
-        return [.. rows.OrderByDescending(row => row.Record.Points).ThenByDescending(row => row.Record.GoalDifference)
-            .ThenByDescending(row => row.Record.Wins).ThenByDescending(row => row.IsPerson)
+        // Whoever hasn't played wins nothing, so his place promises nothing either.
+        return [.. rows.OrderByDescending(row => row.Record.Matches > 0).ThenByDescending(row => row.Record.Points)
+            .ThenByDescending(row => row.Record.GoalDifference).ThenByDescending(row => row.Record.Wins).ThenByDescending(row => row.IsPerson)
             .ThenBy(row => row.Rival.Name, StringComparer.Ordinal)
             .Select((row, index) => new TableRow(index + 1, row.Rival, row.Record, row.IsPlayer, row.IsPerson))];
     }

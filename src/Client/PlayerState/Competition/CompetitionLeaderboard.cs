@@ -63,6 +63,8 @@ public sealed record CompetitionLeaderboardEntry(int Position, PlayerProfile Pro
 
     public int GoalDifference { get; init; }
 
+    public bool HasPlayed => Wins + Draws + Loses > 0;
+
     public bool Promoted { get; init; }
 
     public bool Relagated { get; init; }

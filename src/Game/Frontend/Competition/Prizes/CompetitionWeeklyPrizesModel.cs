@@ -11,5 +11,8 @@ public sealed record CompetitionWeeklyPrizesModel(
     CompetitionLeaderboard? Table, PlayerNameplateModel PlayerNameplateModel, bool ShowCollectButton, bool HasWon, Action OnCollectPressed)
 {
     /// <summary>Whoever has not played wins nothing, wherever that leaves him in the table.</summary>
-    public RewardBracketContainerModel RewardBracketContainerModel => new(Table?.Brackets ?? [], canWin: HasWon || !ShowCollectButton);
+    public RewardBracketContainerModel RewardBracketContainerModel =>
+        new(Table?.Brackets ?? [], canWin: ShowCollectButton ? HasWon : HasPlayed);
+
+    public bool HasPlayed => Table?.Player?.HasPlayed == true;
 }

@@ -46,7 +46,8 @@ public sealed class CompetitionWeeklyPrizesViewModel : ModelView<CompetitionWeek
         _rewardBracketContainer.Model = brackets;
         _note.LocText = table == null ? "cup.noTable"
             : brackets.Models!.Any(bracket => !bracket.Locked) ? "cup.stepsBelow"
-            : model.ShowCollectButton ? "cup.nothingWon" : "cup.nothingYet";
+            : model.ShowCollectButton ? "cup.nothingWon"
+            : model.HasPlayed ? "cup.nothingYet" : "cup.notPlayed";
         CollectButton.Object.Active = model.ShowCollectButton;
         CollectButton.Label().LocText = model.HasWon ? "cup.collect" : "cup.continue";
     }
