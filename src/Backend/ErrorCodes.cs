@@ -50,6 +50,7 @@ public static class ErrorCodes
     public const string ReceiptInvalid = "receipt_invalid";
     public const string CodeUnknown = "code_unknown";
     public const string CodeUsed = "code_used";
+    public const string CodeUsedThisSeason = "code_used_this_season";
 
     // Challenges and competitions
     public const string ChallengeNotReplaceable = "challenge_not_replaceable";

@@ -212,7 +212,7 @@ sealed record RunningBackend(
         PlayerTable.Write(player);
         var snapshot = services.GetRequiredService<Snapshot>();
         var message = snapshot.Changes(null, player, null, "");
-        message.NewsItems.Add(snapshot.News(null));
+        message.NewsItems.Add(snapshot.News(player, null));
         message.CalculateSize();
     }
 

@@ -1,6 +1,7 @@
 using System.Text.Json;
 using Fieldmark.Backend.Players;
 using Fieldmark.Backend.World;
+using Games.Corvane.TesselMobilePresentation.Codes.V1;
 using Games.Corvane.TesselMobilePresentation.Store.V1;
 using Google.Protobuf;
 using Microsoft.Extensions.DependencyInjection;
@@ -63,6 +64,18 @@ public sealed class StoreTests
         Assert.Equal(9, (await commands.Next()).RewardsAwarded.Rewards.Currency[Currencies.Gold]);
         Assert.Equal(0, (await commands.Next()).RewardsAwarded.Rewards.Currency[Currencies.Gold]);
         Assert.Equal("wallet-full", (await commands.Next()).ManagerSequenceTriggered.SequenceId);
+    }
+
+    [Theory]
+    [InlineData("KICKOFF", "code_used")]
+    [InlineData("FLOODLIGHT", "code_used_this_season")]
+    public async Task A_code_that_was_used_says_whether_it_will_ever_work_again(string code, string refusal)
+    {
+        await using var backend = await TestBackend.Start();
+        using var client = await backend.NewPlayer();
+        var codes = new CodesService.CodesServiceClient(client.Calls);
+        await codes.RedeemAsync(new() { CodeId = code });
+        await Refused.With(refusal, async () => await codes.RedeemAsync(new() { CodeId = code }));
     }
 
     [Fact]

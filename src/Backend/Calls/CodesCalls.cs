@@ -12,9 +12,9 @@ sealed class CodesCalls(PlayerStore players, GameWorld world, Rewards rewards) :
     public override Task<Empty> Redeem(RedeemRequest request, ServerCallContext call)
     {
         var goods = PromotionalCodes.Find(world, request.CodeId) ?? throw new Refusal(ErrorCodes.CodeUnknown);
-        var use = "code " + PromotionalCodes.Normalise(request.CodeId);
-        return players.Change(call, player => player.UsedOnce.Contains(use)
-            ? throw new Refusal(ErrorCodes.CodeUsed)
-            : rewards.Award(player with { UsedOnce = player.UsedOnce.Add(use) }, goods));
+        var code = PromotionalCodes.Normalise(request.CodeId);
+        return players.Change(call, player => player.HasUsedCode(world, code)
+            ? throw new Refusal(PromotionalCodes.IsSeasonal(code) ? ErrorCodes.CodeUsedThisSeason : ErrorCodes.CodeUsed)
+            : rewards.Award(player.UseUpCode(world, code), goods));
     }
 }

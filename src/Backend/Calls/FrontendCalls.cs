@@ -21,7 +21,7 @@ sealed class FrontendCalls(Follow follow, Snapshot snapshot, PlayerStore players
             var hasJustCome = sent == null;
             sent = player;
             // Every message repeats the news: one without would tell the client that there is none.
-            var news = snapshot.News(language);
+            var news = snapshot.News(player, language);
             if (message.CalculateSize() == 0 && news.Equals(sentNews))
                 return;
             message.NewsItems.Add(sentNews = news);

@@ -8,6 +8,9 @@ static class Belongings
     // A wallet travels as 32-bit numbers; only the very rich will ever notice.
     const int FullestWallet = 999_999_999;
 
+    /// <summary>In this season codes were used that older saves know without a season.</summary>
+    const int FirstSeasonOfCodes = 2;
+
     public static bool Owns(this PlayerState player, string cardId) => player.Cards.Exists(card => card.CardId == cardId);
 
     /// <summary>The numbered prints of which nobody else can have a copy. What the player offers for sale is still his.</summary>
@@ -115,7 +118,18 @@ static class Belongings
     public static PlayerState UseUp(this PlayerState player, StoreOffer offer) =>
         offer.IsSingle ? player with { UsedOnce = player.UsedOnce.Add(UseOf(offer)) } : player;
 
+    /// <summary>Whether the player has had what the code gives, this season if it is one of those that every season brings back.</summary>
+    public static bool HasUsedCode(this PlayerState player, GameWorld world, string code) =>
+        player.UsedOnce.Contains(UseOf(code, world.Running))
+        || (world.Running.Number == FirstSeasonOfCodes && player.UsedOnce.Contains($"code {code}"));
+
+    public static PlayerState UseUpCode(this PlayerState player, GameWorld world, string code) =>
+        player with { UsedOnce = player.UsedOnce.Add(UseOf(code, world.Running)) };
+
     static string BeginningOf(Season season) => $"season {season.Number}";
 
     static string UseOf(StoreOffer offer) => $"offer {offer.Id}";
+
+    static string UseOf(string code, Season season) =>
+        PromotionalCodes.IsSeasonal(code) ? $"code {code} season {season.Number}" : $"code {code}";
 }

@@ -70,9 +70,9 @@ public sealed class Snapshot(GameWorld world, PlayerClock clock)
         return message;
     }
 
-    public RepeatedField<WatchResponse.Types.NewsItem> News(string? language) =>
+    public RepeatedField<WatchResponse.Types.NewsItem> News(PlayerState player, string? language) =>
     [
-        .. World.News.At(world, clock.Now).Select(item => new WatchResponse.Types.NewsItem
+        .. World.News.At(world, clock.Now).Where(item => item.Code is not { } code || !player.HasUsedCode(world, code)).Select(item => new WatchResponse.Types.NewsItem
         {
             ItemId = item.Id,
             VisibleFrom = item.VisibleFrom.ToTimestamp(),

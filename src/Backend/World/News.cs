@@ -1,7 +1,11 @@
 namespace Fieldmark.Backend.World;
 
 /// <summary>A piece of news; the device remembers by its id whether it was read.</summary>
-public sealed record NewsItem(string Id, DateTimeOffset VisibleFrom, DateTimeOffset ExpiresAt, Words Heading, Words Body);
+public sealed record NewsItem(string Id, DateTimeOffset VisibleFrom, DateTimeOffset ExpiresAt, Words Heading, Words Body)
+{
+    /// <summary>The code that it tells, which is no news to whoever has used it.</summary>
+    public string? Code { get; init; }
+}
 
 /// <summary>News, written from what happens in the world.</summary>
 public static class News
@@ -80,12 +84,18 @@ public static class News
         if (week.Number % 3 != 2)
             return [];
         var code = PromotionalCodes.All[(2 * week.Cup.Number + week.Number / 3) % PromotionalCodes.All.Count];
+        var often = PromotionalCodes.IsSeasonal(code)
+            ? new Words("It works once a season for each player.", "Das geht für jeden einmal in jeder Saison.")
+            : new Words("It works once for each player.", "Das geht für jeden einmal.");
         return
         [
             new NewsItem($"present-{week.Id}", week.StartsAt.AddDays(1), week.EndsAt,
                 new("A present from the club shop", "Ein Geschenk aus dem Fanshop"),
-                new($"The code {code} is good for a present. Type it in at “Redeem a code” in the settings. It works once for each player.",
-                    $"Der Code {code} bringt dir ein Geschenk. Gib ihn in den Einstellungen unter „Code einlösen“ ein. Das geht für jeden einmal.")),
+                new($"The code {code} is good for a present. Type it in at “Redeem a code” in the settings. {often.English}",
+                    $"Der Code {code} bringt dir ein Geschenk. Gib ihn in den Einstellungen unter „Code einlösen“ ein. {often.German}"))
+            {
+                Code = code,
+            },
         ];
     }
 

@@ -1,10 +1,13 @@
 namespace Fieldmark.Backend.World;
 
-/// <summary>Codes that give something to every player once.</summary>
+/// <summary>Codes that give something to every player once, or once a season.</summary>
 public static class PromotionalCodes
 {
     /// <summary>In the order in which the news tells them.</summary>
     public static readonly IReadOnlyList<string> All = ["KICKOFF", "TWELFTHPLAYER", "OLDLEATHER", "FLOODLIGHT", "COACHBRAMM"];
+
+    /// <summary>Whether a code gives a card of the running season, so that every season has a use for it.</summary>
+    public static bool IsSeasonal(string code) => code is "TWELFTHPLAYER" or "FLOODLIGHT";
 
     /// <summary>The code as it is kept: people type blanks, hyphens and small letters.</summary>
     public static string Normalise(string typed) => string.Concat(typed.Where(char.IsAsciiLetterOrDigit)).ToUpperInvariant();

@@ -1,6 +1,8 @@
 using System.Collections.Immutable;
 using System.Text;
+using Fieldmark.Backend.Players;
 using Fieldmark.Backend.World;
+using Microsoft.Extensions.Time.Testing;
 using Newtonsoft.Json.Linq;
 using Xunit;
 
@@ -258,6 +260,30 @@ public class LiveEventsTests
     {
         var told = Calendar.Days.Take(183).SelectMany(now => News.At(World, now)).Select(item => item.Body.English).ToHashSet();
         Assert.All(PromotionalCodes.All, code => Assert.Contains(told, body => body.Contains(code, StringComparison.Ordinal)));
+    }
+
+    [Theory]
+    [InlineData("KICKOFF", 1)]
+    [InlineData("FLOODLIGHT", 3)]
+    [InlineData("TWELFTHPLAYER", 3, "code TWELFTHPLAYER")]
+    public void The_news_tells_a_code_until_it_is_used_and_again_when_a_new_season_has_a_use_for_it(
+        string code, int times, params string[] used)
+    {
+        var time = new FakeTimeProvider(JumpingClock.Midweek);
+        var world = new GameWorld(time);
+        var snapshot = new Snapshot(world, new(time));
+        var player = new PlayerState { Id = "ann", CreatedAt = time.GetUtcNow(), UsedOnce = [.. used] };
+        var found = used.Length;
+        // Three seasons long.
+        for (var day = 0; day < 700; day++, time.Advance(TimeSpan.FromDays(1)))
+        {
+            if (!snapshot.News(player, null).Any(item => item.Body.Contains(code, StringComparison.Ordinal)))
+                continue;
+            player = player.UseUpCode(world, code);
+            found++;
+            Assert.DoesNotContain(snapshot.News(player, null), item => item.Body.Contains(code, StringComparison.Ordinal));
+        }
+        Assert.Equal(times, found);
     }
 
     [Fact]
