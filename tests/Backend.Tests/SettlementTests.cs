@@ -161,6 +161,22 @@ public sealed class SettlementTests
     }
 
     [Fact]
+    public void A_pack_is_shown_before_the_challenge_that_it_completes()
+    {
+        Stand(5, Unbeaten);
+        _player = _player with
+        {
+            Pass = _player.Pass with { Xp = 250 },
+            Challenges = _player.Challenges with { Open = [new("first", "something-new", 1, null), .. _player.Challenges.Open.Skip(1)] },
+        };
+        Pass(days: 42);
+
+        var shown = Shown().Select(command => command.PayloadCase).ToList();
+        var claimed = shown.IndexOf(WatchResponse.PayloadOneofCase.ChallengeClaimed);
+        Assert.Equal(WatchResponse.PayloadOneofCase.CompetitionWeekEnded, shown[claimed - 1]);
+    }
+
+    [Fact]
     public void Whoever_comes_back_in_another_season_has_a_deck_for_it()
     {
         Stand(5, Unbeaten);

@@ -13,11 +13,17 @@ public sealed class Rewards(GameWorld world, Progress progress, LocalBackendOpti
     public PlayerState Award(PlayerState player, IEnumerable<Goods> goods)
     {
         (player, var rewards) = Give(player, goods);
-        player = player.Show(new() { RewardsAwarded = new() { Rewards = rewards } });
+        player = CountPacks(player.Show(new() { RewardsAwarded = new() { Rewards = rewards } }), rewards);
         return rewards.Packs.Any(pack => pack.Rewards.Cards.Keys.Any(id => world.Cards[id].Tier == CardTier.Tier9))
             ? player.Hear("tier-nine")
             : player;
     }
+
+    /// <summary>
+    /// Counts opened packs towards challenges. That comes after the command that shows them, or the experience would arrive before the pack.
+    /// </summary>
+    public PlayerState CountPacks(PlayerState player, BundleRewards? shown) =>
+        shown is { Packs.Count: > 0 } ? progress.Did(player, Feat.PackOpened, shown.Packs.Count) : player;
 
     /// <summary>Gives the goods and answers what a screen needs to show them.</summary>
     public (PlayerState Player, BundleRewards Rewards) Give(PlayerState player, IEnumerable<Goods> goods)
@@ -72,7 +78,6 @@ public sealed class Rewards(GameWorld world, Progress progress, LocalBackendOpti
                     ? drawn with { Card = world.Cards[drawn.Card.Variant!.ParentId] }
                     : drawn);
             rewards.Packs.Add(new PackRewards { PackId = pack.Id, Rewards = content });
-            player = progress.Did(player, Feat.PackOpened);
         }
 
         void Add(BundleRewards bundle, DrawnCard drawn)

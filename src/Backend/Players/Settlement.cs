@@ -60,6 +60,7 @@ public sealed class Settlement(GameWorld world, PlayerClock clock, Rewards rewar
         if (standing.Record.Matches > 0 && Leagues.Prizes(week, standing.League, place) is { Count: > 0 } prizes)
             (player, ended.Rewards) = rewards.Give(player, prizes);
         player = player.Show(new() { CompetitionWeekEnded = ended }, standing);
+        player = rewards.CountPacks(player, ended.Rewards);
         return league == standing.League ? player : player.Hear(league < standing.League ? "promoted" : "relegated");
     }
 
