@@ -31,24 +31,6 @@ public sealed class StoreTests
     }
 
     [Fact]
-    public async Task Who_has_the_weekends_ball_already_is_offered_another()
-    {
-        await using var backend = await TestBackend.Start();
-        using var client = await backend.NewPlayer();
-        using var watching = client.Watch();
-        var first = await Ball();
-
-        await backend.Change(client, player => player with { Cosmetics = player.Cosmetics.Add(new OwnedCosmetic(first, false)) });
-
-        var second = await Ball();
-        Assert.NotEqual(first, second);
-        Assert.DoesNotContain((await backend.StateOf(client)).Cosmetics, owned => owned.Id == second);
-
-        async Task<string> Ball() => (await watching.Next()).Store.Items
-            .Single(item => item.StoreItemId.StartsWith("weekend-", StringComparison.Ordinal)).BundleVisual.Items[^1].Id;
-    }
-
-    [Fact]
     public async Task A_wallet_that_is_nearly_full_says_what_has_arrived_and_why()
     {
         await using var backend = await TestBackend.Start();

@@ -20,6 +20,9 @@ sealed class PassCalls(PlayerStore players, GameWorld world, Rewards rewards) : 
         var (paid, earned) = (progress.Paid.GetValueOrDefault(reward.Id), SeasonPass.TimesEarned(level, progress.Xp));
         if (paid >= earned)
             throw new Refusal(earned == 0 ? ErrorCodes.RewardNotReached : ErrorCodes.RewardTaken);
-        return rewards.Award(player with { Pass = progress with { Paid = progress.Paid.SetItem(reward.Id, paid + 1) } }, reward.Goods);
+        progress = progress with { Paid = progress.Paid.SetItem(reward.Id, paid + 1) };
+        if (reward.Goods.Any(item => item.IsLook()))
+            progress = progress with { Given = progress.Given.SetItem(reward.Id, player.WouldGet(reward.Goods)) };
+        return rewards.Award(player with { Pass = progress }, reward.Goods);
     });
 }

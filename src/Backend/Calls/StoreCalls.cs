@@ -15,7 +15,7 @@ sealed class StoreCalls(PlayerStore players, PlayerClock clock, Rewards rewards,
     {
         if (Offers.Find(request.StoreItemId, clock.Now) is not { ProductId: null } offer || player.HasUsedUp(offer))
             throw new Refusal(ErrorCodes.OfferUnavailable);
-        return rewards.Award(player.Pay(offer.Currency, offer.Price).UseUp(offer), player.GoodsOf(offer));
+        return rewards.Award(player.Pay(offer.Currency, offer.Price).UseUp(offer), offer.Goods);
     });
 
     /// <summary>
@@ -34,6 +34,6 @@ sealed class StoreCalls(PlayerStore players, PlayerClock clock, Rewards rewards,
         var offer = Offers.Offers(receipt.IssuedAt).FirstOrDefault(offer => offer.ProductId == receipt.Item);
         if (offer is null || player.HasUsedUp(offer))
             throw new Refusal(ErrorCodes.OfferUnavailable);
-        return rewards.Award((player with { UsedOnce = player.UsedOnce.Add(use) }).UseUp(offer), player.GoodsOf(offer));
+        return rewards.Award((player with { UsedOnce = player.UsedOnce.Add(use) }).UseUp(offer), offer.Goods);
     });
 }

@@ -43,6 +43,8 @@ sealed class CompetitiveCalls(FindMatch find, Follow follow, PlayerClock clock) 
     {
         var league = standing.League;
         var rows = player.TableOf(standing, clock.Now);
+        // An ended week shows what it has brought, the present one what it would bring now.
+        var winner = player with { Cosmetics = standing.LooksAtEnd ?? player.Cosmetics };
         return new()
         {
             WeekEnd = week.EndsAt.ToTimestamp(),
@@ -55,7 +57,7 @@ sealed class CompetitiveCalls(FindMatch find, Follow follow, PlayerClock clock) 
                 Leagues.Brackets(week, league).Select(bracket => new Leaderboard.Types.Bracket
                 {
                     DisplayName = bracket.Name.In(language),
-                    PrizeBundleVisual = bracket.Prizes.Count == 0 ? null : Snapshot.Picture(bracket.Prizes),
+                    PrizeBundleVisual = bracket.Prizes.Count == 0 ? null : Snapshot.Picture(winner.WouldGet(bracket.Prizes)),
                     Entries = { rows.Where(row => row.Place >= bracket.FirstPlace && row.Place <= bracket.LastPlace)
                         .Select(row => Entry(row, league)) },
                 }),

@@ -8,6 +8,9 @@ static class Belongings
     // A wallet travels as 32-bit numbers; only the very rich will ever notice.
     const int FullestWallet = 999_999_999;
 
+    /// <summary>Gold in place of a look of which the player has the whole kind.</summary>
+    const int GoldForKnownLook = 40;
+
     /// <summary>In this season codes were used that older saves know without a season.</summary>
     const int FirstSeasonOfCodes = 2;
 
@@ -105,15 +108,26 @@ static class Belongings
         (offer.IsSingle && player.UsedOnce.Contains(UseOf(offer)))
         || offer.Goods.All(goods => player.Cosmetics.Exists(owned => owned.Id == goods.Id));
 
-    /// <summary>What is in the offer for this player: in place of a ball or the like that he has already, one that he lacks.</summary>
-    public static IEnumerable<Goods> GoodsOf(this PlayerState player, StoreOffer offer)
+    /// <summary>
+    /// What the player would get now if he were given these goods: in place of a ball or the like that he has already, another that he
+    /// lacks, and gold when he has them all. Whoever shows a reward that is still to come asks here, as does whoever gives it.
+    /// </summary>
+    public static IReadOnlyList<Goods> WouldGet(this PlayerState player, IEnumerable<Goods> goods)
     {
-        return offer.Goods.Select(goods => Cosmetics.Find(goods.Id) is { } known && Has(known) ? Another(known.Kind) ?? goods : goods);
+        var looks = player.Cosmetics.Select(owned => owned.Id).ToHashSet();
+        return [.. goods.Select(item => item.IsLook() && !looks.Add(item.Id) ? Another((CosmeticKind)item.Kind) : item)
+            .GroupBy(item => (item.Kind, item.Id))
+            .Select(same => new Goods(same.Key.Kind, same.Key.Id, same.Sum(item => item.Count)))];
 
-        bool Has(Cosmetic cosmetic) => player.Cosmetics.Exists(owned => owned.Id == cosmetic.Id);
-
-        Goods? Another(CosmeticKind kind) => Cosmetics.Of(kind).FirstOrDefault(cosmetic => !Has(cosmetic)) is { } other ? Goods.Of(other) : null;
+        Goods Another(CosmeticKind kind) =>
+            Cosmetics.Of(kind).FirstOrDefault(look => looks.Add(look.Id)) is { } other ? Goods.Of(other) : Goods.Gold(GoldForKnownLook);
     }
+
+    /// <summary>The offer in words, which promise a look only to whoever gets one.</summary>
+    public static Words? DescriptionOf(this PlayerState player, StoreOffer offer) =>
+        offer.DescriptionWithoutLook is { } other && !player.WouldGet(offer.Goods).Any(item => item.IsLook())
+            ? other
+            : offer.Description;
 
     public static PlayerState UseUp(this PlayerState player, StoreOffer offer) =>
         offer.IsSingle ? player with { UsedOnce = player.UsedOnce.Add(UseOf(offer)) } : player;

@@ -38,6 +38,8 @@ public sealed record OpenChallenge(string Id, string ChallengeId, int Value, Dat
 /// <summary>How far a player is in the season pass.</summary>
 public sealed record PassProgress
 {
+    static readonly ImmutableDictionary<string, IReadOnlyList<Goods>> NoneGiven = ImmutableDictionary<string, IReadOnlyList<Goods>>.Empty;
+
     /// <summary>The number of the event period that the pass belongs to.</summary>
     public int Period { get; init; }
 
@@ -46,6 +48,9 @@ public sealed record PassProgress
 
     /// <summary>How often each reward has been paid; those of the repeating stretch can be paid once a round.</summary>
     public ImmutableDictionary<string, int> Paid { get; init; } = ImmutableDictionary<string, int>.Empty;
+
+    /// <summary>What rewards with a look have really brought, since the player may have had that look. Older saves read as null.</summary>
+    public ImmutableDictionary<string, IReadOnlyList<Goods>> Given { get; init => field = value ?? NoneGiven; } = NoneGiven;
 }
 
 /// <summary>A player's week in the cup, and the energy for it.</summary>
@@ -65,6 +70,9 @@ public sealed record CompetitionStanding
     public ImmutableDictionary<string, CupOpponent> Opponents { get; init => field = value ?? NoOpponents; } = NoOpponents;
 
     public int Energy { get; init; }
+
+    /// <summary>The player's looks when the week ended, which its prizes went by; null until then.</summary>
+    public ImmutableList<OwnedCosmetic>? LooksAtEnd { get; init; }
 
     /// <summary>When the next energy arrives; null while the player has all there is, and at the end of the week.</summary>
     public DateTimeOffset? NextEnergyAt { get; init; }

@@ -6,9 +6,6 @@ namespace Fieldmark.Backend.Players;
 /// <summary>Hands goods to players, opens their packs, and tells their screens what there was.</summary>
 public sealed class Rewards(GameWorld world, Progress progress, LocalBackendOptions options)
 {
-    /// <summary>Gold in place of a cosmetic that the player has already.</summary>
-    const int GoldForKnownCosmetic = 40;
-
     /// <summary>Gives the goods and shows them to the player.</summary>
     public PlayerState Award(PlayerState player, IEnumerable<Goods> goods)
     {
@@ -31,7 +28,7 @@ public sealed class Rewards(GameWorld world, Progress progress, LocalBackendOpti
         var rewards = new BundleRewards();
         int? season = null;
         var before = player;
-        foreach (var item in goods)
+        foreach (var item in player.WouldGet(goods))
         {
             switch (item.Kind)
             {
@@ -51,11 +48,6 @@ public sealed class Rewards(GameWorld world, Progress progress, LocalBackendOpti
                     rewards.Passes.Add(item.Id);
                     break;
                 default:
-                    if (player.Cosmetics.Exists(owned => owned.Id == item.Id))
-                    {
-                        Earn(Currencies.Gold, GoldForKnownCosmetic);
-                        break;
-                    }
                     player = player with { Cosmetics = player.Cosmetics.Add(new OwnedCosmetic(item.Id, false)) };
                     rewards.Cosmetics.Add(new CosmeticReward { Id = item.Id, Type = (CosmeticReward.Types.Type)item.Kind });
                     break;

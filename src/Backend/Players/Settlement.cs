@@ -57,9 +57,10 @@ public sealed class Settlement(GameWorld world, PlayerClock clock, Rewards rewar
             NextWeekInfo = new() { NextLeagueId = $"league-{league}", NextLeagueNumber = league },
         };
         player = player with { UsedOnce = player.UsedOnce.Add(mark), Competition = player.Competition with { League = league } };
+        var looks = player.Cosmetics;
         if (standing.Record.Matches > 0 && Leagues.Prizes(week, standing.League, place) is { Count: > 0 } prizes)
             (player, ended.Rewards) = rewards.Give(player, prizes);
-        player = player.Show(new() { CompetitionWeekEnded = ended }, standing);
+        player = player.Show(new() { CompetitionWeekEnded = ended }, standing with { LooksAtEnd = looks });
         player = rewards.CountPacks(player, ended.Rewards);
         return league == standing.League ? player : player.Hear(league < standing.League ? "promoted" : "relegated");
     }

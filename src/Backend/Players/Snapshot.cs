@@ -28,11 +28,12 @@ public sealed class Snapshot(GameWorld world, PlayerClock clock)
             message.AdPackStatus = new() { OpenableFrom = after.AdPackFrom.ToTimestamp() };
         if (before?.Challenges != after.Challenges)
             message.Challenges = ChallengesOf(after.Challenges, language);
-        if (before?.Pass != after.Pass)
+        // Rewards that hold a look follow from those that the player has.
+        if (before?.Pass != after.Pass || before?.Cosmetics != after.Cosmetics)
         {
             // Clients remind their players when the coming one begins.
             var coming = new PassProgress { Period = after.Pass.Period + 1 };
-            message.ChallengeEvents = new() { Events = { PassOf(after.Pass, language), PassOf(coming, language) } };
+            message.ChallengeEvents = new() { Events = { PassOf(after, after.Pass, language), PassOf(after, coming, language) } };
         }
         if (before?.Cosmetics != after.Cosmetics)
             message.Cosmetics = CosmeticsOf(after);
@@ -155,7 +156,7 @@ public sealed class Snapshot(GameWorld world, PlayerClock clock)
         return message;
     }
 
-    ChallengeEventStatus PassOf(PassProgress progress, string? language)
+    ChallengeEventStatus PassOf(PlayerState player, PassProgress progress, string? language)
     {
         var pass = world.PassOf(new(progress.Period));
         return new()
@@ -182,11 +183,12 @@ public sealed class Snapshot(GameWorld world, PlayerClock clock)
         ChallengeEventReward Reward(PassLevel level, PassReward reward)
         {
             var earned = SeasonPass.TimesEarned(level, progress.Xp);
+            var isTaken = earned > 0 && progress.Paid.GetValueOrDefault(reward.Id) >= earned;
             return new()
             {
                 Id = reward.Id,
-                Claimed = earned > 0 && progress.Paid.GetValueOrDefault(reward.Id) >= earned,
-                Visual = Picture(reward.Goods),
+                Claimed = isTaken,
+                Visual = Picture(isTaken ? progress.Given.GetValueOrDefault(reward.Id, reward.Goods) : player.WouldGet(reward.Goods)),
             };
         }
     }
@@ -226,9 +228,9 @@ public sealed class Snapshot(GameWorld world, PlayerClock clock)
                 Cost = offer.ProductId is { } product
                     ? new() { ExternalStoreItemId = product }
                     : new() { Currency = new() { Amounts = { { offer.Currency, offer.Price } } } },
-                BundleVisual = Picture(player.GoodsOf(offer)),
+                BundleVisual = Picture(player.WouldGet(offer.Goods)),
                 DisplayName = offer.Name.In(language),
-                DisplayDescription = offer.Description?.In(language) ?? "",
+                DisplayDescription = player.DescriptionOf(offer)?.In(language) ?? "",
                 DisplayAdditionalText = offer.Contents?.In(language) ?? "",
                 DisplayBannerText = offer.Ribbon?.In(language) ?? "",
                 ImageId = offer.ImageId ?? "",

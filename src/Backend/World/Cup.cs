@@ -80,9 +80,7 @@ public static class Leagues
 
     /// <summary>Everything that a place wins: its own step and all steps below it.</summary>
     public static IReadOnlyList<Goods> Prizes(CupWeek week, int league, int place) =>
-        [.. Brackets(week, league).Where(bracket => bracket.LastPlace >= place).SelectMany(bracket => bracket.Prizes)
-            .GroupBy(goods => (goods.Kind, goods.Id))
-            .Select(same => new Goods(same.Key.Kind, same.Key.Id, same.Sum(goods => goods.Count)))];
+        [.. Brackets(week, league).Where(bracket => bracket.LastPlace >= place).SelectMany(bracket => bracket.Prizes)];
 
     /// <summary>Where a player goes after a week. Whoever did not play drops a league without a look at the table.</summary>
     public static (CupOutcome Outcome, int League) After(int league, int place, int matches) =>

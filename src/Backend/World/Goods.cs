@@ -6,6 +6,9 @@ public enum GoodsKind { Avatar = 1, Ball, Banner, CardBack, Card, Pack, Currency
 /// <summary>Something that an offer, a reward or a prize contains.</summary>
 public sealed record Goods(GoodsKind Kind, string Id, int Count = 1)
 {
+    /// <summary>A ball, an avatar or the like, which nobody can own twice.</summary>
+    public bool IsLook() => Kind <= GoodsKind.CardBack;
+
     public static Goods Gold(int amount) => new(GoodsKind.Currency, Currencies.Gold, amount);
 
     public static Goods Tickets(int amount) => new(GoodsKind.Currency, Currencies.Ticket, amount);

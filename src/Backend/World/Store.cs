@@ -15,6 +15,9 @@ public sealed record StoreOffer(string Id, string Placement, Words Name, params 
     /// <summary>Replaces the number on the tile.</summary>
     public Words? Description { get; init; }
 
+    /// <summary>The description for a player who gets gold in place of the look in it, since he has them all.</summary>
+    public Words? DescriptionWithoutLook { get; init; }
+
     /// <summary>What is inside, in words, for whoever asks.</summary>
     public Words? Contents { get; init; }
 
@@ -115,6 +118,7 @@ public static class Store
             Price = 380,
             IsSingle = true,
             Description = new("Four packs, and a new ball on top", "Vier Packungen und ein neuer Ball obendrauf"),
+            DescriptionWithoutLook = new("Four packs, and coins on top", "Vier Packungen und Münzen obendrauf"),
             Ribbon = new("This weekend", "Dieses Wochenende"),
             StartsAt = week.WeekendStartsAt,
             EndsAt = week.EndsAt,

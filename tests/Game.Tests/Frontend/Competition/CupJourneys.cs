@@ -121,8 +121,8 @@ public sealed class CupJourneys : IDisposable
             owned.Add(Owned(game) with { League = days > 0 ? Owned(game).League : 4 });
         }
 
-        var prizes = Leagues.Prizes(CupWeek.At(_time.GetUtcNow().AddDays(-7)), 5, 1).Single(goods => goods.Id == Currencies.Gold);
-        Assert.Equal((Economy.StartingGold + prizes.Count, 4), (Assert.Single(owned).Gold, owned.Single().League));
+        var prizes = Leagues.Prizes(CupWeek.At(_time.GetUtcNow().AddDays(-7)), 5, 1).Where(goods => goods.Id == Currencies.Gold);
+        Assert.Equal((Economy.StartingGold + prizes.Sum(goods => goods.Count), 4), (Assert.Single(owned).Gold, owned.Single().League));
 
         static (int Gold, int Cards, int League) Owned(TestGame game) =>
             (game.Kept.Wallet[Currencies.Gold], game.Kept.Cards.Count, game.Kept.Competition.League);
