@@ -56,9 +56,9 @@ public sealed class SettingsJourneys : IDisposable
             game.Runtime.Input.Release(0, new(line.Left - 50, line.MidY));
             game.Step();
 
-            game.Tap("60 frames");
+            game.Tap("60 frames/s");
             Assert.Equal(30, game.Runtime.FrameRate.Target);
-            Assert.True(game.Shows("30 frames"));
+            Assert.True(game.Shows("30 frames/s"));
             Choose(game, "US dollars", "Pounds");
 
             Choose(game, Widgets<Dropdown>(game)[0].Options[0], "Deutsch");
