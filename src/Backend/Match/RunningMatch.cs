@@ -230,21 +230,24 @@ sealed class RunningMatch : IDisposable
         return Verdict.Accepted;
     }
 
-    /// <summary>Sets the clock for whatever happens next without a player's doing.</summary>
+    /// <summary>What happens next without a player's doing, and when; nothing while the match waits for one, or is over.</summary>
+    (TimeSpan Wait, Func<Task> Happen)? Next() => State switch
+    {
+        { Result: not null } => null,
+        { Request: null } when _isHere.Contains(false) => _isHere.Contains(true) ? (UntilCalledOff, () => CallOff()) : null,
+        { SetupFinished: false } state => (TimeSpan.Zero, () => ChangeFrom(state, (_, _) => MatchRules.FinishSetup(state))),
+        { Request: null } state => (_pauses ? UntilKickOff : TimeSpan.Zero, () => ChangeFrom(state, MatchRules.KickOff)),
+        // The client shows its moves at a pace that can be followed, and faster to whoever presses.
+        { Request: { } question } state when IsComputer(question.Team) => (TimeSpan.Zero, () => PlayComputer(state, question)),
+        { Request.Deadline: { } deadline } state =>
+            (DateTimeOffset.FromUnixTimeSeconds(deadline) + Grace - _time.GetUtcNow(), () => EndTime(state, deadline)),
+        _ => null,
+    };
+
     void Plan()
     {
-        TimeSpan? wait = State switch
-        {
-            { Result: not null } => null,
-            { Request: null } when _isHere.Contains(false) => _isHere.Contains(true) ? UntilCalledOff : null,
-            { SetupFinished: false } => TimeSpan.Zero,
-            { Request: null } => _pauses ? UntilKickOff : TimeSpan.Zero,
-            // The client shows its moves at a pace that can be followed, and faster to whoever presses.
-            { Request: { } request } when IsComputer(request.Team) => TimeSpan.Zero,
-            { Request.Deadline: { } deadline } => DateTimeOffset.FromUnixTimeSeconds(deadline) + Grace - _time.GetUtcNow(),
-            _ => null,
-        };
-        _timer.Change(wait < TimeSpan.Zero ? TimeSpan.Zero : wait ?? Timeout.InfiniteTimeSpan, Timeout.InfiniteTimeSpan);
+        var wait = Next() is (var planned, _) ? Math.Max(0, planned.TotalMilliseconds) : Timeout.Infinite;
+        _timer.Change(TimeSpan.FromMilliseconds(wait), Timeout.InfiniteTimeSpan);
     }
 
     void TryAgain() => _timer.Change(UntilNextTry, Timeout.InfiniteTimeSpan);
@@ -267,28 +270,28 @@ sealed class RunningMatch : IDisposable
 
     bool IsComputer(int team) => Record.Setup.Teams[team].Computer is not null;
 
-    async Task Tick()
+    Task Tick() => Next()?.Happen() ?? Report();
+
+    /// <summary>Whoever has come before has changed the state, and with it what happens next.</summary>
+    Task ChangeFrom(MatchState expected, Func<MatchState, long, MatchChange> change) =>
+        Change((state, now) => state == expected ? change(state, now) : new(state, [], Verdict.StaleInput));
+
+    async Task PlayComputer(MatchState state, Request question)
     {
-        var asked = State;
-        if (asked.Result is not null)
-            await Report();
-        else if (asked.Request is null && _isHere.Contains(false))
-            await CallOff();
-        else if (asked.Request?.Deadline is not null && _lost.IsSilent)
+        var move = await Think(state);
+        await ChangeFrom(state, (_, now) => MatchRules.Act(state, question.Team, question.Id, move, now));
+    }
+
+    /// <summary>The time of whoever is to answer runs out, unless he has lost some of it.</summary>
+    async Task EndTime(MatchState state, long deadline)
+    {
+        if (_lost.IsSilent)
             TryAgain();
-        else if (asked.Request is { } question && IsComputer(question.Team))
-        {
-            var move = await Think(asked);
-            await Change((state, now) => MatchRules.Act(state, question.Team, question.Id, move, now));
-        }
         else
-            await Change((state, now) => state.Request switch
-            {
-                null => state.SetupFinished ? MatchRules.KickOff(state, now) : MatchRules.FinishSetup(state),
-                _ when AskLater(state, now) is { Verdict: Verdict.Accepted } later => later,
-                { Deadline: { } deadline } when now >= deadline + Grace.TotalSeconds => MatchRules.TimeOut(state, now),
-                _ => TooEarly(state),
-            });
+            await ChangeFrom(state, (_, now) =>
+                AskLater(state, now) is { Verdict: Verdict.Accepted } later ? later
+                : now >= deadline + Grace.TotalSeconds ? MatchRules.TimeOut(state, now)
+                : TooEarly(state));
     }
 
     /// <summary>For what no player waits for: the clock comes back to it until it has succeeded.</summary>
@@ -322,7 +325,7 @@ sealed class RunningMatch : IDisposable
             : new(state, [], Verdict.StaleInput);
     }
 
-    /// <summary>The player answered in the last moment, or the timer went off a little before the clock got there.</summary>
+    /// <summary>The timer went off a little before the clock got there.</summary>
     MatchChange TooEarly(MatchState state)
     {
         Plan();
