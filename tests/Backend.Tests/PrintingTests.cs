@@ -54,6 +54,7 @@ public sealed class PrintingTests : IAsyncLifetime
         await Confirm(first);
         await Refused.With("card_not_printable", () => Confirm(second));
 
+        _backend.Time.Advance(TimeSpan.FromSeconds(5));
         Assert.Equal(printed + 6, (await counts.Next()).Printed);
         await _backend.StartAgain();
         Assert.Equal(24, (await _backend.StateOf(_client)).Cards.Count(copy => copy.Printable && copy.Id.StartsWith("copy")));

@@ -3,8 +3,10 @@ using System.Net;
 using System.Net.Sockets;
 using System.Runtime.Versioning;
 using System.Text.Json;
+using Fieldmark.Backend.Storage;
 using Games.Corvane.TesselMobilePresentation.Inventory.V1;
 using Games.Corvane.TesselMobilePresentation.Trading.V1;
+using Microsoft.Extensions.DependencyInjection;
 using Xunit;
 
 namespace Fieldmark.Backend.Tests;
@@ -57,13 +59,29 @@ public sealed class StrangerTests
         var counts = Enumerable.Range(0, 1000).Select(_ => new Watching<WatchGlobalCardCountResponse>(
             new InventoryService.InventoryServiceClient(stranger.Calls).WatchGlobalCardCount(new() { CardId = card }))).ToList();
         var first = await Task.WhenAll(counts.Select(count => count.Next()));
-        // Every change of somebody's cards has them all counted anew, and the player's own change comes behind that.
+        // Whoever counts does so beside the player's own changes, and not after each of them.
         var since = Stopwatch.GetTimestamp();
         for (var i = 0; i < 5; i++)
             await backend.Change(player, state => state with { Cards = state.Cards.Add(state.Cards[0] with { Id = $"copy {i}", CardId = card }) });
         Assert.InRange(Stopwatch.GetElapsedTime(since).TotalSeconds, 0, 5);
+        backend.Time.Advance(TimeSpan.FromSeconds(5));
         await Task.WhenAll(counts.Select(count => count.Next(told => told.Digital == first[0].Digital + 5)));
         counts.ForEach(count => count.Dispose());
+    }
+
+    [Fact]
+    public async Task Cards_are_counted_beside_what_is_being_saved()
+    {
+        await using var backend = await TestBackend.Start();
+        using var player = await backend.NewPlayer();
+        var card = (await player.Cards())[0].CardId;
+        using var counted = new ManualResetEventSlim();
+        var saving = backend.Running.Services.GetRequiredService<Database>().Do(_ => Assert.True(counted.Wait(TimeSpan.FromSeconds(30))));
+        using var counts = new Watching<WatchGlobalCardCountResponse>(
+            new InventoryService.InventoryServiceClient(player.Calls).WatchGlobalCardCount(new() { CardId = card }));
+        Assert.True((await counts.Next()).Digital > 0);
+        counted.Set();
+        await saving;
     }
 
     /// <summary>Explicit, since on a busy machine anybody may have to wait for a second.</summary>

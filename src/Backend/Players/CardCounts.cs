@@ -7,16 +7,21 @@ sealed class CardCounts
 {
     const int CopiesForEachPrint = 50;
 
+    /// <summary>Every card of every player is looked at, which takes a second with thousands of players.</summary>
+    static readonly TimeSpan BetweenCounts = TimeSpan.FromSeconds(5);
+
     readonly GameWorld _world;
     readonly PlayerTable _table;
+    readonly TimeProvider _time;
     readonly Signal _changed = new();
     readonly Lock _lock = new();
     (Task<CopyCounts> Counts, Task Changed)? _latest;
 
-    public CardCounts(GameWorld world, PlayerTable table, PlayerStore players)
+    public CardCounts(GameWorld world, PlayerTable table, PlayerStore players, TimeProvider time)
     {
         _world = world;
         _table = table;
+        _time = time;
         players.Changed += (before, after) =>
         {
             if (before?.Cards != after?.Cards)
@@ -24,7 +29,7 @@ sealed class CardCounts
         };
     }
 
-    /// <summary>The copies of a card now, and a task that ends when they may have become more or less.</summary>
+    /// <summary>The copies of a card now, and a task that ends when it is worth asking again.</summary>
     public async Task<(long Copies, long Printed, Task Changed)> Of(string cardId)
     {
         var (counting, next) = Latest();
@@ -35,7 +40,7 @@ sealed class CardCounts
             others / CopiesForEachPrint + counts.Printed.GetValueOrDefault(cardId), next);
     }
 
-    /// <summary>Every card of every player is looked at, so one count serves all who ask until something changes.</summary>
+    /// <summary>One count serves all who ask until something has changed and it is time for another.</summary>
     (Task<CopyCounts> Counts, Task Changed) Latest()
     {
         lock (_lock)
@@ -44,7 +49,7 @@ sealed class CardCounts
             {
                 // Asked for first: a change during the count then leads to another count.
                 var next = _changed.Next;
-                _latest = (_table.CountCopies(), next);
+                _latest = (_table.CountCopies(), Task.WhenAll(next, Task.Delay(BetweenCounts, _time)));
             }
             return _latest.Value;
         }

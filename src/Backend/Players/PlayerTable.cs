@@ -58,21 +58,21 @@ public sealed class PlayerTable(Database database)
             id).FirstOrDefault());
 
     /// <summary>Every card that somebody owns.</summary>
-    public Task<List<string>> OwnedCards() => database.Do(database =>
-        database.Query("select distinct value ->> 'CardId' from cards, json_each(cast(cards as text))", row => row.GetString(0)));
+    public Task<List<string>> OwnedCards() => database.QueryBeside(
+        "select distinct value ->> 'CardId' from cards, json_each(cast(cards as text))", row => row.GetString(0));
 
     /// <summary>How many copies of each card players own or have for sale, and how many were ever printed.</summary>
-    public Task<CopyCounts> CountCopies() => database.Do(database => new CopyCounts(
-        Read(database, """
+    public async Task<CopyCounts> CountCopies() => new(
+        await Count("""
             select card, count(*) from (
                 select value ->> 'CardId' as card from cards, json_each(cast(cards as text))
                 union all select card from sell_orders where closes_at > 0)
             group by card
             """),
-        Read(database, "select card, copies from printed")));
+        await Count("select card, copies from printed"));
 
-    static Dictionary<string, long> Read(Database database, string counts) =>
-        database.Query(counts, row => KeyValuePair.Create(row.GetString(0), row.GetInt64(1))).ToDictionary();
+    async Task<Dictionary<string, long>> Count(string counts) =>
+        (await database.QueryBeside(counts, row => KeyValuePair.Create(row.GetString(0), row.GetInt64(1)))).ToDictionary();
 
     /// <summary>The accounts that a link opens, oldest first.</summary>
     public Task<List<string>> OpenedBy(string link) => database.Do(database =>

@@ -24,7 +24,10 @@ public sealed class Database : IDisposable
     readonly Action<Database> _prepare;
     readonly bool _isPrecious;
     readonly Thread _worker;
-    readonly Lock _flushing = new();
+
+    /// <summary>Held by whoever works beside the thread, on a connection of his own. The file isn't closed meanwhile.</summary>
+    readonly Lock _beside = new();
+
     SqliteConnection? _connection;
     SaveCount? _saves;
     long _changes;
@@ -111,14 +114,21 @@ public sealed class Database : IDisposable
     public int Execute(string sql, params ReadOnlySpan<object?> parameters) => Prepare(sql, parameters).ExecuteNonQuery();
 
     /// <summary>Reads all rows of a query. To be called within <see cref="Do{T}"/> only.</summary>
-    public List<T> Query<T>(string sql, Func<SqliteDataReader, T> read, params ReadOnlySpan<object?> parameters)
+    public List<T> Query<T>(string sql, Func<SqliteDataReader, T> read, params ReadOnlySpan<object?> parameters) =>
+        ReadRows(Prepare(sql, parameters), read);
+
+    /// <summary>Reads all rows of a long query beside the database's thread, where everybody's changes would wait for it.</summary>
+    public Task<List<T>> QueryBeside<T>(string sql, Func<SqliteDataReader, T> read) => Task.Run(() =>
     {
-        using var reader = Prepare(sql, parameters).ExecuteReader();
-        var rows = new List<T>();
-        while (reader.Read())
-            rows.Add(read(reader));
-        return rows;
-    }
+        lock (_beside)
+        {
+            ObjectDisposedException.ThrowIf(_connection == null, this);
+            using var beside = Connect(SqliteOpenMode.ReadOnly);
+            beside.Open();
+            using var query = new SqliteCommand(sql, beside);
+            return ReadRows(query, read);
+        }
+    });
 
     public void Dispose()
     {
@@ -165,12 +175,21 @@ public sealed class Database : IDisposable
         foreach (var command in _commands.Values)
             command.Dispose();
         _commands.Clear();
-        lock (_flushing)
+        lock (_beside)
         {
             _connection?.Dispose();
             _saves?.Dispose();
             (_connection, _saves) = (null, null);
         }
+    }
+
+    static List<T> ReadRows<T>(SqliteCommand query, Func<SqliteDataReader, T> read)
+    {
+        using var reader = query.ExecuteReader();
+        var rows = new List<T>();
+        while (reader.Read())
+            rows.Add(read(reader));
+        return rows;
     }
 
     SqliteCommand Prepare(string sql, ReadOnlySpan<object?> parameters)
@@ -268,7 +287,7 @@ public sealed class Database : IDisposable
     {
         await Task.Delay(UntilFlushed);
         Volatile.Write(ref _isFlushDue, 0);
-        lock (_flushing)
+        lock (_beside)
         {
             if (_connection == null)
                 return;
