@@ -66,6 +66,7 @@ public sealed class AbsenceJourneys
 
         _clock.Jump(Year);
         game.StepUntil(() => game.Kept.Decks.Any(deck => deck.Season == Running()));
+        game.HearManager();
         OpenDecks();
         game.StepUntil(() => !game.Shows("Doesn’t count for challenges"), "The deck of the new season");
 

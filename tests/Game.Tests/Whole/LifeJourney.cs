@@ -123,9 +123,10 @@ public sealed class LifeJourney : IDisposable
 
     void PlaysFriendlies()
     {
-        _life.ComeHome();
         for (var played = 0; played < Leagues.MatchesBeforeOpening; played++)
         {
+            // The coach has something to say about the first challenge that is done.
+            _life.ComeHome();
             Game.TurnTo(MatchType.Competitive);
             Game.See($"{played} of {Leagues.MatchesBeforeOpening} friendlies finished");
             _life.Play(MatchType.Friendly);
