@@ -11,6 +11,9 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
 {
     const float SlowestThrow = 10, WheelStep = 160;
 
+    /// <summary>Seconds without an event after which a swipe on a touch pad is over, and how far it goes before it is meant for anything.</summary>
+    const double SwipePause = 0.15, ShortestSwipe = 0.5;
+
     struct Motion
     {
         public double Offset, AtDragStart, Before;
@@ -21,6 +24,10 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
     Motion _x, _y;
     Vector2 _dragStart;
     bool _isDragging;
+    Swipe? _swipe;
+
+    /// <summary>Fingers on a touch pad, which tells many small parts of their way where a wheel tells whole notches.</summary>
+    readonly record struct Swipe(double LastPart, float Way, bool HasTurned);
 
     /// <summary>What is moved. It is tied to the upper left corner of this object.</summary>
     public SceneObject? Content { get; set; }
@@ -158,6 +165,8 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
 
     public virtual void OnScroll(PointerData pointer)
     {
+        if (_isDragging)
+            return;
         var wheel = pointer.Scroll;
         Glide(Axis.Horizontal, Horizontal, Vertical ? wheel.X : wheel.X - wheel.Y);
         Glide(Axis.Vertical, Vertical, -wheel.Y);
@@ -166,9 +175,25 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
         {
             if (!scrolls || turns == 0)
                 return;
-            var step = PageStep > 0 ? PageStep * Math.Sign(turns) : WheelStep * turns;
-            ScrollTo(axis, (State(axis).Target ?? OffsetOf(axis)) + step, gliding: true);
+            var step = PageStep > 0 ? PageStep * PagesFor(turns) : WheelStep * turns;
+            if (step != 0)
+                ScrollTo(axis, (State(axis).Target ?? OffsetOf(axis)) + step, gliding: true);
         }
+    }
+
+    /// <summary>Each whole notch of a wheel turns a page, and each swipe on a touch pad, however long.</summary>
+    int PagesFor(float turns)
+    {
+        var now = Runtime.Time.UnscaledNow;
+        var swipe = _swipe is { } last && now - last.LastPart < SwipePause ? last : default(Swipe?);
+        // A part of a swipe may be whole by chance.
+        if (swipe == null && float.IsInteger(turns))
+            return (int)turns;
+        var way = turns + (swipe?.Way ?? 0);
+        var hasTurned = swipe is { HasTurned: true };
+        var turnsNow = !hasTurned && Math.Abs(way) >= ShortestSwipe;
+        _swipe = new(now, way, hasTurned || turnsNow);
+        return turnsNow ? Math.Sign(way) : 0;
     }
 
     /// <summary>Puts the content where the offsets say.</summary>

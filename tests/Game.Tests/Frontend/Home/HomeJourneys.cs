@@ -118,6 +118,21 @@ public sealed class HomeJourneys : IDisposable
         RestsAt(MatchType.Friendly);
         game.Scroll(OnPoster, 1);
         RestsAt(MatchType.Competitive);
+        // A touch pad tells a swipe in many small parts, and one that was meant for nothing in few.
+        for (var part = 0; part < 40; part++)
+            game.Scroll(OnPoster, part == 20 ? -1 : -0.3f);
+        RestsAt(MatchType.Friendly);
+        game.Scroll(OnPoster, 0.2f);
+        game.Scroll(OnPoster, 0.2f);
+        RestsAt(MatchType.Friendly);
+        game.Press(OnPoster);
+        game.MoveTo(new SKPoint(OnPoster.X - 60, OnPoster.Y));
+        game.Scroll(OnPoster, 1);
+        game.Step(0.5);
+        game.Release();
+        RestsAt(MatchType.Friendly);
+        game.Scroll(OnPoster, 1);
+        RestsAt(MatchType.Competitive);
         // The lock leads to what opens it.
         game.Tap("0 of 3 friendlies finished");
         RestsAt(MatchType.Friendly);
