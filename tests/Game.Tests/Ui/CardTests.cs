@@ -296,28 +296,43 @@ public sealed class CardTests : IDisposable
     }
 
     [Theory]
-    // How far the finger went in the last frame, and on which side the card then rests.
-    [InlineData(0, 0)]
-    [InlineData(6, 0)]
-    [InlineData(-18, 180)]
-    [InlineData(400, 0)]
-    public void A_card_that_is_spun_rests_on_one_of_its_sides(float way, float expected)
+    // How fast the finger went, how long it rested before it let go, and on which side the card then rests.
+    [InlineData(300, 0, 0)]
+    [InlineData(-1150, 0, 180)]
+    [InlineData(-1150, 0.1, 0)]
+    public void A_card_spins_as_far_on_every_screen_and_is_silent_while_it_is_held(float speed, double held, float expected)
     {
-        var card = new SceneObject("card");
-        var area = new DragRotationArea { RotatingObject = card };
-        _page.Add(area.At(0, 0, 1080, 1920).Children(card.At(300, 300, 400, 560)));
-        _runtime.Step(1 / 60.0);
-        var x = 500f;
-        _runtime.Input.Press(0, new SKPoint(x, 900));
-        _runtime.Step(1 / 60.0);
-        _runtime.Input.Move(0, new SKPoint(x += 30, 900));
-        _runtime.Step(1 / 60.0);
-        _runtime.Input.Move(0, new SKPoint(x += way, 900));
-        _runtime.Input.Release(0, new SKPoint(x, 900));
-        _runtime.Step(1 / 60.0);
-        Assert.Equal(0, _runtime.Sounds.Values[AudioIds.GAME_PARAMETERS.CARDSPIN]);
-        Wait(8);
-        Assert.Equal(expected, area.Angle % 360, 1);
+        // A mouse tells of itself less often than a fast screen draws.
+        foreach (var framesPerMove in (int[])[1, 2, 4])
+        {
+            var card = new SceneObject("card");
+            var area = new DragRotationArea { RotatingObject = card };
+            _page.Add(area.At(0, 0, 1080, 1920).Children(card.At(300, 300, 400, 560)));
+            var x = 500f;
+            Step(1);
+            _runtime.Input.Press(0, new SKPoint(x, 900));
+            Step(1);
+            for (var move = 0; move < 6; move++)
+            {
+                _runtime.Input.Move(0, new SKPoint(x += speed / 60, 900));
+                Step(framesPerMove);
+            }
+            Assert.True(_runtime.Sounds.Values[AudioIds.GAME_PARAMETERS.CARDSPIN] > 0);
+            Step((int)(held * 60) * framesPerMove);
+            if (held > 0)
+                Assert.Equal(0, _runtime.Sounds.Values[AudioIds.GAME_PARAMETERS.CARDSPIN]);
+            _runtime.Input.Release(0, new SKPoint(x, 900));
+            Step(1);
+            Assert.Equal(0, _runtime.Sounds.Values[AudioIds.GAME_PARAMETERS.CARDSPIN]);
+            Wait(8);
+            Assert.Equal(expected, area.Angle % 360, 1);
+
+            void Step(int frames)
+            {
+                for (var i = 0; i < frames; i++)
+                    _runtime.Step(1.0 / 60 / framesPerMove);
+            }
+        }
     }
 
     [Fact]

@@ -8,14 +8,20 @@ namespace Fieldmark.Client.Ui.Cards;
 /// </summary>
 public sealed class DragRotationArea : Component, IPointerPress, IPointerRelease, IBeginDrag, IDrag, IEndDrag
 {
+    /// <summary>Seconds over which the speed of the finger is measured, so that it is the same on every screen.</summary>
+    const double Measured = 0.05;
+
     readonly EasingUtils.CurveParams _defaultCurve = new()
     {
         Time = 0.8f, Curve = Curves.Type.Quadratic, Direction = Curves.Direction.InOut,
     };
+
+    /// <summary>How many degrees the finger had gone at the end of each of the last frames.</summary>
+    readonly Queue<(double At, float Way)> _ways = [];
     CancellationTokenSource? _cancellation = new();
     Quaternion _startingRotation;
-    float _angle, _speed;
-    long _lastDrag;
+    float _angle, _way;
+    bool _isDragged;
 
     public required SceneObject RotatingObject { get; init; }
 
@@ -73,17 +79,33 @@ public sealed class DragRotationArea : Component, IPointerPress, IPointerRelease
     {
         this.PostSound(CardStartSpinAudioEvent);
         CancelTasks();
+        (_isDragged, _way) = (true, 0);
+        _ways.Clear();
+        _ways.Enqueue((Runtime.Time.Now - Runtime.Time.Delta, 0));
     }
 
     // The way counts, however long the frame was.
     public void OnDrag(PointerData pointer)
     {
-        (_speed, _lastDrag) = (GetDragSpeed(pointer), Runtime.Time.Frame);
-        Angle += _speed * Runtime.Time.Delta;
+        var (way, furthest) = (DragRotateSpeedModifier * pointer.Delta.X / Stage.Width, DragMaxSpeed * Runtime.Time.Delta);
+        _way += way;
+        Angle += Math.Clamp(way, -furthest, furthest);
     }
 
     // A finger that rested before it let go leaves the card where it is.
-    public void OnEndDrag(PointerData pointer) => Rest(Runtime.Time.Frame - _lastDrag <= 1 ? _speed : 0);
+    public void OnEndDrag(PointerData pointer)
+    {
+        _isDragged = false;
+        Rest(MeasureSpeed());
+    }
+
+    protected override void Update()
+    {
+        if (!_isDragged)
+            return;
+        SetSpinSpeed(Math.Abs(MeasureSpeed()) / DragMaxSpeed * 100);
+        _ways.Enqueue((Runtime.Time.Now, _way));
+    }
 
     protected override void Awake() => _startingRotation = RotatingObject.Rotation;
 
@@ -154,14 +176,14 @@ public sealed class DragRotationArea : Component, IPointerPress, IPointerRelease
     // The way of a long spin is counted on, the card's angle begins anew with every round.
     void Turn(float angle) => Angle += angle - Angle - 360 * MathF.Round((angle - Angle) / 360);
 
-    float GetDragSpeed(PointerData pointer)
+    /// <summary>Degrees a second.</summary>
+    float MeasureSpeed()
     {
-        var delta = Runtime.Time.Delta;
-        var speed = delta > 0
-            ? Math.Clamp(DragRotateSpeedModifier * pointer.Delta.X / Stage.Width / delta, -DragMaxSpeed, DragMaxSpeed)
-            : 0;
-        SetSpinSpeed(Math.Abs(speed) / DragMaxSpeed * 100);
-        return speed;
+        var now = Runtime.Time.Now;
+        while (_ways.Count > 1 && now - _ways.Peek().At > Measured + 0.001)
+            _ways.Dequeue();
+        var (at, way) = _ways.Peek();
+        return now > at ? Math.Clamp((float)((_way - way) / (now - at)), -DragMaxSpeed, DragMaxSpeed) : 0;
     }
 
     void Stop()
