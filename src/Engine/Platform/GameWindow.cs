@@ -28,14 +28,19 @@ public sealed unsafe class GameWindow : IDisposable
 
     const double LongestGoodbye = 3;
 
-    static readonly Dictionary<SDL_Keycode, string> KeyNames = [];
+    /// <summary>Nanoseconds within which a second press is an echo of the first: some desktops tell a very short one twice.</summary>
+    const ulong LongestEcho = 10_000_000;
+
+    /// <summary>Both keys with which one enters something are one to the game.</summary>
+    static readonly Dictionary<SDL_Keycode, string> KeyNames = new() { [SDL_Keycode.SDLK_KP_ENTER] = "Return" };
 
     readonly SDL_Window* _window;
     readonly SDL_WindowID _id;
     readonly GraphicsContext _graphics;
     readonly ConcurrentQueue<Sdl.WindowEvent> _events;
     readonly FrameTrace _trace = new();
-    bool _closing;
+    SDL_MouseButtonEvent _lastPress;
+    bool _isEcho, _closing;
 
     /// <summary>Game time at which the present picture has to be shown again.</summary>
     double _showAgainAt = double.PositiveInfinity;
@@ -318,10 +323,17 @@ public sealed unsafe class GameWindow : IDisposable
                 input.Move(0, Pixels(e.motion.x, e.motion.y));
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN when e.button.Button == SDLButton.SDL_BUTTON_LEFT:
+                _isEcho = e.button.timestamp - _lastPress.timestamp < LongestEcho
+                    && (e.button.x, e.button.y) == (_lastPress.x, _lastPress.y);
+                if (_isEcho)
+                    break;
+                _lastPress = e.button;
                 input.Press(0, Pixels(e.button.x, e.button.y));
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP when e.button.Button == SDLButton.SDL_BUTTON_LEFT:
-                input.Release(0, Pixels(e.button.x, e.button.y));
+                if (!_isEcho)
+                    input.Release(0, Pixels(e.button.x, e.button.y));
+                _isEcho = false;
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
                 input.Scroll(Pixels(e.wheel.mouse_x, e.wheel.mouse_y), e.wheel.x, e.wheel.y);

@@ -139,7 +139,7 @@ public sealed class TextField : Widget, ITextTarget, IPointerClick, IDrag, IPote
                 Insert("");
                 break;
             case "V" when command: Insert(Runtime.Device.Clipboard); break;
-            case "Return" or "Keypad Enter":
+            case "Return":
                 Runtime.Input.Selected = null;
                 Confirmed?.Invoke();
                 break;

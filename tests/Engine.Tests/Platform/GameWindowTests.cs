@@ -201,8 +201,36 @@ public class GameWindowTests
         Assert.Equal(opens, device.OpenedUrl != null);
     }
 
+    [Fact]
+    public void A_press_that_the_desktop_tells_twice_counts_once()
+    {
+        using var window = new GameWindow("clicking", new SKSizeI(270, 480));
+        using var runtime = new Runtime();
+        var button = new Button();
+        var clicks = 0;
+        button.Clicked += () => clicks++;
+        runtime.Scenes.Load("button", new SceneObject("root", button));
+        window.RunFrame(runtime);
+        Assert.Equal([1, 1, 2, 2], ((int[])[100, 105, 300, 309]).Select(ClickAt));
+
+        int ClickAt(int milliseconds)
+        {
+            foreach (var type in (SDL_EventType[])[SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP])
+            {
+                SDL_Event e = default;
+                e.button = new SDL_MouseButtonEvent
+                {
+                    type = type, timestamp = (ulong)milliseconds * 1_000_000, button = (byte)SDLButton.SDL_BUTTON_LEFT, x = 100, y = 200,
+                };
+                Send("clicking", type, e);
+                window.RunFrame(runtime);
+            }
+            return clicks;
+        }
+    }
+
     /// <summary>As the desktop would send it to the window of this title.</summary>
-    static unsafe void Send(string title, SDL_EventType type)
+    static unsafe void Send(string title, SDL_EventType type, SDL_Event e = default)
     {
         lock (Sdl.Gate)
         {
@@ -211,7 +239,6 @@ public class GameWindowTests
             {
                 if (SDL_GetWindowTitle(windows[i]) != title)
                     continue;
-                SDL_Event e = default;
                 e.window.type = type;
                 e.window.windowID = SDL_GetWindowID(windows[i]);
                 SDL_PushEvent(&e);
