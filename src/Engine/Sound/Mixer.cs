@@ -50,7 +50,7 @@ sealed class Mixer
         {
             var isBig = false;
             foreach (var voice in _voices)
-                isBig |= !voice.IsFree && !voice.IsEnding && voice.Event!.IsBig;
+                isBig |= voice is { IsFree: false, IsEnding: false, Event.IsBig: true, Target: > 0 };
             _room += ((isBig ? Room : 1) - _room) * (isBig ? 0.15f : 0.02f);
             foreach (var voice in _voices)
                 if (!voice.IsFree)

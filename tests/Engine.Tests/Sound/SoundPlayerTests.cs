@@ -27,7 +27,7 @@ public sealed class SoundPlayerTests : IDisposable
             new("end bed", Bed) { Stops = "bed", FadeOut = 0.5f },
             new("tune", Bed, new SoundLayer("spin") { RestsEveryOtherRound = true }) { Loops = true, GoesOn = true },
             new("end tune", Bed) { Stops = "tune" },
-            new("big", Master, "drum") { IsBig = true },
+            new("big", new("effects", Master, "effects"), "drum") { IsBig = true },
             new("broken", Master, "no-such-file", "tap-1"),
         ];
         _runtime.Sounds.OpenWithoutDevice();
@@ -95,7 +95,26 @@ public sealed class SoundPlayerTests : IDisposable
     }
 
     [Fact]
-    public void Volumes_states_and_big_moments_change_what_is_playing()
+    public void A_big_moment_makes_the_rest_quieter_unless_nobody_hears_it()
+    {
+        Play("bed");
+        Listen(1);
+        var alone = Loudness(0.3);
+        Assert.InRange(LoudnessBeside(effects: 0), alone * 0.9, alone * 1.1);
+        Assert.InRange(LoudnessBeside(effects: 5), alone * 0.3, alone * 0.7);
+
+        // A round is a second long.
+        double LoudnessBeside(float effects)
+        {
+            Listen(0.7);
+            _runtime.Sounds.SetParameter("effects", effects);
+            Play("big");
+            return Loudness(0.3);
+        }
+    }
+
+    [Fact]
+    public void Volumes_and_states_change_what_is_playing()
     {
         Play("bed");
         Listen(1);
