@@ -63,9 +63,10 @@ int Play()
     using (var icon = Splash.DrawIcon(128))
         window.SetIcon(icon);
     using var runtime = new Runtime(AwakeTime.Provider, log) { Device = new DesktopDevice() };
-    // Ctrl+C and the end of the desktop's session end the game as its window does, with everything saved.
+    // Ctrl+C and the end of the terminal or of the desktop's session end the game as its window does, with everything saved.
     using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
     using var ended = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
+    using var hungUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, End);
     runtime.Log.Info("The window is open.");
     LocalGame? game = null;
     try
