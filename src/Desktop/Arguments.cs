@@ -28,44 +28,42 @@ sealed record Arguments(
         """;
 
     /// <summary>Throws a <see cref="FormatException"/> with one sentence for whoever typed it.</summary>
-    public static Arguments Parse(ReadOnlySpan<string> args)
+    public static Arguments Parse(string[] args)
     {
         var result = new Arguments();
         for (var i = 0; i < args.Length; i++)
         {
             var name = args[i];
-            if (name == "--log")
-            {
-                result = result with { Log = true };
-                continue;
-            }
-            var value = ++i < args.Length ? args[i] : throw new FormatException($"{name} needs a value.");
             result = name switch
             {
-                "--picture" => result with { Picture = value },
+                "--log" => result with { Log = true },
+                "--picture" => result with { Picture = Value() },
                 "--seconds" => result with
                 {
-                    Seconds = double.TryParse(value, CultureInfo.InvariantCulture, out var seconds) && seconds is >= 0 and <= 3600
+                    Seconds = double.TryParse(Value(), NumberStyles.Float, CultureInfo.InvariantCulture, out var seconds)
+                        && seconds is >= 0 and <= 3600
                         ? seconds
-                        : throw new FormatException($"--seconds needs a number from 0 to 3600, not {value}."),
+                        : throw new FormatException($"--seconds needs a number from 0 to 3600, not {args[i]}."),
                 },
-                "--route" => result with { Route = value },
+                "--route" => result with { Route = Value() },
                 "--player" => result with
                 {
-                    Player = value is "new" or "rich" ? value : throw new FormatException($"--player is new or rich, not {value}."),
+                    Player = Value() is "new" or "rich" ? args[i] : throw new FormatException($"--player is new or rich, not {args[i]}."),
                 },
                 "--backend" => result with
                 {
-                    Backend = BackendAddress.Parse(value) ?? throw new FormatException($"--backend needs HOST:PORT:PORT, not {value}."),
+                    Backend = BackendAddress.Parse(Value()) ?? throw new FormatException($"--backend needs HOST:PORT:PORT, not {args[i]}."),
                 },
                 "--scene" => result with
                 {
-                    Scene = TestScenes.All.ContainsKey(value)
-                        ? value
-                        : throw new FormatException($"There is no scene {value}, but {string.Join(", ", TestScenes.All.Keys)}."),
+                    Scene = TestScenes.All.ContainsKey(Value())
+                        ? args[i]
+                        : throw new FormatException($"There is no scene {args[i]}, but {string.Join(", ", TestScenes.All.Keys)}."),
                 },
                 _ => throw new FormatException($"{name} is unknown."),
             };
+
+            string Value() => ++i < args.Length && args[i].Length > 0 ? args[i] : throw new FormatException($"{name} needs a value.");
         }
         return result;
     }

@@ -98,7 +98,10 @@ public sealed class ProgramTests : IDisposable
 
     [Theory]
     [InlineData(2, "--colour is unknown.", "--colour", "red")]
+    [InlineData(2, "--colour is unknown.", "--colour")]
     [InlineData(2, "--seconds needs a value.", "--seconds")]
+    [InlineData(2, "--picture needs a value.", "--picture", "")]
+    [InlineData(2, "--seconds needs a number from 0 to 3600, not 1,5.", "--seconds", "1,5")]
     [InlineData(2, "--seconds needs a number from 0 to 3600, not NaN.", "--seconds", "NaN")]
     [InlineData(2, "--player is new or rich, not poor.", "--player", "poor")]
     [InlineData(2, "--backend needs HOST:PORT:PORT, not ../x:1:2.", "--backend", "../x:1:2")]
@@ -420,14 +423,18 @@ public sealed class ProgramTests : IDisposable
         Assert.StartsWith("Fieldmark ", said);
     }
 
-    [Fact]
-    public void The_end_of_the_session_ends_the_game_in_good_order()
+    /// <summary>So the desktop ends its session, a terminal is closed, and Ctrl+C is pressed.</summary>
+    [Theory]
+    [InlineData("TERM")]
+    [InlineData("HUP")]
+    [InlineData("INT")]
+    public void The_end_of_the_session_ends_the_game_in_good_order(string signal)
     {
         Assert.SkipUnless(OperatingSystem.IsLinux(), "Only there a test can send the signal.");
         var process = Start(["--log"]);
         ReadUntil(process, "The window is open");
         // The signal may come before the game is whole.
-        End(process);
+        End(process, signal);
         Assert.Equal(0, process.ExitCode);
     }
 
@@ -439,9 +446,9 @@ public sealed class ProgramTests : IDisposable
         ["--log", .. arguments],
         ("SDL_VIDEODRIVER", "x11"), ("DISPLAY", screen.Name), ("DBUS_SESSION_BUS_ADDRESS", "unix:path=/nowhere"), data);
 
-    static void End(Process game)
+    static void End(Process game, string signal = "TERM")
     {
-        Process.Start("kill", ["-TERM", $"{game.Id}"]).WaitForExit();
+        Process.Start("kill", ["-" + signal, $"{game.Id}"]).WaitForExit();
         // Whoever is not listened to can't end while he still has something to say.
         game.StandardError.ReadToEnd();
         game.WaitForExit();
