@@ -574,13 +574,26 @@ public sealed class SavedDataTests : IDisposable
     }
 
     [Fact]
-    public void A_language_that_was_stored_is_the_choice_at_the_next_start()
+    public void Settings_hold_from_the_first_frame_and_outlast_the_account()
     {
         var (game, data) = Load();
         data.SetLanguage("de");
+        var options = game.Get<IOptionsService>();
+        (options.MusicEnabled.Value, options.SfxVolume.Value, options.PowerSavingMode.Value) = (false, 30, 2);
+        data.AddSecret("secret");
         game.Dispose();
 
-        using var next = Load().Game;
-        Assert.Equal("de", next.Get<IOptionsService>().Locale.Value);
+        using var next = Start();
+        options = next.Get<IOptionsService>();
+        data = next.Get<ILocalGameDataService>();
+        Assert.Equal(("de", false, 30, 2), Settings());
+        Assert.Null(next.First(data.OnChanged));
+        next.First(data.Load());
+        next.First(data.DeleteLocalGameData());
+        Assert.Equal(("de", false, 30, 2), Settings());
+        Assert.Empty(Record(next).Profiles);
+
+        (string?, bool, float, int) Settings() =>
+            (options.Locale.Value, options.MusicEnabled.Value, options.SfxVolume.Value, options.PowerSavingMode.Value);
     }
 }

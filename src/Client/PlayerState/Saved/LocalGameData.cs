@@ -96,6 +96,13 @@ public sealed class LocalGameData
     /// <summary>Leaves them out of the file while there are none.</summary>
     public bool ShouldSerializeSwitches() => Switches.Count > 0;
 
+    /// <summary>A new record for a device that is set up as this one: its settings are nobody's account.</summary>
+    public LocalGameData WithOnlySettings() => new()
+    {
+        MusicVolume = MusicVolume, MusicEnabled = MusicEnabled, SfxVolume = SfxVolume, SfxEnabled = SfxEnabled,
+        PowerSavingMode = PowerSavingMode, Locale = Locale, Switches = Switches,
+    };
+
     /// <summary>The same record with other texts in the place of its secrets.</summary>
     public LocalGameData WithSecrets(IEnumerable<string> profiles, string? appleSignInUserToken)
     {

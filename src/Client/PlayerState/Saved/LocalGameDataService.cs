@@ -46,17 +46,19 @@ public sealed class LocalGameDataService : ILocalGameDataService, IClusterProvid
             Path.Join(store.InternalStorage, LocalGameDataFilename), options.OwnCluster, fileIo, secrets, logger);
         (_errorService, _logger, _runtime, _printing) = (errorService, logger, runtime, printing);
 
+        // All else waits for the start, but what is seen and heard until then should be as the player wants it.
+        var settings = _files.ReadLocked();
         runtime.Paused += SavePending;
         _disposables.Add(Disposable.Create(() => runtime.Paused -= SavePending));
-        Mirror(optionsService.MusicVolume, record => record.MusicVolume, (record, value) => record.MusicVolume = value);
-        Mirror(optionsService.MusicEnabled, record => record.MusicEnabled, (record, value) => record.MusicEnabled = value);
-        Mirror(optionsService.SfxVolume, record => record.SfxVolume, (record, value) => record.SfxVolume = value);
-        Mirror(optionsService.SfxEnabled, record => record.SfxEnabled, (record, value) => record.SfxEnabled = value);
-        Mirror(optionsService.PowerSavingMode, record => record.PowerSavingMode, (record, value) =>
+        MirrorSetting(optionsService.MusicVolume, record => record.MusicVolume, (record, value) => record.MusicVolume = value);
+        MirrorSetting(optionsService.MusicEnabled, record => record.MusicEnabled, (record, value) => record.MusicEnabled = value);
+        MirrorSetting(optionsService.SfxVolume, record => record.SfxVolume, (record, value) => record.SfxVolume = value);
+        MirrorSetting(optionsService.SfxEnabled, record => record.SfxEnabled, (record, value) => record.SfxEnabled = value);
+        MirrorSetting(optionsService.PowerSavingMode, record => record.PowerSavingMode, (record, value) =>
             record.PowerSavingMode = Math.Clamp(value, 0, 2));
-        Mirror(optionsService.Locale, record => record.Locale, (record, value) => record.Locale = value);
+        MirrorSetting(optionsService.Locale, record => record.Locale, (record, value) => record.Locale = value);
         foreach (var option in optionsService.Switches.Values)
-            Mirror(option.IsOn, record => record.Switches.GetValueOrDefault(option.Name, option.IsOnAtFirst), (record, isOn) =>
+            MirrorSetting(option.IsOn, record => record.Switches.GetValueOrDefault(option.Name, option.IsOnAtFirst), (record, isOn) =>
                 record.Switches[option.Name] = isOn);
         Mirror(reviewService.HasReviewed, record => record.HasReviewed, (record, value) => record.HasReviewed = value);
         Mirror(reviewService.TimesSeen, record => record.TimesSeen, (record, value) => record.TimesSeen = value);
@@ -68,6 +70,13 @@ public sealed class LocalGameDataService : ILocalGameDataService, IClusterProvid
                 if (string.IsNullOrEmpty(codes.First))
                     SetCurrencyCode(codes.Second);
             }));
+
+        void MirrorSetting<T>(ReactiveProperty<T> property, Func<LocalGameData, T> get, Action<LocalGameData, T> set)
+        {
+            if (settings != null)
+                property.Value = get(settings);
+            Mirror(property, get, set);
+        }
     }
 
     /// <summary>Whether no game has saved anything in this folder yet.</summary>
@@ -293,7 +302,8 @@ public sealed class LocalGameDataService : ILocalGameDataService, IClusterProvid
 
     public IObservable<Unit> DeleteLocalGameData()
     {
-        _localGameData = new LocalGameData { LastSeenReviewDate = _runtime.TimeProvider.GetUtcNow().UtcDateTime };
+        _localGameData = _localGameData.WithOnlySettings();
+        _localGameData.LastSeenReviewDate = _runtime.TimeProvider.GetUtcNow().UtcDateTime;
         _changes++;
         if (_isLoaded)
             _onChanged.OnNext(_localGameData);

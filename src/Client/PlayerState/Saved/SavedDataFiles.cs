@@ -113,6 +113,22 @@ sealed class SavedDataFiles(string path, string? ownCluster, IFileIo fileIo, Sec
         return opened.FindAll(other => !_seen.Contains(other.Secret));
     }
 
+    /// <summary>The record at once, with its secrets still locked, for whoever can't wait for those.</summary>
+    public LocalGameData? ReadLocked()
+    {
+        foreach (var file in (string[])[path, _backup])
+            try
+            {
+                if (fileIo.LoadAtOnce<LocalGameData>(file) is { } record)
+                    return record;
+            }
+            catch (Exception)
+            {
+                // Reading the whole sees to the damage, and tells the player.
+            }
+        return null;
+    }
+
     public IObservable<Unit> Write(LocalGameData record)
     {
         _seen.UnionWith(record.Profiles);
