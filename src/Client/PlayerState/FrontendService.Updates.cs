@@ -1,4 +1,5 @@
 using System.Reactive.Disposables;
+using Fieldmark.Client.Core.Utilities;
 using Fieldmark.Client.Network;
 using Fieldmark.Client.Platform;
 using Fieldmark.Client.PlayerState.Account;
@@ -259,7 +260,7 @@ public sealed partial class FrontendService
         _ = _notifications.ScheduleNotification(type, localTime, null);
     }
 
-    DateTime ToLocalTime(DateTime time) => TimeZoneInfo.ConvertTimeFromUtc(time, _runtime.TimeProvider.LocalTimeZone);
+    DateTime ToLocalTime(DateTime time) => _runtime.TimeProvider.ToLocalTime(time);
 
     void Await(SerialDisposable timer, DateTime? time, Action action) =>
         timer.Disposable = _runtime.LookAgainAfter(time - _networkTime.Date, action);

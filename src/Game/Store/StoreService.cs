@@ -50,7 +50,7 @@ public sealed class StoreService : IStoreService, IDisposable
             if (!now.Second.Contains(FtueStages.AcademyCompleted) || time <= clock.GetUtcNow().UtcDateTime)
                 return;
 
-            var localTime = TimeZoneInfo.ConvertTimeFromUtc(time, clock.LocalTimeZone);
+            var localTime = clock.ToLocalTime(time);
             notifications.CancelNotification(LocalNotificationType.FreePack);
             _ = notifications.ScheduleNotification(LocalNotificationType.FreePack, localTime, null);
         }));

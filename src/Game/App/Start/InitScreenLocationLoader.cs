@@ -1,5 +1,6 @@
 using System.Reactive.Linq;
 using System.Reactive.Threading.Tasks;
+using Fieldmark.Client.Core.Utilities;
 using Fieldmark.Client.Errors;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Navigation.Loaders;
@@ -173,5 +174,5 @@ public sealed class InitScreenLocationLoader : BaseScreenLocationLoader<InitScre
             option with { Name = info.DisplayName, CreatedAtTime = Local(info.CreatedAt), LastUsedTime = Local(info.LoggedInAt) };
     }
 
-    DateTime? Local(DateTime? time) => time is { } utc ? TimeZoneInfo.ConvertTimeFromUtc(utc, Runtime.TimeProvider.LocalTimeZone) : null;
+    DateTime? Local(DateTime? time) => time is { } utc ? Runtime.TimeProvider.ToLocalTime(utc) : null;
 }

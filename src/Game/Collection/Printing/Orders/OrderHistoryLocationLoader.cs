@@ -1,4 +1,5 @@
 using System.Reactive.Linq;
+using Fieldmark.Client.Core.Utilities;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Navigation.Loaders;
 using Fieldmark.Client.PlayerState.Printing;
@@ -18,6 +19,9 @@ public sealed class OrderHistoryLocationLoader : BaseScreenLocationLoader<OrderH
     protected override Task<IObservable<OrderHistoryScreenModel>?> CreateModel(Parameters? parameters) =>
         AtOnce(_printing.WatchOrderHistory().Select(orders => new OrderHistoryScreenModel(new() { Models = [.. orders.Select(ItemOf)] })));
 
-    OrderStatusItemModel ItemOf(Order order) =>
-        new(order) { OnOrderPressed = () => OpenDialog(CollectionRoutes.Order + Uri.EscapeDataString(order.OrderID!)) };
+    OrderStatusItemModel ItemOf(Order order) => new(order)
+    {
+        OrderDate = Runtime.TimeProvider.ToLocalTime(order.CreatedAt),
+        OnOrderPressed = () => OpenDialog(CollectionRoutes.Order + Uri.EscapeDataString(order.OrderID!)),
+    };
 }
