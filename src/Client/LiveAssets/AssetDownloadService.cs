@@ -84,7 +84,7 @@ public sealed class AssetDownloadService(HttpMessageHandler? transport = null) :
     {
         _assetCaches = assetCaches;
         _requiredFiles.Load();
-        _ = ProcessQueue();
+        ProcessQueue().RunOn();
     }
 
     public void Dispose()
@@ -282,7 +282,7 @@ public sealed class AssetDownloadService(HttpMessageHandler? transport = null) :
                 else if (_currentDownloads.Count > ahead / 2)
                     ahead = Math.Max(FewestAhead, ahead - 1);
                 while (_currentDownloads.Count < ahead && !_downloadRequests.KeepWaiting)
-                    _ = DownloadOnDemand(TakeNext());
+                    DownloadOnDemand(TakeNext()).RunOn();
                 await _runtime.Frames.Next(_disposed.Token);
             }
         }

@@ -25,7 +25,7 @@ public sealed class AssetLoadRequestContainer<T>(
     public void Initialise(IGameLogger logger, Runtime runtime)
     {
         (_logger, _runtime) = (logger, runtime);
-        runtime.MainThread.Post(() => _ = ProcessQueue());
+        runtime.MainThread.Post(() => ProcessQueue().RunOn());
     }
 
     /// <summary>The object as soon as it is there, and each one that replaces it. Until then the default value, if there is one.</summary>
@@ -56,7 +56,7 @@ public sealed class AssetLoadRequestContainer<T>(
                     await _runtime.Frames.Until(() => _loading < maxLoadOperations, _disposed.Token);
                 // Many are scrolled past before it is their turn.
                 if (_loadRequests.Pop() is { IsWanted: true } request)
-                    _ = Load(request);
+                    Load(request).RunOn();
             }
         }
         catch (OperationCanceledException)
@@ -107,7 +107,7 @@ public sealed class AssetLoadRequestContainer<T>(
                 _path = parent.ResolveAssetPath(assetId).Subscribe(PathChanged);
             return new CompositeDisposable(
                 _asset.Select(asset => asset ?? defaultValue).Where(asset => asset != null).Subscribe(observer!),
-                Disposable.Create(() => _ = Release()));
+                Disposable.Create(() => Release().RunOn()));
         }
 
         public (CachedFileInfo File, int Number) Begin()
@@ -129,7 +129,7 @@ public sealed class AssetLoadRequestContainer<T>(
             var old = _asset.Value;
             _asset.OnNext(asset);
             if (old != null)
-                _ = Unload(old);
+                Unload(old).RunOn();
         }
 
         /// <summary>The same file is another attempt when it is announced again.</summary>

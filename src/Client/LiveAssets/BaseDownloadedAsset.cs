@@ -145,7 +145,7 @@ public abstract class BaseDownloadedAsset<T, TImage, TFile> : Component, ILivePi
     {
         _fade ??= new Glide(this, share => Image.Appearance = share);
         _fade.Set(0);
-        _ = _fade.To(1, FadeSeconds);
+        _fade.To(1, FadeSeconds).RunOn();
     }
 
     void Release()

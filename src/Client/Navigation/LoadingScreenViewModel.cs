@@ -40,7 +40,7 @@ public sealed class LoadingScreenViewModel : ModelView<LoadingScreenModel>
     public void Enter(float patience)
     {
         Object.Active = _area.Enabled = true;
-        _ = _shown.To(1, 0.2f, delay: _shown.Value > 0 ? 0 : patience);
+        _shown.To(1, 0.2f, delay: _shown.Value > 0 ? 0 : patience).RunOn();
     }
 
     /// <summary>The new screen can be used at once, and comes to light softly.</summary>

@@ -159,7 +159,7 @@ public sealed class SceneNavigator : Component, ISceneNavigator
             Backdrop.Model = new();
         Backdrop.Reveal(_keepsPicture ? LongestPicture : 0);
         LoadingScreen.Leave();
-        _ = Backdrop.SetBlurred(HasPopup);
+        Backdrop.SetBlurred(HasPopup).RunOn();
     }
 
     async Task ChangeScenes(LocationOptions location)
@@ -270,7 +270,7 @@ public sealed class SceneNavigator : Component, ISceneNavigator
         RemoveOverlayScene();
         if (!isNew)
             return;
-        _ = Backdrop.SetBlurred(true);
+        Backdrop.SetBlurred(true).RunOn();
         LocationLoadersLoseFocus();
         var isFirst = !HasPopup;
         Unload(ref _currentPopupScene);

@@ -57,7 +57,7 @@ public sealed class ScreenshotBackgroundScreenViewModel : ModelView<ScreenshotBa
     public void Reveal(float delay = 0)
     {
         if (_shown.Value > 0)
-            _ = _shown.To(0, Ui.Kit.Popup.LeaveSeconds, delay: delay);
+            _shown.To(0, Ui.Kit.Popup.LeaveSeconds, delay: delay).RunOn();
     }
 
     protected override void Show(ScreenshotBackgroundScreenModel model)

@@ -77,7 +77,7 @@ public sealed class RequestSettings : IRequestSettings, IDisposable
         var channel = GrpcChannel.ForAddress(address, new GrpcChannelOptions { HttpClient = client, DisposeHttpClient = true });
         // An earlier channel stays open: calls that began on it also end on it.
         _disposables.Add(channel);
-        _ = Task.Run(() => ConnectAhead(client, address));
+        Task.Run(() => ConnectAhead(client, address)).RunOn();
         _logger.Info("RequestSettings: Applying api settings...");
         _apiSettings.OnNext(new ApiSettings(channel, cluster));
         _logger.Info("RequestSettings: Api settings applied.");

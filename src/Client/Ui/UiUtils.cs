@@ -21,7 +21,7 @@ public static partial class UiUtils
         if (animation == null || clip == null)
             return;
         var runtime = animation.Runtime;
-        _ = animation.Play(clip);
+        animation.Play(clip).RunOn();
         var end = runtime.Time.Now + delayValue;
         while (runtime.Time.Now < end - 1e-6 && !cancellationToken.IsCancellationRequested)
             await runtime.Frames.Next();

@@ -78,7 +78,7 @@ public sealed class FrontendTabViewModel : ModelView<FrontendTabModel>
         if (!model.Selected)
             _rise.Set(0);
         else if (_rise.Target != 1)
-            _ = _rise.To(1, 0.35f, Ease.Spring);
+            _rise.To(1, 0.35f, Ease.Spring).RunOn();
     }
 
     void Rise(float risen) => _iconPlace.Position = new Vector2(0, float.Lerp(Resting, Risen, risen));

@@ -40,7 +40,7 @@ public sealed class MarketSearch
             using var call = await _api.GetSearchSellOrderStream();
             using var done = stop.Register(() => call.RequestStream.CompleteAsync());
             using var ended = CancellationTokenSource.CreateLinkedTokenSource(stop);
-            _ = Ask(call.RequestStream, filter, ended.Token);
+            Ask(call.RequestStream, filter, ended.Token).RunOn();
             try
             {
                 while (await call.ResponseStream.MoveNext(CancellationToken.None))

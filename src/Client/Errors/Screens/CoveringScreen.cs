@@ -23,7 +23,7 @@ sealed class CoveringScreen : Component
     {
         _navigator?.DisableBackButton(_reason, true);
         _shown.Set(0);
-        _ = _shown.To(1, 0.2f);
+        _shown.To(1, 0.2f).RunOn();
     }
 
     protected override void OnDisable() => _navigator?.DisableBackButton(_reason, false);

@@ -62,7 +62,7 @@ public sealed class UnableNotice : Component, IUnableNotice
         (_title.LocText, _text.LocText) = info == null ? (UsualTitle, UsualText) : (info.Title, info.Description);
         _card.Active = true;
         if (_place.Target != Place)
-            _ = _place.To(Place, 0.35f);
+            _place.To(Place, 0.35f).RunOn();
     }
 
     public void Forget(object call)

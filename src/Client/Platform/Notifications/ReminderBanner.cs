@@ -69,7 +69,7 @@ public sealed class ReminderBanner : Component
         (_title.LocText, _text.LocText) = (notification.Title, notification.Text);
         _card.Object.Active = true;
         _place.Set(Away);
-        _ = _place.To(32, 0.35f);
+        _place.To(32, 0.35f).RunOn();
     }
 
     async void Leave()

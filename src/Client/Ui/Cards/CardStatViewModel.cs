@@ -94,6 +94,6 @@ public sealed class CardStatViewModel : Component, IViewModel<CardStatModel?>
     void Jump()
     {
         _animator ??= Object.Attach(new ClipPlayer(this, StatNumber));
-        _ = _animator.Play(StatNumber);
+        _animator.Play(StatNumber).RunOn();
     }
 }

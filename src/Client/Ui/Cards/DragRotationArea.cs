@@ -112,7 +112,7 @@ public sealed class DragRotationArea : Component, IPointerPress, IPointerRelease
     protected override void Start()
     {
         if (AutoRotate && _cancellation != null)
-            _ = TurnByItself(_cancellation.Token);
+            TurnByItself(_cancellation.Token).RunOn();
     }
 
     protected override void OnDestroy() => CancelTasks();
@@ -144,7 +144,7 @@ public sealed class DragRotationArea : Component, IPointerPress, IPointerRelease
     {
         CancelTasks();
         _cancellation = CancellationTokenSource.CreateLinkedTokenSource(Destroyed);
-        _ = RotateToStop(speed, _cancellation.Token);
+        RotateToStop(speed, _cancellation.Token).RunOn();
     }
 
     /// <summary>Slows down evenly, and so that the card ends on the side that is nearer to where it would have stopped.</summary>
@@ -189,7 +189,9 @@ public sealed class DragRotationArea : Component, IPointerPress, IPointerRelease
     void Stop()
     {
         SetSpinSpeed(0);
-        this.PostSound(CardStopSpinAudioEvent);
+        // It also ends with the screen that it lies on.
+        if (!IsDestroyed)
+            this.PostSound(CardStopSpinAudioEvent);
     }
 
     void SetSpinSpeed(float speed)

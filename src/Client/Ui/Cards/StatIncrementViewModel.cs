@@ -25,6 +25,6 @@ public sealed class StatIncrementViewModel : ModelView<StatIncrementModel>
     {
         _incrementText.Text = model.Value.ToString("+0;-0;+0", CultureInfo.InvariantCulture);
         if (model.Value != 0)
-            _ = _animator.Play(Appear);
+            _animator.Play(Appear).RunOn();
     }
 }

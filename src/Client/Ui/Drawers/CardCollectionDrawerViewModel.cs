@@ -44,7 +44,7 @@ public abstract class CardCollectionDrawerViewModel<T> : MovingUIElement, IAnima
     public T? Model
     {
         get => _model;
-        set => _ = Show(value, 0);
+        set => Show(value, 0).RunOn();
     }
 
     /// <summary>Where the drawer is, or is on its way to.</summary>
@@ -86,7 +86,7 @@ public abstract class CardCollectionDrawerViewModel<T> : MovingUIElement, IAnima
     }
 
     /// <summary>Slides out with what it shows.</summary>
-    public void Hide() => _ = MoveTo(DrawerVisibility.Hidden, Seconds);
+    public void Hide() => MoveTo(DrawerVisibility.Hidden, Seconds).RunOn();
 
     /// <summary>Fills the widgets.</summary>
     protected abstract void UpdateLayout(T model);
@@ -143,7 +143,7 @@ public abstract class CardCollectionDrawerViewModel<T> : MovingUIElement, IAnima
         button.Clicked += () =>
         {
             if (CanBePulled)
-                _ = MoveTo(CurrentVisibility == DrawerVisibility.Visible ? DrawerVisibility.Expanded : DrawerVisibility.Visible, Seconds);
+                MoveTo(CurrentVisibility == DrawerVisibility.Visible ? DrawerVisibility.Expanded : DrawerVisibility.Visible, Seconds).RunOn();
         };
         return button.And(new Pull(this)).Centred(720, 56, 0.5f, 0, 0, 14).Children(handle);
     }

@@ -56,9 +56,9 @@ public sealed class ButtonFace : Graphic
         if (state == WidgetState.Off || _layer != null)
             (_layer ??= Object.GetOrAdd<Layer>()).Alpha = state == WidgetState.Off ? 0.45f : 1;
         if (state == WidgetState.Pressed)
-            _ = _press.To(1, 0.06f);
+            _press.To(1, 0.06f).RunOn();
         else if (_press.Target > 0)
-            _ = _press.To(0, 0.12f);
+            _press.To(0, 0.12f).RunOn();
     }
 
     void Move(float press)

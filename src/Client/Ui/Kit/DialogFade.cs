@@ -21,9 +21,9 @@ public sealed class DialogFade : Component, ILocationLoader
 
     public void OnError(Exception ex) { }
 
-    public void OnFocusGained() => _ = _shown.To(1, Kit.Popup.EnterSeconds);
+    public void OnFocusGained() => _shown.To(1, Kit.Popup.EnterSeconds).RunOn();
 
-    public void OnFocusLost() => _ = _shown.To(0, Kit.Popup.LeaveSeconds);
+    public void OnFocusLost() => _shown.To(0, Kit.Popup.LeaveSeconds).RunOn();
 
     protected override void Awake() => this.And(_layer).And(new PopupAudio()).Children(_notYet);
 }

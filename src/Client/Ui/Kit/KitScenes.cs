@@ -102,7 +102,7 @@ static class KitScenes
         button.Clicked += () =>
         {
             opening.Set(0);
-            _ = opening.To(8, 8 * 0.06f, Ease.Linear);
+            opening.To(8, 8 * 0.06f, Ease.Linear).RunOn();
         };
         var page = Page(rings, new PaperStrips(), new Hill().At(0, 1300, 1080, 620), button);
         page.Attach(new OnStart(button.Click));

@@ -84,7 +84,7 @@ public sealed class Popup : Component
             _claim = new CompositeDisposable(_backKey.LendBackKey(BackButton), _gate.Hold());
         _layer.Interactable = true;
         _shown.Set(0);
-        _ = _shown.To(1, EnterSeconds);
+        _shown.To(1, EnterSeconds).RunOn();
     }
 
     void Show(float shown)

@@ -22,9 +22,9 @@ public sealed class PressLook : Component
     void Follow(WidgetState state)
     {
         if (state == WidgetState.Pressed)
-            _ = _press.To(1, 0.06f);
+            _press.To(1, 0.06f).RunOn();
         else if (_press.Target > 0)
-            _ = _press.To(0, 0.12f);
+            _press.To(0, 0.12f).RunOn();
     }
 
     // The object may be scaled for other reasons, but not while somebody presses it.

@@ -62,7 +62,7 @@ public sealed class Selector : Component
     {
         for (var i = 0; i < _labels.Length; i++)
             _labels[i].Colour = i == Selected ? Palette.Ink : Palette.Quiet;
-        _ = _slide.To(Selected, seconds);
+        _slide.To(Selected, seconds).RunOn();
     }
 
     void Place(float place)

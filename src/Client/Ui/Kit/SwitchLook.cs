@@ -21,6 +21,6 @@ public sealed class SwitchLook : Graphic
         if (Object.Get<Toggle>() is not { } toggle)
             return;
         _knob.Set(toggle.IsOn ? 1 : 0);
-        toggle.Shown += isOn => _ = _knob.To(isOn ? 1 : 0, 0.15f);
+        toggle.Shown += isOn => _knob.To(isOn ? 1 : 0, 0.15f).RunOn();
     }
 }

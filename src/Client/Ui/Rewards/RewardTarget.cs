@@ -28,6 +28,6 @@ public sealed class RewardTarget : Component
     public void Receive()
     {
         _jump.Set(1);
-        _ = _jump.To(0, 0.18f);
+        _jump.To(0, 0.18f).RunOn();
     }
 }

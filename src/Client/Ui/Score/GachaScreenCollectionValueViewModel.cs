@@ -58,7 +58,7 @@ public sealed class GachaScreenCollectionValueViewModel : Component, IAnimatedVi
         await this.Play(PauseSeconds, static _ => { }, hurry);
         _deltaValueText.Text = deltaPoints.ToString("+0;-0", CultureInfo.InvariantCulture);
         _deltaValueText.Object.Active = !hurry.IsCancellationRequested;
-        _ = _deltaShown.To(1, 0.25f, Ease.Spring);
+        _deltaShown.To(1, 0.25f, Ease.Spring).RunOn();
         await this.Play(PauseSeconds, static _ => { }, hurry);
         for (var i = 0; i < Steps && !hurry.IsCancellationRequested && !IsDestroyed; i++)
         {

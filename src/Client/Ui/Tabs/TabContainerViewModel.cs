@@ -29,7 +29,7 @@ public abstract class TabContainerViewModel<TView, TContainerModel, T> : BaseCon
                 selected = i;
         }
         if (_selectedOverlay.Active && selected >= 0 && selected != _slide.Target)
-            _ = _slide.To(selected, 0.25f);
+            _slide.To(selected, 0.25f).RunOn();
         else if (selected != _slide.Target || !_slide.IsMoving)
             _slide.Set(selected);
         _selectedOverlay.Active = selected >= 0;

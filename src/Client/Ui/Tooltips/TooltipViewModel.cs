@@ -92,7 +92,7 @@ public sealed class TooltipViewModel : Component, IViewModel<TooltipModel?>
         if (model == null)
         {
             // The next hint often follows within a frame or two, and the darkness should not flicker in between.
-            _ = _shown.To(0, FadeSeconds, delay: 0.05f);
+            _shown.To(0, FadeSeconds, delay: 0.05f).RunOn();
             return;
         }
         // Controls show their hint anew with every model; for the player it simply stays.
@@ -100,9 +100,9 @@ public sealed class TooltipViewModel : Component, IViewModel<TooltipModel?>
         _said = model.Text;
         // A hint without a target may speak of anything on the stage.
         var darkness = !model.Blocking ? 0 : model.TargetRect == null ? 0.4f : 0.62f;
-        _ = _darkness.To(darkness, _all.Object.Active ? FadeSeconds : 0);
+        _darkness.To(darkness, _all.Object.Active ? FadeSeconds : 0).RunOn();
         _all.Object.Active = true;
-        _ = _shown.To(1, FadeSeconds);
+        _shown.To(1, FadeSeconds).RunOn();
         _text.LocText = new LocTextData(model.Text, model.LocParams);
         _line.PreferredWidth = Math.Min(LongestLine, _text.Measure(Axis.Horizontal).Preferred);
         CloseButton.Object.Active = model.Blocking;
@@ -110,7 +110,7 @@ public sealed class TooltipViewModel : Component, IViewModel<TooltipModel?>
             return;
         this.PostSound(AudioIds.EVENTS.POPUP_OPEN);
         _arrived.Set(0);
-        _ = _arrived.To(1, 0.25f);
+        _arrived.To(1, 0.25f).RunOn();
     }
 
     void Place(TooltipModel model)

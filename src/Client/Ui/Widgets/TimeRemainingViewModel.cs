@@ -108,7 +108,7 @@ public sealed class TimeRemainingViewModel : Component, IViewModel<TimeRemaining
         if (TimeText != null && whole != _textUpdatedAtRemainingSeconds)
         {
             if (whole <= AlertSeconds)
-                _ = ProgressBarAnimator?.Play();
+                ProgressBarAnimator?.Play().RunOn();
             _textUpdatedAtRemainingSeconds = whole;
             var parameters = UiUtils.TimeParametersForSeconds(remaining, MaxTimeUnits);
             TimeText.LocText = new LocTextData(ChooseText(whole, parameters), parameters);

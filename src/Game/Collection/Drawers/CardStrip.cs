@@ -126,7 +126,7 @@ public sealed class CardStrip : ScrollView
             Object.Active = true;
             _from = _to = place;
             _size.Set(0);
-            _ = _size.To(1, moves ? 0.3f : 0, Ease.Spring, delay: 0.08f);
+            _size.To(1, moves ? 0.3f : 0, Ease.Spring, delay: 0.08f).RunOn();
         }
 
         public void MoveTo(Vector4 place, bool moves)
@@ -135,7 +135,7 @@ public sealed class CardStrip : ScrollView
                 return;
             (_from, _to) = (Vector4.Lerp(_from, _to, _way.Value), place);
             _way.Set(0);
-            _ = _way.To(1, moves ? 0.25f : 0);
+            _way.To(1, moves ? 0.25f : 0).RunOn();
         }
 
         public async void Leave(bool moves)

@@ -110,6 +110,6 @@ public sealed class CardCollectionScreenViewModel : ModelView<CardCollectionScre
         }
         if (_cardListOffsetSetter.Other != drawer.Object)
             _cardListOffsetSetter.Other = drawer.Object;
-        _ = drawer.TransitionToModel((T)(model with { Show = true }));
+        drawer.TransitionToModel((T)(model with { Show = true })).RunOn();
     }
 }

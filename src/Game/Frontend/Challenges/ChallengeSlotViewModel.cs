@@ -62,7 +62,7 @@ public sealed class ChallengeSlotViewModel : ModelView<ChallengeSlotModel>
         {
             // Another challenge unfolds, or nobody would see that it is another.
             _turn.Set(0);
-            _ = _turn.To(1, 0.3f, Ease.Spring);
+            _turn.To(1, 0.3f, Ease.Spring).RunOn();
         }
         _shownId = challenge.Id;
     }

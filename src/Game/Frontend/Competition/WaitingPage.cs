@@ -15,6 +15,6 @@ public sealed class WaitingPage : Component
     protected override void OnEnable()
     {
         _sign.Set(0);
-        _ = _sign.To(1, 0.2f, delay: 0.4f);
+        _sign.To(1, 0.2f, delay: 0.4f).RunOn();
     }
 }

@@ -28,7 +28,7 @@ static class ManagerScene
             Panel().At(0, 1744, 270, 176).And(new ManagerHighlightObject("tab")),
             view.And(new OnStart(Speak)));
 
-        void Speak() => _ = view.TransitionToModel(new ManagerModel("en", phrases, Speak));
+        void Speak() => view.TransitionToModel(new ManagerModel("en", phrases, Speak)).RunOn();
 
         static ManagerPhrase Phrase(string text, string highlight, ManagerPosition position) =>
             new(1, new() { ["en"] = text }, highlight, position);

@@ -58,7 +58,7 @@ public sealed class ManagerViewModel : Component, IAnimatedViewModel<ManagerMode
             if (newModel.TextOf(phrase) is not { } text)
                 continue;
             SetPhrase(phrase, text);
-            _ = _shown.To(1, 0.25f);
+            _shown.To(1, 0.25f).RunOn();
             // A double click must not skip a phrase unread.
             _said.Set(0);
             await _said.To(1, 0.3f);
@@ -84,7 +84,7 @@ public sealed class ManagerViewModel : Component, IAnimatedViewModel<ManagerMode
         var isInTheWay = _spotlight.Place?.Bottom > SpeechTop - FigureHeight;
         var speechTop = isInTheWay ? Math.Clamp(_spotlight.Place!.Value.Top - 56 - SpeechHeight, 60, SpeechTop) : SpeechTop;
         if (speechTop != _speechTop.Target)
-            _ = _speechTop.To(speechTop, _shown.Value < 1 ? 0 : 0.25f);
+            _speechTop.To(speechTop, _shown.Value < 1 ? 0 : 0.25f).RunOn();
         _speaker.Moved(0, _speechTop.Value - SpeechTop + 60 * (1 - _shown.Value));
         _managerBlock.Active = _phrase is { ImageVariant: > 0, Position: not ManagerPosition.Hidden } && speechTop > FigureHeight;
     }

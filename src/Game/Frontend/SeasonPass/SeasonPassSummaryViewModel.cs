@@ -78,7 +78,7 @@ public sealed class SeasonPassSummaryViewModel : ModelView<SeasonPassSummaryMode
         if (_shownExperience.IsMoving && _shownExperience.Target == experience)
             return;
         if (experience > _shownExperience.Value)
-            _ = _shownExperience.To(experience, RiseSeconds, Ease.InOut, delay);
+            _shownExperience.To(experience, RiseSeconds, Ease.InOut, delay).RunOn();
         else
             _shownExperience.Set(experience);
     }

@@ -6,7 +6,7 @@ namespace Fieldmark.Game.Match.Cards;
 public sealed class AbilityIconContainerViewModel
     : BaseContainerViewModel<AbilityIconViewModel, AbilityIconContainerModel, AbilityIconModel>
 {
-    protected override void OnChildSpawned(AbilityIconViewModel view) => _ = view.PlayAbilityGainAnimation();
+    protected override void OnChildSpawned(AbilityIconViewModel view) => view.PlayAbilityGainAnimation().RunOn();
 
-    protected override void OnChildDespawned(AbilityIconViewModel view) => _ = view.PlayAbilityLossAnimation();
+    protected override void OnChildDespawned(AbilityIconViewModel view) => view.PlayAbilityLossAnimation().RunOn();
 }

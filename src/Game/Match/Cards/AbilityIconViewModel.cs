@@ -65,7 +65,7 @@ public sealed class AbilityIconViewModel : ModelView<AbilityIconModel>
 
         if (model.ActiveType == AbilityActiveType.Active && _previousActiveType != AbilityActiveType.Active && IsLive)
         {
-            _ = _animator.Play(Triggered);
+            _animator.Play(Triggered).RunOn();
             this.PostSound(AbilityIconTriggeredAudioEvent);
         }
         _previousActiveType = model.ActiveType;

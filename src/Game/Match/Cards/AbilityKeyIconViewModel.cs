@@ -23,6 +23,6 @@ public sealed class AbilityKeyIconViewModel : ModelView<AbilityKeyIconModel>
     {
         _abilityIcon.Colours = model.Selected ? (Palette.Chalk, Palette.Ink) : (Palette.Panel, Palette.Chalk);
         _abilityIcon.Model = model.AbilityIconModel;
-        _ = _selected.To(model.Selected ? 1 : 0, 0.18f, Ease.Spring);
+        _selected.To(model.Selected ? 1 : 0, 0.18f, Ease.Spring).RunOn();
     }
 }

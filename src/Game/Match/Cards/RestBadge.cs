@@ -31,17 +31,17 @@ public sealed class RestBadge : Component
         if (turns < 1)
         {
             if (wasResting)
-                _ = HideExhastedAnimation();
+                HideExhastedAnimation().RunOn();
             return;
         }
         var text = turns.ToString(CultureInfo.InvariantCulture);
         if (!wasResting)
         {
             this.PostSound(AudioIds.EVENTS.UI_CARD_EXHAUSTED);
-            _ = ShowExhastedAnimation();
+            ShowExhastedAnimation().RunOn();
         }
         else if (text != _turns.Text)
-            _ = PlayExhastedNumberChangedAnimation();
+            PlayExhastedNumberChangedAnimation().RunOn();
         _turns.Text = text;
     }
 

@@ -102,7 +102,7 @@ public sealed class AttackActiveCardViewModel : Component, IAnimatedViewModel<At
     /// <summary>Marks the total of the card that defends.</summary>
     public void HighlightDefenceStat(bool highlight) => _total.HighlightStat(highlight && _model is { IsAttacking: false });
 
-    public void Pulse() => _ = _animation.Play(Jump);
+    public void Pulse() => _animation.Play(Jump).RunOn();
 
     /// <summary>Says what the flips have added, also when that is nothing.</summary>
     public void ShowGain() => ShowParts(areFlipsDone: true);

@@ -96,7 +96,7 @@ public sealed class AttackFlippedCardViewModel : Component, IAnimatedViewModel<A
     {
         _verdictText.LocText = new("duel.bonus", bonus + 1, bonus);
         _verdict.Active = true;
-        _ = this.Animate(0.15f, share => _verdict.Scaled(Ease.Spring(share)));
+        this.Animate(0.15f, share => _verdict.Scaled(Ease.Spring(share))).RunOn();
     }
 
     void Initialise(ITooltipService? tooltipService) => _tooltipService = tooltipService;

@@ -41,9 +41,9 @@ public sealed partial class AttackScreenViewModel
         _player.Card.HighlightAttackStat(false);
         _opponent.Card.HighlightDefenceStat(false);
         await _tooltipService.Explain("skillTypes", eventParam: "skill_icon_info");
-        BothSides(static side => _ = side.Card.Card.HighlightSkills(true, Enum.GetValues<SkillType>()));
+        BothSides(static side => side.Card.Card.HighlightSkills(true, Enum.GetValues<SkillType>()).RunOn());
         await _tooltipService.Explain("skillTypesIcon", _player.Card.Card.SkillTypeTransform);
-        BothSides(static side => _ = side.Skills.Pulse(Enum.GetValues<SkillType>()));
+        BothSides(static side => side.Skills.Pulse(Enum.GetValues<SkillType>()).RunOn());
         await _tooltipService.Explain("skillTypesOnPitch", _player.Skills.IconsTransform);
     }
 

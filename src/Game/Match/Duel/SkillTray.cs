@@ -76,7 +76,7 @@ public sealed class SkillTray : Component
         {
             Show(skills[..count]);
             this.PostSound(_isPlayer ? AudioIds.EVENTS.UI_SKILLHIGHLIGHT_PLAYER : AudioIds.EVENTS.UI_SKILLHIGHLIGHT_OPP);
-            _ = Pulse([skills[count - 1]]);
+            Pulse([skills[count - 1]]).RunOn();
             await this.Wait(IconSeconds);
         }
         await flights;

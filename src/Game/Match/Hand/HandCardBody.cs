@@ -69,7 +69,7 @@ public sealed class HandCardBody : Component
         if (colour != null || !lingers)
             _outline.Set(colour == null ? 0 : 1);
         else if (_outline.Target > 0)
-            _ = _outline.To(0, FadeSeconds, delay: DimDelay);
+            _outline.To(0, FadeSeconds, delay: DimDelay).RunOn();
     }
 
     public void Dim(bool isDim, bool atOnce)
@@ -78,7 +78,7 @@ public sealed class HandCardBody : Component
         if (atOnce)
             _dimming.Set(target);
         else if (target != _dimming.Target)
-            _ = _dimming.To(target, FadeSeconds, delay: isDim ? DimDelay : 0);
+            _dimming.To(target, FadeSeconds, delay: isDim ? DimDelay : 0).RunOn();
     }
 
     /// <summary>The pose is one in the space of the parent.</summary>

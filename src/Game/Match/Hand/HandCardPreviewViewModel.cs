@@ -32,7 +32,7 @@ public sealed class HandCardPreviewViewModel : ModelView<HandCardPreviewModel>
         _body.Picture = card.Picture;
         _pose.Set(card.Hide());
         var x = Math.Clamp(card.Home.Centre.X, FirstX, LastX);
-        _ = _pose.To(new CardPose(new Vector2(x, Bottom - Scale * HandFan.CardHeight / 2), Scale), 0.15f);
+        _pose.To(new CardPose(new Vector2(x, Bottom - Scale * HandFan.CardHeight / 2), Scale), 0.15f).RunOn();
     }
 
     /// <summary>Answers where it stood, for the card to go on from there.</summary>

@@ -105,7 +105,7 @@ public sealed class HandCardViewModel : Component, IAnimatedViewModel<HandCardMo
         if (atOnce)
             _pose.Set(RestingPose);
         else if (_pose.Target != RestingPose)
-            _ = _pose.To(RestingPose, SlideSeconds);
+            _pose.To(RestingPose, SlideSeconds).RunOn();
     }
 
     /// <summary>Comes from the deck to its place.</summary>
@@ -126,7 +126,7 @@ public sealed class HandCardViewModel : Component, IAnimatedViewModel<HandCardMo
     public void Reset()
     {
         if (_doing == Doing.Dropped)
-            _ = GlideHome();
+            GlideHome().RunOn();
     }
 
     public Task PlayPlaceAnim(Position slot) => Place(_slotLocator.GetSlot(IsPlayers, slot));
@@ -235,7 +235,7 @@ public sealed class HandCardViewModel : Component, IAnimatedViewModel<HandCardMo
             return;
         IsHovered = isHovered;
         if (_doing == Doing.Resting)
-            _ = _pose.To(RestingPose, HoverSeconds);
+            _pose.To(RestingPose, HoverSeconds).RunOn();
     }
 
     void FollowDrag(PointerData? pointer)
@@ -254,7 +254,7 @@ public sealed class HandCardViewModel : Component, IAnimatedViewModel<HandCardMo
         }
         _hasLeftItsPlace = false;
         if (_doing is Doing.Previewed or Doing.Carried)
-            _ = GlideHome();
+            GlideHome().RunOn();
     }
 
     void Hold(PointerData pointer)
@@ -271,7 +271,7 @@ public sealed class HandCardViewModel : Component, IAnimatedViewModel<HandCardMo
         else if (isPlayable)
             Carry(pointer);
         else if (_doing is Doing.Previewed or Doing.Carried)
-            _ = GlideHome();
+            GlideHome().RunOn();
     }
 
     void Carry(PointerData pointer)
@@ -282,7 +282,7 @@ public sealed class HandCardViewModel : Component, IAnimatedViewModel<HandCardMo
             Begin(Doing.Carried);
             this.PostSound(AudioIds.EVENTS.UI_CARD_MOVE);
             var before = Object.Parent.FromStage(pointer.Position - pointer.Delta);
-            _ = _pose.To(new CardPose(before, CarriedScale), 0.2f);
+            _pose.To(new CardPose(before, CarriedScale), 0.2f).RunOn();
         }
         _wayInFrame += point.X - _pose.Target.Centre.X;
         _pose.Carry(point);
@@ -297,7 +297,7 @@ public sealed class HandCardViewModel : Component, IAnimatedViewModel<HandCardMo
         _doing = Doing.Resting;
         // The mouse may have come or gone meanwhile.
         if (_pose.Target != RestingPose)
-            _ = _pose.To(RestingPose, HoverSeconds);
+            _pose.To(RestingPose, HoverSeconds).RunOn();
     }
 
     void Begin(Doing next)

@@ -95,8 +95,8 @@ static class HudScenes
     /// <summary>A ribbon that stays, without the shade that it has for the pitch.</summary>
     static SceneObject Held<T>(BannerViewModel<T> view, T model, float y) where T : class, IBannerModel => view.And(new OnStart(() =>
     {
-        _ = view.TransitionToModel(model);
+        view.TransitionToModel(model).RunOn();
         (view.Banner.CentreY, view.Banner.Shade) = (y, 0);
-        _ = view.Banner.Show();
+        view.Banner.Show().RunOn();
     }));
 }

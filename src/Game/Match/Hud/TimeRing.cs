@@ -42,7 +42,7 @@ sealed class TimeRing : Graphic
     }
 
     /// <summary>Lets the number jump.</summary>
-    public void Beat() => _ = this.Play(0.3f, share => _number.Scaled(1 + 0.35f * (1 - Ease.Out(share))));
+    public void Beat() => this.Play(0.3f, share => _number.Scaled(1 + 0.35f * (1 - Ease.Out(share)))).RunOn();
 
     protected override void Draw(Painter painter, Vector2 size)
     {

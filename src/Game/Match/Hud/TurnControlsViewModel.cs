@@ -199,7 +199,7 @@ public sealed class TurnControlsViewModel : Component, IAnimatedViewModel<TurnCo
             return;
         if (seconds > 0 && side != NobodysTurn)
             this.PostSound(side == PlayersTurn ? AudioIds.EVENTS.UI_WIPEHUD_SMALL_IN : AudioIds.EVENTS.UI_WIPEHUD_SMALL_OUT);
-        _ = _whoseTurn.To(side, seconds, Ease.InOut);
+        _whoseTurn.To(side, seconds, Ease.InOut).RunOn();
     }
 
     void ShowWaiting(bool isWaiting) => (_loadingImage.Active, YieldButton.Label().Object.Active) = (isWaiting, !isWaiting);

@@ -101,7 +101,7 @@ static class MomentScenes
     /// <summary>Plays a moment again and again.</summary>
     sealed class Rehearsal(Func<Task> play) : Component
     {
-        protected override void Start() => _ = Repeat();
+        protected override void Start() => Repeat().RunOn();
 
         async Task Repeat()
         {

@@ -34,7 +34,7 @@ public sealed class PossessionFlipCardViewModel : ModelView<PossessionFlipCardMo
     public void TriggerHighlightAnim(bool winner)
     {
         _isWinner = winner;
-        _ = _verdict.To(1, 0.25f);
+        _verdict.To(1, 0.25f).RunOn();
     }
 
     public void Enter(float share) => _card.Object.Corner = _corner + new Vector2(700 * (1 - share) * _outwards, 0);

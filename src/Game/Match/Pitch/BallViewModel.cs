@@ -66,7 +66,7 @@ public sealed class BallViewModel : Component, IAnimatedViewModel<BallModel?>, I
                 return;
             UpdateLayout(value);
             if (GetTargetTransform(value) is { } target)
-                _ = Fly(PointAt(target), Vector3.Zero, 0, target.Scale.X);
+                Fly(PointAt(target), Vector3.Zero, 0, target.Scale.X).RunOn();
         }
     }
 

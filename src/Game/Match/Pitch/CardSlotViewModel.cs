@@ -84,7 +84,7 @@ public sealed class CardSlotViewModel : Component, IAnimatedViewModel<CardSlotMo
     public void PlayRipple(SKColor colour)
     {
         if (!Runtime.FrameRate.IsSavingPower)
-            _ = _ripple.Play(colour, 0.5f);
+            _ripple.Play(colour, 0.5f).RunOn();
     }
 
     public async Task TransitionToModel(CardSlotModel? newModel)
@@ -120,7 +120,7 @@ public sealed class CardSlotViewModel : Component, IAnimatedViewModel<CardSlotMo
         _slotFill.Enabled = !model.HideSlot && !isTarget && !_mark.Object.Active;
         // The slot learns of its card before that has landed.
         if (model.IsOccupied == _emptiness.Target > 0)
-            _ = _emptiness.To(model.IsOccupied ? 0 : 1, model.IsOccupied ? 0.6f : 0.1f, Ease.In);
+            _emptiness.To(model.IsOccupied ? 0 : 1, model.IsOccupied ? 0.6f : 0.1f, Ease.In).RunOn();
         _plus.Enabled = !model.IsOccupied;
         _slotOutline.Show(isTarget);
         _slotOutline.Object.Elevation = model.IsOccupied ? CardElevation : 0;
@@ -134,7 +134,7 @@ public sealed class CardSlotViewModel : Component, IAnimatedViewModel<CardSlotMo
         if (isHovered && _hover.Target == 0 && IsLive)
             this.PostSound(AudioIds.EVENTS.UI_CARD_SLOT_HIGHLIGHT);
         if (isHovered != _hover.Target > 0)
-            _ = _hover.To(isHovered ? 1 : 0, 0.1f);
+            _hover.To(isHovered ? 1 : 0, 0.1f).RunOn();
         ShowHover(_hover.Value);
         ShowHint(model);
     }

@@ -42,7 +42,7 @@ public sealed class FieldViewModel : Component, IAnimatedViewModel<FieldModel?>
         {
             _model = value;
             if (value != null)
-                _ = MoveTo(FramingOf(value), 0);
+                MoveTo(FramingOf(value), 0).RunOn();
         }
     }
 
@@ -66,7 +66,7 @@ public sealed class FieldViewModel : Component, IAnimatedViewModel<FieldModel?>
         else if (framing != _to)
         {
             // The player may be dragging his goalkeeper: nothing waits for the camera.
-            _ = MoveTo(framing, PreviewSeconds);
+            MoveTo(framing, PreviewSeconds).RunOn();
         }
     }
 

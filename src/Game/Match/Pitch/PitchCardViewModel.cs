@@ -233,9 +233,9 @@ public sealed class PitchCardViewModel : Component, IAnimatedViewModel<PitchCard
         if (_doing != Doing.Resting || _model == null || RestingPose(_model) == _pose.Target)
             return;
         var isFar = _model.Removing || _pose.Target.Flip != 0;
-        _ = _pose.To(
+        _pose.To(
             RestingPose(_model), isFar ? MoveSeconds : SlideSeconds, lift: isFar ? 90 : 30,
-            delay: _model.Removing ? RemovalDelay : IsMakingWay ? 0 : returnDelay);
+            delay: _model.Removing ? RemovalDelay : IsMakingWay ? 0 : returnDelay).RunOn();
     }
 
     async Task Travel(Task way)
@@ -292,7 +292,7 @@ public sealed class PitchCardViewModel : Component, IAnimatedViewModel<PitchCard
         {
             _doing = Doing.Carried;
             this.PostSound(AudioIds.EVENTS.UI_CARD_TAP);
-            _ = _pose.To(new CardPose(Under(pointer.PressPosition), Scale: 0.9f), 0.15f);
+            _pose.To(new CardPose(Under(pointer.PressPosition), Scale: 0.9f), 0.15f).RunOn();
         }
         _pose.Carry(Under(pointer.Position));
     }

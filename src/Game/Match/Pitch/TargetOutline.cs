@@ -31,7 +31,7 @@ sealed class TargetOutline : Graphic
         if (isShown || !lingers)
             _presence.Set(isShown ? 1 : 0);
         else if (_presence.Target > 0)
-            _ = _presence.To(0, FadeSeconds, delay: LingerSeconds);
+            _presence.To(0, FadeSeconds, delay: LingerSeconds).RunOn();
     }
 
     protected override void Update() =>

@@ -42,13 +42,13 @@ public sealed class RemarkViewModel : Component
             _bubble.Centre();
         _end = Runtime.Time.Now + ShortestSeconds + SecondsPerLetter * _text.Text.Length;
         _isFirstPress = true;
-        _ = _shown.To(1, FadeSeconds);
+        _shown.To(1, FadeSeconds).RunOn();
     }
 
     public void Hide()
     {
         if (_shown.Target > 0)
-            _ = _shown.To(0, FadeSeconds);
+            _shown.To(0, FadeSeconds).RunOn();
     }
 
     protected override void Update()

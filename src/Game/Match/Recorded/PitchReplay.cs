@@ -59,7 +59,7 @@ sealed class PitchReplay : Component
         await Pitch.Ball.Arrival;
     }
 
-    protected override void Start() => _ = PlayProgramme();
+    protected override void Start() => PlayProgramme().RunOn();
 
     [TestScene("pitch")]
     static SceneObject Midfield() => Fullest(static game => game.State.FieldPosition == 0 && new BallModel(game).CanPass);

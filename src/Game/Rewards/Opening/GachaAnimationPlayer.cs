@@ -132,15 +132,15 @@ public sealed class GachaAnimationPlayer : Component
     {
         _rings.Colours = Inks.Steps(Palette.Ground, Palette.Raised, PackRings + 2);
         _sides.Colour = Palette.Raised;
-        _ = _opened.To(PackRings, 0.45f, delay: 0.15f);
+        _opened.To(PackRings, 0.45f, delay: 0.15f).RunOn();
         ShowTitle(name);
     }
 
     /// <summary>The pack tears: all its rings spring open.</summary>
     public void Burst(float delay)
     {
-        _ = _opened.To(RevealRings.Count, 0.4f, delay: delay);
-        _ = _rays.To(0.6f, 0.9f, delay: delay);
+        _opened.To(RevealRings.Count, 0.4f, delay: delay).RunOn();
+        _rays.To(0.6f, 0.9f, delay: delay).RunOn();
     }
 
     Task CloseRings(NextAnimationTrigger trigger, CancellationToken hurry)
@@ -153,7 +153,7 @@ public sealed class GachaAnimationPlayer : Component
     void ShowTitle(LocTextData title)
     {
         _title.LocText = title;
-        _ = _titleShown.To(1, 0.25f, Ease.Spring);
+        _titleShown.To(1, 0.25f, Ease.Spring).RunOn();
     }
 
     void Count(SingleRewardData reward, float rings)
@@ -180,14 +180,14 @@ public sealed class GachaAnimationPlayer : Component
     void PlayCardRevealVfx(GachaCardModel card, GachaRewardAnimationSettings settings)
     {
         Paint(settings, card.Data);
-        _ = _opened.To(RevealRings.Count, (RevealRings.Count - _opened.Value) * RingSeconds, Ease.Linear);
+        _opened.To(RevealRings.Count, (RevealRings.Count - _opened.Value) * RingSeconds, Ease.Linear).RunOn();
         if (settings.VisualEffects is { } effects)
         {
-            _ = _rays.To(effects.Rays, 0.9f);
+            _rays.To(effects.Rays, 0.9f).RunOn();
             _flareBrightness = effects.Flare;
             if (effects.Flare > 0)
                 this.PostSound(AudioIds.EVENTS.VFX_CAMERAFLASH);
-            _ = _flash.To(1, 0.8f, delay: 0.1f);
+            _flash.To(1, 0.8f, delay: 0.1f).RunOn();
             _paperStrips.Active = effects.HasPaperStrips;
         }
         if (card.TierName is { } tier)

@@ -43,7 +43,7 @@ public sealed class GachaRewardScreenViewModel : Component, IAnimatedViewModel<G
         next.Clicked += () => _trigger?.Press();
         // Also a press that doesn't count yet is answered.
         var nudge = new Glide(this, pressed => _rewardView.Scaled(1 + 0.012f * pressed));
-        next.StateChanged += state => _ = nudge.To(state == WidgetState.Pressed ? 1 : 0, 0.08f);
+        next.StateChanged += state => nudge.To(state == WidgetState.Pressed ? 1 : 0, 0.08f).RunOn();
         _openAllButton.Clicked += () => _openingStopped.Cancel();
         _summary.ContinueButton.Clicked += Continue;
         _shown = new Glide(this, shown => whole.Alpha = shown);
@@ -114,7 +114,7 @@ public sealed class GachaRewardScreenViewModel : Component, IAnimatedViewModel<G
     protected override void OnEnable()
     {
         _shown.Set(0);
-        _ = _shown.To(1, Client.Ui.Kit.Popup.EnterSeconds);
+        _shown.To(1, Client.Ui.Kit.Popup.EnterSeconds).RunOn();
     }
 
     protected override void Start()
@@ -166,11 +166,11 @@ public sealed class GachaRewardScreenViewModel : Component, IAnimatedViewModel<G
         if (prompt != null && !isShown)
         {
             _hintText.LocText = prompt.Text;
-            _ = _hintShown.To(1, 0.3f);
+            _hintShown.To(1, 0.3f).RunOn();
         }
         else if (prompt == null && isShown)
         {
-            _ = _hintShown.To(0, 0.08f);
+            _hintShown.To(0, 0.08f).RunOn();
         }
     }
 
@@ -216,8 +216,8 @@ public sealed class GachaRewardScreenViewModel : Component, IAnimatedViewModel<G
             return;
 
         _scoreHurried = new();
-        _ = _newCard.TransitionToModel(new(IsNewCard: true));
-        _ = _score.UpdatePoints(deltaPoints, _scoreHurried.Token);
+        _newCard.TransitionToModel(new(IsNewCard: true)).RunOn();
+        _score.UpdatePoints(deltaPoints, _scoreHurried.Token).RunOn();
     }
 
     Task ShowSummary(GachaRewardScreenModel model, List<SingleRewardData> rewards, bool animated) =>
@@ -230,7 +230,7 @@ public sealed class GachaRewardScreenViewModel : Component, IAnimatedViewModel<G
             return;
 
         _onContinue = null;
-        _ = _shown.To(0, Client.Ui.Kit.Popup.LeaveSeconds);
+        _shown.To(0, Client.Ui.Kit.Popup.LeaveSeconds).RunOn();
         leave();
     }
 }

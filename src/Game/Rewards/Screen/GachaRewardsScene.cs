@@ -94,8 +94,8 @@ static class GachaRewardsScene
     /// <summary>Does what the loader would, once the scene is live.</summary>
     sealed class Opener(GachaRewardScreenViewModel view) : Component
     {
-        protected override void Start() => _ = view.TransitionToModel(Example(
-            [new PackRewardData(Cards(CardTier.Base, CardTier.Tier3, CardTier.Tier5, CardTier.Tier9, CardTier.Collector), "PACK_SEASON")]));
+        protected override void Start() => view.TransitionToModel(Example(
+            [new PackRewardData(Cards(CardTier.Base, CardTier.Tier3, CardTier.Tier5, CardTier.Tier9, CardTier.Collector), "PACK_SEASON")])).RunOn();
     }
 
     /// <summary>Never lets a card look the same in two frames: one that lies still is drawn in another way.</summary>

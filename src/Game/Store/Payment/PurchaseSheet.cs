@@ -82,7 +82,7 @@ public sealed class PurchaseSheet : Component
     static SceneObject Try()
     {
         var sheet = new PurchaseSheet();
-        _ = sheet.Ask(new("Welcome bundle", "$2.99"));
+        sheet.Ask(new("Welcome bundle", "$2.99")).RunOn();
         return Page(sheet);
     }
 }

@@ -38,7 +38,7 @@ public sealed class TradingBuyCardViewModel : ModelView<TradingBuyCardModel>
         _topBar.Model = model.TopBarModel;
         _copy.Model = model.Copy;
         _seller.Model = model.SellerPlayerNameplateModel;
-        _ = _drawer.TransitionToModel(model.TradingBuyCardDrawerModel);
+        _drawer.TransitionToModel(model.TradingBuyCardDrawerModel).RunOn();
 
         var isOpen = model.State == PurchaseState.Open;
         _buy.Model = model.State == PurchaseState.Gone

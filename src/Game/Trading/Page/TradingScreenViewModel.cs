@@ -51,7 +51,7 @@ public sealed class TradingScreenViewModel : ModelView<TradingScreenModel>
         _tabs.Model = model.TabContainerModel;
         _seasonPicker.Model = model.CardCollectionSeasonPickerModel;
         _searchBar.Model = model.CardCollectionFilterModel;
-        _ = _sellDrawer.TransitionToModel(model.TradingSellDrawerModel);
+        _sellDrawer.TransitionToModel(model.TradingSellDrawerModel).RunOn();
 
         var isBuying = model.Mode == TradingTab.Buy;
         (BuySide.Active, SellSide.Active) = (isBuying, !isBuying);

@@ -37,7 +37,7 @@ public sealed class TradingTradeCompleteViewModel : ModelView<TradingTradeComple
     {
         this.PostSound("COINS");
         _entrance.Set(0);
-        _ = _entrance.To(1, 0.5f, Ease.Spring);
+        _entrance.To(1, 0.5f, Ease.Spring).RunOn();
     }
 
     protected override void Show(TradingTradeCompleteModel model)

@@ -28,7 +28,7 @@ public sealed class OrderHistoryScreenViewModel : ModelView<OrderHistoryScreenMo
     protected override void Awake()
     {
         var fade = _noOrders.Object.With(new Layer { Alpha = 0 });
-        _ = new Glide(this, shown => fade.Alpha = shown).To(1, 0.25f, delay: 0.4f);
+        new Glide(this, shown => fade.Alpha = shown).To(1, 0.25f, delay: 0.4f).RunOn();
     }
 
     protected override void Show(OrderHistoryScreenModel model)

@@ -41,7 +41,7 @@ public sealed class LeaderboardBannerViewModel : ModelView<LeaderboardBannerMode
     protected override void OnEnable()
     {
         _opened.Set(0);
-        _ = _opened.To(1, 0.7f, Ease.Linear);
+        _opened.To(1, 0.7f, Ease.Linear).RunOn();
         if (Model?.PromotionState == PromotionState.Promotion)
             this.PostSound(AudioIds.EVENTS.UI_ATTACKFINAL_WIN);
     }
