@@ -15,6 +15,7 @@ public sealed class SideServices : IDisposable
     static readonly TimeSpan LongAway = TimeSpan.FromDays(7), AskAgainAfter = TimeSpan.FromSeconds(30);
 
     readonly SerialDisposable _checkout = new(), _nextTry = new();
+    readonly CancellationTokenSource _end = new();
     IConfigService _config = null!;
     IClusterProvider _clusters = null!;
     IPayPalService _payPal = null!;
@@ -34,7 +35,7 @@ public sealed class SideServices : IDisposable
     {
         (_config, _clusters, _payPal, _advertising, _logger, _runtime) = (config, clusters, payPal, advertising, logger, runtime);
         (_notifications, _attribution, _adverts, _debug) = (notifications, attribution, adverts, debug);
-        Try(FollowPlay);
+        FollowPlay().RunOn();
     }
 
     public void SetUp(string playerId)
@@ -52,6 +53,7 @@ public sealed class SideServices : IDisposable
     {
         _checkout.Dispose();
         _nextTry.Dispose();
+        _end.Cancel();
     }
 
     async void Try(Func<Task> step)
@@ -87,8 +89,8 @@ public sealed class SideServices : IDisposable
     {
         while (true)
         {
-            await _runtime.Frames.Until(() =>
-                _runtime.Input.WasTouched && _lastPlayed is { } day && _runtime.TimeProvider.GetLocalNow().Date != day);
+            await _runtime.Frames.Until(
+                () => _runtime.Input.WasTouched && _lastPlayed is { } day && _runtime.TimeProvider.GetLocalNow().Date != day, _end.Token);
             Try(Remind);
         }
     }
