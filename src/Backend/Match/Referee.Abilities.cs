@@ -24,8 +24,8 @@ sealed partial class Referee
     {
         var side = match.Teams[team];
         var ability = match.Card(team, source.Card).Abilities[source.Ability];
-        if (ability.Kind == CardAbilityKind.Deploy)
-            FillDeck(side, DeployChoice);
+        // That is seen by itself, before the ribbon.
+        FillDeck(side, ability.Kind switch { CardAbilityKind.Deploy => DeployChoice, CardAbilityKind.Playmaker => 1, _ => 0 });
         side.Cards[source.Card].Used |= 1 << source.Ability;
         ShowAbility(new(team, source.Card, ability));
         switch (ability.Kind)

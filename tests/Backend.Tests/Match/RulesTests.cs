@@ -225,17 +225,23 @@ public sealed class RulesTests
         Assert.Equal(hand, match.Teams[1].Hand.Count);
     }
 
-    [Fact]
-    public void A_playmaker_who_was_the_last_card_of_the_hand_brings_one_without_a_question()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_playmaker_who_was_the_last_card_of_the_hand_brings_one_without_a_question(bool isDeckEmpty)
     {
         var match = Situation(defender: defender => defender with { Abilities = [Ability(CardAbilityKind.Playmaker)] });
         match.Teams[1].Slots[Centre] = -1;
         match.Teams[1].DiscardPile.AddRange(match.Teams[1].Hand[1..]);
         match.Teams[1].Hand = [MatchRules.Goalkeeper, Defender];
+        if (isDeckEmpty)
+            match.Teams[1].Deck.Clear();
 
-        match = Accept(Ask(match), new PlaceCard(Defender, Centre));
+        var change = MatchRules.Act(Ask(match), 1, match.Request!.Id, new PlaceCard(Defender, Centre), 0);
 
-        Assert.Equal((RequestKind.ChooseAction, 2), (match.Request!.Kind, match.Teams[1].Hand.Count));
+        Assert.Equal((RequestKind.ChooseAction, 2), (change.State.Request!.Kind, change.State.Teams[1].Hand.Count));
+        // The ribbon comes with the card, not with the discard pile that is shuffled into the deck before.
+        Assert.NotNull(change.Documents[^1]["activeAbility"]);
     }
 
     [Fact]
