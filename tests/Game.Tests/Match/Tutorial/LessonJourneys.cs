@@ -12,7 +12,7 @@ using Xunit;
 
 namespace Fieldmark.Game.Tests.Match.Tutorial;
 
-/// <summary>A lesson has no surrender, no deadline and no way back, so nothing may ever leave the player waiting in one.</summary>
+/// <summary>A lesson has no deadline, and can't be given up the first time, so nothing may ever leave the player waiting in one.</summary>
 public sealed class LessonJourneys
 {
     public static TheoryData<string> Lessons => [.. Academy.Stages];
@@ -112,6 +112,19 @@ public sealed class LessonJourneys
         };
         newcomer.PlayUntil(() => newcomer.IsOnHisOwn);
         Assert.Contains(game.Runtime.Texts.Get("academy.card.againstAttackIntro"), newcomer.Read);
+    }
+
+    [Fact]
+    public void Whoever_has_won_a_lesson_before_can_leave_it_while_he_is_asked_for_a_card()
+    {
+        using var stadium = new Stadium();
+        var newcomer = Begin(stadium, "fifth-match");
+        var seat = newcomer.Seat;
+        newcomer.PlayUntil(() => seat.IsAsked && seat.Player.Screen!.ActiveCardSelection.SurrenderButton.IsLive);
+        seat.Game.Tap(seat.Player.Screen!.ActiveCardSelection.SurrenderButton);
+        seat.Game.Tap("Give up");
+        seat.Game.StepUntil(() => seat.IsAtEnd, "The end");
+        seat.Leave();
     }
 
     /// <summary>Each move goes into a dead line the first time, and the game only finds out afterwards.</summary>
