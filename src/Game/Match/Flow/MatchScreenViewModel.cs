@@ -24,6 +24,9 @@ public sealed class MatchScreenViewModel : Component, IAnimatedViewModel<MatchSc
     /// <summary>In the order in which they tell what is new.</summary>
     readonly List<Ribbon> _ribbons = [];
 
+    /// <summary>How each view gets its part of a state that is shown at once, from the turf up.</summary>
+    readonly List<Action<MatchScreenModel>> _views = [];
+
     /// <summary>How to tell a drag to each view that it changes, as far as they have been given the present state.</summary>
     readonly List<Action<MatchScreenModel>> _followingInput = [];
 
@@ -42,16 +45,23 @@ public sealed class MatchScreenViewModel : Component, IAnimatedViewModel<MatchSc
         _strikeScreen = new() { PlayerStrikeLocation = PlayerPanel.StrikeLocation, OpponentStrikeLocation = OpponentPanel.StrikeLocation };
         _ftuePopups = new() { Target = Pitch.Highlight };
         GoalScreen.Counted += ShowScores;
+        Shown(Pitch.Grid, static model => model.GridModel);
+        Shown(Pitch.Field, static model => model.FieldModel);
+        Shown(Pitch.Ball, static model => model.BallModel);
+        Shown(Pitch.Cards, static model => model.PitchCardsModel);
         this.And(_hud).Children(
             Pitch.Object,
-            _hud.UpperTable(OpponentHand),
+            _hud.UpperTable(Shown(OpponentHand, static model => model.OpponentHandModel)),
             OptionalDiscardSelection,
             DiscardZone,
             Announce(PhaseBanner, static model => model.PhaseBannerModel),
-            _hud.LowerTable(TurnControls, _handFullWarning, PlayerHand),
+            _hud.LowerTable(
+                Shown(TurnControls, static model => model.TurnControlsModel),
+                Shown(_handFullWarning, static model => model.HandFullWarningModel),
+                Shown(PlayerHand, static model => model.PlayerHandModel)),
             ActiveCardSelection,
-            _hud.Lower(PlayerPanel),
-            _hud.Upper(OpponentPanel),
+            _hud.Lower(Shown(PlayerPanel, static model => model.PlayerPanelModel)),
+            _hud.Upper(Shown(OpponentPanel, static model => model.OpponentPanelModel)),
             PickCardsSelection,
 
             Announce(new HalfTimeBannerViewModel(), static model => model.HalfTimeBannerModel),
@@ -59,13 +69,13 @@ public sealed class MatchScreenViewModel : Component, IAnimatedViewModel<MatchSc
             Announce(new AttackSkippedBannerViewModel(), static model => model.AttackSkippedBannerModel),
             Announce(AbilityBanner, static model => model.AbilityBannerModel),
 
-            PossessionFlip,
-            Attack,
-            GoalScreen,
-            _strikeScreen,
-            _concedeScreen,
-            EndScreen,
-            _ftuePopups);
+            Shown(PossessionFlip, static model => model.PossessionFlipModel),
+            Shown(Attack, static model => model.AttackModel),
+            Shown(GoalScreen, static model => model.GoalModel),
+            Shown(_strikeScreen, static model => model.StrikeModel),
+            Shown(_concedeScreen, static model => model.ConcedeModel),
+            Shown(EndScreen, static model => model.EndModel),
+            Shown(_ftuePopups, static model => model.FtuePopupModel));
     }
 
     /// <summary>A duel or a goal is about to fill the screen.</summary>
@@ -117,27 +127,12 @@ public sealed class MatchScreenViewModel : Component, IAnimatedViewModel<MatchSc
             _isDecided = false;
             SnapHudVisibility(!value.AttackModel.ShowScreen);
             UpdateLayout(value);
-            PlayerPanel.Model = value.PlayerPanelModel;
-            OpponentPanel.Model = value.OpponentPanelModel;
-            TurnControls.Model = value.TurnControlsModel;
             foreach (var ribbon in _ribbons)
                 ribbon.Banner.CancelAnimation();
-            PossessionFlip.Model = value.PossessionFlipModel;
             value.AttackModel.PitchCards = Pitch.Cards.GetCards;
-            Attack.Model = value.AttackModel;
-            GoalScreen.Model = value.GoalModel;
-            Pitch.Grid.Model = value.GridModel;
-            Pitch.Field.Model = value.FieldModel;
+            foreach (var show in _views)
+                show(value);
             SetCrowdEnergyLevel(value.FieldModel.FieldPosition);
-            Pitch.Ball.Model = value.BallModel;
-            _handFullWarning.Model = value.HandFullWarningModel;
-            PlayerHand.Model = value.PlayerHandModel;
-            OpponentHand.Model = value.OpponentHandModel;
-            Pitch.Cards.Model = value.PitchCardsModel;
-            _strikeScreen.Model = value.StrikeModel;
-            _concedeScreen.Model = value.ConcedeModel;
-            EndScreen.Model = value.EndModel;
-            _ftuePopups.Model = value.FtuePopupModel;
             FollowBall(value.BallModel);
             _followingInput.Clear();
             _followingInput.AddRange(ShowGridInput, ShowFieldInput, ShowHandInput, ShowPitchInput);
@@ -268,6 +263,13 @@ public sealed class MatchScreenViewModel : Component, IAnimatedViewModel<MatchSc
         if (_input != null)
             showInput(_input);
         return transition;
+    }
+
+    /// <summary>Has the view show its part of every state that is shown at once.</summary>
+    TView Shown<TView, TModel>(TView view, Func<MatchScreenModel, TModel> part) where TView : IViewModel<TModel?>
+    {
+        _views.Add(model => view.Model = part(model));
+        return view;
     }
 
     /// <summary>Has the ribbon tell what is new on the way to each state, after those that were named before it.</summary>
