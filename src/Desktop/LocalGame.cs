@@ -113,7 +113,7 @@ sealed class LocalGame : IDisposable
     async Task TellOfLoss(LocalBackend backend, Household household)
     {
         if (backend.Damage == Damage.Restored)
-            Tell("players_restored", "The file of the players was damaged.").RunOn();
+            _ = Tell("players_restored", "The file of the players was damaged.");
         // Before a new account begins. When this device still knows one, the start misses it.
         if (_isNew && backend.Damage == Damage.Lost)
             await Tell("players_lost", "The file of the players was damaged.");
