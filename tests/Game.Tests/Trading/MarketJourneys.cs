@@ -144,6 +144,16 @@ public sealed class MarketJourneys : IDisposable
     }
 
     [Fact]
+    public void Whoever_offers_a_card_of_a_past_season_finds_it_on_the_market()
+    {
+        using var game = Start(Player.Rich);
+        var card = game.SpareCard(seasonsAgo: 1);
+        game.Do(trading => trading.AddCardToTransferList(card.Id, printable: false));
+        game.OpenMarket(TradingTab.Sell);
+        game.Sell(card, 200);
+    }
+
+    [Fact]
     public void An_order_that_expires_while_its_seller_looks_at_it_closes_silently_and_brings_the_card_back()
     {
         using var game = Start(Player.Rich);

@@ -17,10 +17,10 @@ static class Trader
     public static int CopiesOf(this TestGame game, CardData card) =>
         game.First(game.Get<ICardCollectionService>().GetCard(card.Id))!.Copies;
 
-    /// <summary>A card of the running season that is worth 48 coins, and of which a rich player has one copy in no deck.</summary>
-    public static CardData SpareCard(this TestGame game)
+    /// <summary>A card that is worth 48 coins, and of which a rich player has one copy in no deck.</summary>
+    public static CardData SpareCard(this TestGame game, int seasonsAgo = 0)
     {
-        var season = game.First(game.Get<ISeasonsService>().ActiveSeason)!.SeasonNumber;
+        var season = game.First(game.Get<ISeasonsService>().ActiveSeason)!.SeasonNumber - seasonsAgo;
         return game.First(game.Get<ICardCollectionService>().OnDataChanged).Values
             .First(card => card is { CardData: { Tier: CardTier.Tier5, Variant: null }, Copies: <= 1 } && card.CardData.Season == season)
             .CardData;

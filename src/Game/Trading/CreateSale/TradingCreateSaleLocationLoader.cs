@@ -56,7 +56,7 @@ public sealed class TradingCreateSaleLocationLoader : BaseScreenLocationLoader<T
                 Duration = _duration.Value,
                 OnDurationChosen = duration => _duration.Value = duration,
                 InstantBuyPriceInputFieldModel = new($"{terms.Price}") { OnInputChanged = ChoosePrice },
-                OnCreateOfferPressed = days => CreateSellOffer(id, days, terms.Price),
+                OnCreateOfferPressed = days => CreateSellOffer(id, copy.Card!.Season, days, terms.Price),
                 OnHelpPressed = () => Tell("trading.help.price"),
             });
     }
@@ -71,12 +71,12 @@ public sealed class TradingCreateSaleLocationLoader : BaseScreenLocationLoader<T
     void ChoosePrice(string text) =>
         _chosenPrice.Value = int.TryParse(text, CultureInfo.InvariantCulture, out var price) ? price : 0;
 
-    void CreateSellOffer(string cardInstanceId, int days, int price)
+    void CreateSellOffer(string cardInstanceId, int season, int days, int price)
     {
         if (_isCreating.Value)
             return;
         _isCreating.Value = true;
-        _creating.Disposable = _trading.CreateSale(cardInstanceId, TimeSpan.FromDays(days), price).Subscribe(_ => Close(), failure =>
+        _creating.Disposable = _trading.CreateSale(cardInstanceId, TimeSpan.FromDays(days), price).Subscribe(_ => ShowOffer(season), failure =>
         {
             _isCreating.Value = false;
             if (ExplanationOf(failure, price) is { } topic)
@@ -84,6 +84,13 @@ public sealed class TradingCreateSaleLocationLoader : BaseScreenLocationLoader<T
             else
                 ErrorService.ReportException(failure);
         });
+    }
+
+    /// <summary>The transfer list holds all seasons and the market shows one, in which the seller must find his offer again.</summary>
+    void ShowOffer(int season)
+    {
+        _trading.SetFilterParameters(_trading.CardFilterParameters with { Season = season });
+        Close();
     }
 
     string? ExplanationOf(Exception failure, int price) => (failure as RequestException)?.ErrorCode switch
