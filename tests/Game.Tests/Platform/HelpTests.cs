@@ -31,6 +31,10 @@ public sealed class HelpTests : IDisposable
     [InlineData("en", "what happens if the duel is a draw", "11.a5")]
     [InlineData("en", "what is shotblocker", "11.a7")]
     [InlineData("en", "i lost the ball without a duel", "11.a8")]
+    [InlineData("en", "How do I get more coins?", "4.a4")]
+    [InlineData("en", "im out of money", "4.a4")]
+    [InlineData("en", "What happens when I delete my account?", "6.a3")]
+    [InlineData("de", "woher kriege ich Gold", "4.a4")]
     [InlineData("de", "Wie weit kann ich den Ball passen?", "10.a1")]
     [InlineData("de", "Wann darf der Keeper mitspielen?", "10.a6")]
     [InlineData("de", "Warum war die leere Bahn gedeckt?", "11.a3")]
@@ -51,7 +55,8 @@ public sealed class HelpTests : IDisposable
             _runtime.Step(0);
         texts.Selected = texts.Find(language);
 
-        Assert.Equal($"help.sections.{answer}", HelpSection.Find(texts, question)[0].Answer.Key);
+        var (section, index) = HelpSection.Find(texts, question)[0];
+        Assert.Equal($"help.sections.{answer}", section.Answer(index).Key);
     }
 
     public void Dispose() => _runtime.Dispose();

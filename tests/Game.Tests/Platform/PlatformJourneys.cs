@@ -177,6 +177,9 @@ public sealed class PlatformJourneys : IDisposable
         game.Tap("Ask something else");
         Ask("xyzzy?");
         Assert.Contains(game.Texts, text => text.StartsWith("My book has nothing", StringComparison.Ordinal));
+        Ask("im out of money");
+        // Only what is asked tells whether it is the answer.
+        Assert.True(game.Shows("How do I get more coins?"));
         game.Step(0.5);
         game.SavePicture("journey-help");
         game.Runtime.Texts.Selected = game.Runtime.Texts.Find("de");

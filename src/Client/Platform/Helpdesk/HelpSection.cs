@@ -11,7 +11,7 @@ public sealed record HelpSection(string Id, string Icon, int Questions)
         new("11", "sword", 8),
         new("2", "cards", 2),
         new("3", "trophy", 3),
-        new("4", "arrows-left-right", 3),
+        new("4", "arrows-left-right", 4),
         new("5", "printer", 3),
         new("6", "user-circle", 3),
         new("7", "wifi-slash", 3),
@@ -25,25 +25,26 @@ public sealed record HelpSection(string Id, string Icon, int Questions)
 
     public LocalizedString Answer(int index) => $"help.sections.{Id}.a{index + 1}";
 
-    /// <summary>The answers that have most to do with what somebody wrote, best first.</summary>
-    public static IReadOnlyList<(HelpSection Section, LocalizedString Answer)> Find(Texts texts, string question)
+    /// <summary>What has most to do with what somebody wrote, best first.</summary>
+    public static IReadOnlyList<(HelpSection Section, int Index)> Find(Texts texts, string question)
     {
         var entries = All.SelectMany(section => Enumerable.Range(0, section.Questions).Select(i => (
             Section: section,
-            Text: section.Answer(i),
+            Index: i,
             Heading: Stems($"{texts.Get(section.Question(i))} {texts.Get(section.OtherWords(i))}"),
             Answer: Stems(texts.Get(section.Answer(i)))))).ToList();
         // A word says the more about what is meant, the fewer answers it stands in.
         var weights = Stems(question).Except(Stems(texts.Get("help.fillers"))).ToDictionary(stem => stem, stem =>
             1.0 / Math.Max(1, entries.Count(entry => entry.Heading.Contains(stem) || entry.Answer.Contains(stem))));
         var found = entries
+            // One word that an answer happens to use doesn't make it the answer.
+            .Where(entry => weights.Keys.Any(entry.Heading.Contains) || weights.Keys.Count(entry.Answer.Contains) > 1)
             .Select(entry =>
-                (entry.Section, entry.Text, Score: weights.Sum(word =>
+                (entry.Section, entry.Index, Score: weights.Sum(word =>
                     word.Value * (entry.Heading.Contains(word.Key) ? 3 : entry.Answer.Contains(word.Key) ? 1 : 0))))
-            .Where(entry => entry.Score > 0)
             .OrderByDescending(entry => entry.Score)
             .ToList();
-        return [.. found.TakeWhile(entry => entry.Score > found[0].Score / 2).Select(entry => (entry.Section, entry.Text))];
+        return [.. found.TakeWhile(entry => entry.Score > found[0].Score / 2).Select(entry => (entry.Section, entry.Index))];
     }
 
     /// <summary>What players call it, where the question itself has other words.</summary>

@@ -4,7 +4,9 @@ namespace Fieldmark.Client.Platform.Helpdesk;
 
 /// <summary>Something that was said: by the player in their own words, or by the help desk in one of the game's texts.</summary>
 /// <param name="Sections">Answers that the help desk points to.</param>
-public sealed record ChatLine(string? Text, string? Key = null, string? Argument = null, string[]? Sections = null);
+/// <param name="Question">What the text answers, if it is from the book.</param>
+public sealed record ChatLine(
+    string? Text, string? Key = null, string? Argument = null, string[]? Sections = null, string? Question = null);
 
 /// <summary>
 /// The conversations of this device's players with the help desk, in "helpdesk.sav". The help desk answers from its book; what players
@@ -14,7 +16,7 @@ public sealed class HelpdeskChat : IDisposable
 {
     public const string FileName = "helpdesk.sav";
 
-    const int Longest = 60, MostSections = 3;
+    const int Longest = 60, MostAnswers = 3;
 
     readonly DeviceRecord<Dictionary<string, List<ChatLine>>> _conversations = new(FileName, () => []);
     Runtime _runtime = null!;
@@ -63,8 +65,8 @@ public sealed class HelpdeskChat : IDisposable
             return;
         }
         Add(new ChatLine(null, "help.chat.found"));
-        Add(new ChatLine(
-            null, found[0].Answer.Key, Sections: [.. found.Select(answer => answer.Section.Id).Distinct().Take(MostSections)]));
+        foreach (var (section, index) in found.Take(MostAnswers))
+            Add(new ChatLine(null, section.Answer(index).Key, Sections: [section.Id], Question: section.Question(index).Key));
     }
 
     /// <summary>Drops what this player has said, also while the help desk didn't know who he was.</summary>

@@ -134,14 +134,16 @@ public sealed class HelpdeskScreen : Component
 
     SceneObject Answer(ChatLine line)
     {
-        var bubble = Bubble(Palette.Chalk, Text(new LocTextData(line.Key!, line.Argument), Letters.Condensed(40, Palette.Ink)));
+        var bubble = Bubble(
+            Palette.Chalk, line.Question is { } question ? Text(question, Letters.Bold(40, Palette.Ink)) : null,
+            Text(new LocTextData(line.Key!, line.Argument), Letters.Condensed(40, Palette.Ink)));
         foreach (var section in HelpSection.All.Where(section => line.Sections?.Contains(section.Id) == true))
             bubble.Children(Link(section, section.Title, new SKColor(0xffe6dcee), Palette.Ink).Tall(96));
         return new Row { Spacing = 20 }.Children(Face(100), bubble.Wide(BubbleWidth));
     }
 
-    static Column Bubble(SKColor colour, Label text) =>
-        new Column { Spacing = 16, Padding = new Insets(32, 24, 32, 28) }.And(new Box { Colour = colour, Radius = 34 }).Children(text);
+    static Column Bubble(SKColor colour, params ReadOnlySpan<SceneObject?> texts) =>
+        new Column { Spacing = 16, Padding = new Insets(32, 24, 32, 28) }.And(new Box { Colour = colour, Radius = 34 }).Children(texts);
 
     Button Link(HelpSection section, LocalizedString title, SKColor ground, SKColor letters)
     {
