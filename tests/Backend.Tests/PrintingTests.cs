@@ -99,6 +99,16 @@ public sealed class PrintingTests : IAsyncLifetime
     }
 
     [Fact]
+    public async Task A_browser_can_go_back_to_the_answered_page()
+    {
+        var order = await Order(Copies(6));
+        using var answered = await _browser.PostAsync(PageOf(order), new FormUrlEncodedContent([new("answer", "approve")]));
+        Assert.Equal(
+            (HttpMethod.Get, PageOf(order)), (answered.RequestMessage!.Method, answered.RequestMessage.RequestUri!.AbsoluteUri));
+        Assert.Contains("Approved", await answered.Content.ReadAsStringAsync());
+    }
+
+    [Fact]
     public async Task The_page_opens_only_with_its_own_token()
     {
         var order = await Order(Copies(6));

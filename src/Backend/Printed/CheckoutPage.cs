@@ -18,14 +18,19 @@ sealed class CheckoutPage(Tokens tokens, PlayerStore players, PlayerClock clock,
         var isValid = claims is not null && !tokens.IsExpired(claims);
         if (isValid && player is not null)
             await players.Change(player, null, state => state.SeeOrder(claims!.Item));
-        if (isValid && player is not null && HttpMethods.IsPost(request.Method))
+        if (HttpMethods.IsPost(request.Method))
         {
             if (await AnswerIn(request) is not { } isApproved)
             {
                 response.StatusCode = StatusCodes.Status400BadRequest;
                 return;
             }
-            await players.Change(player, null, state => state.Decide(claims!.Item, isApproved));
+            if (isValid && player is not null)
+                await players.Change(player, null, state => state.Decide(claims!.Item, isApproved));
+            // A browser can go back to a page that it has asked for, but not to the answer to a form.
+            response.StatusCode = StatusCodes.Status303SeeOther;
+            response.Headers.Location = $"{Path}{request.QueryString}";
+            return;
         }
 
         var order = player?.State is { } now ? clock.Advance(now).PrintOrders.Find(order => order.Id == claims!.Item) : null;

@@ -16,6 +16,7 @@ using Fieldmark.Engine.Widgets;
 using Fieldmark.Game.Collection.CardView;
 using Fieldmark.Game.Collection.Drawers;
 using Fieldmark.Game.Tests.Network;
+using Fieldmark.Game.Tests.Start;
 using Games.Corvane.TesselMobilePresentation.Printing.V1;
 using Microsoft.Extensions.Time.Testing;
 using Newtonsoft.Json.Linq;
@@ -74,6 +75,7 @@ public sealed class PrintingJourneys : IDisposable
         _game.Look("print-basket-real");
         _game.CheckOut();
         Assert.False(_game.CanPress("Pay"));
+        _game.See("7 cards with cases, before tax");
         _game.Look("print-waiting");
         Assert.Contains("$33.70", _game.AnswerInBrowser("approve"));
         _game.DoubleClick(_game.PlaceOf("Pay"));
@@ -209,6 +211,17 @@ public sealed class PrintingJourneys : IDisposable
         _game.Key("Escape");
         _game.Settle();
         Assert.Equal((null, 6), (Status.OrderID, Basket.Copies));
+    }
+
+    [Fact]
+    public void What_a_basket_lacks_is_said_before_why_its_last_order_was_refused()
+    {
+        var refusal = new RequestException("") { ErrorCode = "estimate_outdated" };
+        OpenBasket(3, 3, services => Failing<IPrintingApi>.Register(services, nameof(IPrintingApi.CreateOrder), refusal, times: 1));
+        _game.Expect("estimate_outdated").AcceptTerms();
+        _game.See("Have another look at your basket, then order again.");
+        _game.Tap(_game.TileOf(_cards[0]).Action());
+        _game.See("Orders begin at $9.00 before delivery. Add more cards.");
     }
 
     [Fact]

@@ -22,7 +22,8 @@ public sealed class BasketTotalsViewModel : ModelView<BasketTotalsModel>
 
     protected override void Show(BasketTotalsModel model)
     {
-        _items.Name.LocText = new(model.HasCases ? "basket.cardsInCases" : "print.count", model.Copies);
+        var items = new LocTextData(model.HasCases ? "basket.cardsInCases" : "print.count", model.Copies);
+        _items.Name.LocText = string.IsNullOrEmpty(model.Tax) ? items : new("basket.beforeTax", items);
         _items.Show(model.Items);
         _tax.Show(model.Tax);
         _shipping.Show(model.Shipping);

@@ -51,7 +51,9 @@ public sealed class ExpressBasketLocationLoader(CardPrintingOrderTermsConditions
             Close();
         var isOrder = !string.IsNullOrEmpty(status.OrderID);
         var lack = isOrder ? null : LackOf(status, summary, delivery);
-        var error = _currentError.Value;
+        var error = _currentError.Value is { } code
+            ? ErrorOptions.ErrorCodeMapping.GetErrorInfoForErrorCode(code).Description
+            : (LocTextData?)null;
         var accessories = status.Accessories.Where(item => item.Value > 0).Select(item => new AccessoryItemModel(item.Key, item.Value));
         var hasCases = status.Accessories.GetValueOrDefault(CardPrintingAccessoryType.MagneticCase) > 0;
         return new(
@@ -59,7 +61,7 @@ public sealed class ExpressBasketLocationLoader(CardPrintingOrderTermsConditions
             new() { Models = [.. accessories] },
             new(status.CardIds.Values.Sum(), hasCases, status.ItemTotal, status.TaxTotal, status.ShippingTotal, status.PayableTotal)
             {
-                Problem = error == null ? lack : ErrorOptions.ErrorCodeMapping.GetErrorInfoForErrorCode(error).Description,
+                Problem = lack ?? error,
                 IsTest = _checkout.IsSandbox,
             })
         {
