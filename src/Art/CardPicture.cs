@@ -89,7 +89,7 @@ public static class CardPicture
     {
         if (material is null)
         {
-            brush.Line(EdgeLine, wave.Letters, 8);
+            brush.Line(EdgeLine, wave.Rings, 8);
             return;
         }
         using var line = brush.Drawn(EdgeLine, 8);

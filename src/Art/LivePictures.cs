@@ -27,7 +27,7 @@ public sealed record PictureFormat(PictureKind Kind, string NameFormat, int Widt
 public static class LivePictures
 {
     /// <summary>Goes up whenever a drawing changes, so that every client fetches the new pictures.</summary>
-    public const int Version = 7;
+    public const int Version = 8;
 
     public static IReadOnlyList<PictureFormat> Formats { get; } =
     [
