@@ -196,6 +196,7 @@ public sealed class PeopleJourneys : IDisposable
         _other.Game.Hear(() => _other.Newest?.UpdateIndex == newest, "All that he has missed");
         StepUntil(() => _other.IsAsked, "His turn");
         Assert.Equal(sees, seen.Contains(newest - 1));
+        _other.LookAtRest();
     }
 
     [Fact]
