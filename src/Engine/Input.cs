@@ -86,9 +86,11 @@ public sealed class Input
 
     public bool IsDown(string key) => _down.Contains(key);
 
-    /// <summary>What a pointer at this place of the stage would meet.</summary>
+    /// <summary>What a pointer at this place of the stage would meet; nothing beside the stage, where nothing can be seen.</summary>
     public SceneObject? FindAt(Vector2 point)
     {
+        if (point is not { X: >= 0 and <= Stage.Width, Y: >= 0 and <= Stage.Height })
+            return null;
         for (var i = _runtime.Scenes.Count - 1; i >= 0; i--)
         {
             var roots = _runtime.Scenes[i].Roots;

@@ -93,6 +93,18 @@ public class PointerTests
     }
 
     [Fact]
+    public void Nothing_is_met_beside_the_stage_where_it_is_not_seen()
+    {
+        var page = new Clicks("page", _events).At(-1080, 0, 1180, 200);
+        using var game = new TestGame(page.Object);
+        game.Runtime.Stage.Resize(3000, 1920);
+        game.Tap(900, 100);
+        Assert.Equal("", Take());
+        game.Tap(1000, 100);
+        Assert.Equal("page.enter page.press page.release page.click", Take());
+    }
+
+    [Fact]
     public void Things_in_space_are_met_where_they_are_seen_and_the_nearest_first()
     {
         // Everything one unit higher is seen twice as large, away from the upper left corner.
