@@ -1,3 +1,4 @@
+using System.Reactive.Linq;
 using Autofac;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Platform;
@@ -161,11 +162,16 @@ public sealed class PlatformJourneys : IDisposable
         Assert.True(game.First(help.IsLoggedInObservable));
         help.ShowFaqSection("8");
         game.StepUntil(() => game.Shows("Card odds"));
+        // What opens by itself would take the keyboard from a question.
+        var hasOpened = false;
+        using var news = game.Get<PopupGate>().OpenWhen(Observable.Return(true), PopupTurn.News, () => hasOpened = true);
         game.Step(0.5);
+        Assert.False(hasOpened);
         game.Runtime.Input.Key("Escape", true);
         game.Step(0.5);
         Assert.False(game.Shows("Card odds"));
         Assert.True(game.IsHome);
+        Assert.True(hasOpened);
 
         help.ShowFaqs();
         game.Step(0.5);

@@ -20,8 +20,6 @@ public sealed class AdvertScreen : Component
     Advert _advert = Advert.All[0];
     int _next, _shownRest;
     float _watched;
-    PopupGate? _gate;
-    IDisposable? _hold;
 
     public AdvertScreen()
     {
@@ -58,13 +56,6 @@ public sealed class AdvertScreen : Component
         _progress.Object.Active = _rest.Object.Active = _close.Object.Active = true;
         Object.Active = true;
     }
-
-    void Initialise(PopupGate? gate) => _gate = gate;
-
-    /// <summary>What the player gets for watching must not be shown below the advert.</summary>
-    protected override void OnEnable() => _hold = _gate?.Hold();
-
-    protected override void OnDisable() => _hold?.Dispose();
 
     protected override void Awake()
     {
