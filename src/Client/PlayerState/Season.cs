@@ -6,6 +6,8 @@ namespace Fieldmark.Client.PlayerState;
 /// <param name="Currency">The season's own currency.</param>
 public sealed record Season(string Id, string DisplayName, DateTime? StartsAt, DateTime? EndsAt, int SeasonNumber, string Currency)
 {
+    public Schedule Schedule => new(StartsAt, EndsAt);
+
     /// <summary>Where its popup lies.</summary>
     public string InfoUrl => $"/frontend/season-info/{Uri.EscapeDataString(Id)}";
 

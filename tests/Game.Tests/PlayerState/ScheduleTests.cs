@@ -103,6 +103,9 @@ public sealed class ScheduleTests : IDisposable
             (seasons.Now(service =>
                 service.ActiveSeason)!.SeasonNumber, seasons.Now(service => service.ActiveOrPreviousSeason)!.SeasonNumber));
 
+        _scripted.Pass(TimeSpan.FromHours(24));
+        Assert.Equal(4, seasons.Now(service => service.ActiveSeason)!.SeasonNumber);
+
         _scripted.Tell(new() { Seasons = new() { Seasons_ = { Season(1, -48, -24), Season(2, 24, 48) } } });
         Assert.Null(seasons.Now(service => service.ActiveSeason));
         Assert.Equal(1, seasons.Now(service => service.ActiveOrPreviousSeason)!.SeasonNumber);

@@ -8,7 +8,7 @@ using Newtonsoft.Json;
 
 namespace Fieldmark.Client.PlayerState.Seasons;
 
-/// <summary>Tells which seasons are on whenever they arrive or the time is set anew.</summary>
+/// <summary>Tells which seasons are on whenever they arrive, the time is set anew, or one of them begins or ends.</summary>
 public sealed class SeasonsService : ISeasonsService, IDisposable
 {
     /// <summary>Marks seasons and cards that nobody can play.</summary>
@@ -19,19 +19,26 @@ public sealed class SeasonsService : ISeasonsService, IDisposable
     readonly BehaviorSubject<Season[]?> _allSeasons = new(null), _allActiveAndPreviousSeasons = new(null), _allActiveSeasons = new(null);
     readonly BehaviorSubject<Season?> _activeOrPreviousSeason = new(null), _activeSeason = new(null);
     readonly BehaviorSubject<bool> _isPopupEnabled = new(false), _hasLoaded = new(false);
+    readonly SerialDisposable _nextChange = new();
     readonly CompositeDisposable _disposables = [];
+    INetworkTimeService _networkTime = null!;
+    Runtime _runtime = null!;
 
     void Initialise(
-        INetworkTimeService networkTime, IFrontendService frontendService, IConfigService config, ILocalGameDataService localGameData)
+        INetworkTimeService networkTime, IFrontendService frontendService, IConfigService config, ILocalGameDataService localGameData,
+        Runtime runtime)
     {
+        (_networkTime, _runtime) = (networkTime, runtime);
+        _disposables.Add(_nextChange);
         _disposables.Add(
             frontendService.OnSeasonsChanged.CombineLatest(networkTime.TimeSynced, (seasons, _) => seasons).Subscribe(seasons =>
             {
                 // Whoever signs in anew waits for seasons of their own.
+                _nextChange.Disposable = null;
                 if (seasons == null)
                     _hasLoaded.OnNext(false);
                 else
-                    Split(seasons, networkTime.Date);
+                    Split(seasons);
             }));
         _disposables.Add(_activeSeason.CombineLatest(localGameData.OnChanged, (active, _) => active).OfType<Season>()
             .Subscribe(active => localGameData.FollowSeason(active.SeasonNumber)));
@@ -55,10 +62,12 @@ public sealed class SeasonsService : ISeasonsService, IDisposable
 
     public void Dispose() => _disposables.Dispose();
 
-    void Split(Season[] seasons, DateTime now)
+    void Split(Season[] seasons)
     {
-        Season[] started = [.. seasons.Where(season => !(season.StartsAt > now))];
-        Season[] active = [.. started.Where(season => !(season.EndsAt < now))];
+        var now = _networkTime.Date;
+        _nextChange.Disposable = _runtime.LookAgainAfter(seasons.Min(season => season.Schedule.NextChange(now)) - now, () => Split(seasons));
+        Season[] started = [.. seasons.Where(season => !season.Schedule.StartsAfter(now))];
+        Season[] active = [.. started.Where(season => !season.Schedule.HasEnded(now))];
         _allActiveAndPreviousSeasons.OnNext(started);
         _activeOrPreviousSeason.OnNext(started.LastOrDefault());
         _allActiveSeasons.OnNext(active);
