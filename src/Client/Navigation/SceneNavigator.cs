@@ -105,13 +105,17 @@ public sealed class SceneNavigator : Component, ISceneNavigator
 
     void LocationChanged(Uri url, Parameters? pushed)
     {
-        var scene = _sceneSelector.GetRouteInfoForURL(url, out var parameters, _logger).Scene;
-        if (parameters == null)
-            parameters = pushed;
-        else
-            foreach (var (key, value) in pushed ?? [])
-                if (!parameters.TryAdd(key, value))
-                    _logger.Error($"Navigating to URL: {url.AbsolutePath} - Failed to add parameter: {key}");
+        var scene = _sceneSelector.GetRouteInfoForURL(url, out var inAddress, _logger).Scene;
+        // The history keeps what was pushed. So a page that comes up again finds there what it had kept.
+        var parameters = pushed ?? inAddress;
+        foreach (var (key, value) in inAddress ?? [])
+            if (parameters!.TryGetParam<object>(key, out var other) && !value!.Equals(other))
+            {
+                _logger.Error($"Navigating to URL: {url.AbsolutePath} - Failed to add parameter: {key}");
+                parameters.Set(key, value);
+            }
+            else
+                parameters.TryAdd(key, value);
         if (string.IsNullOrEmpty(scene))
         {
             _logger.Error($"SceneNavigator - Scene for url {url.AbsolutePath} not found");

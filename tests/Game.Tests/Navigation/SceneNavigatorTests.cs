@@ -310,6 +310,14 @@ public sealed class SceneNavigatorTests : IDisposable
         Go("/cards?tab=url", parameters);
         Assert.Contains("Navigating to URL: /cards - Failed to add parameter: tab", _game.Log.Errors);
         Assert.Equal(("url", 1), (_parameters!.GetParam<string>("tab"), _parameters.GetParam<int>("more")));
+
+        _parameters.Set("kept", "by the page");
+        Go("/other");
+        _navigation.Back();
+        Rest();
+        Assert.Equal(("url", "by the page"), (_parameters!.GetParam<string>("tab"), _parameters.GetParam<string>("kept")));
+        Assert.Single(_game.Log.Errors);
+
         Go("/nowhere?x=1");
         Assert.Equal("Fallback", _game.Runtime.Scenes.Active?.Name);
         Assert.Contains("Scene /nowhere missing, using fallback Fallback", _game.Log.Errors);

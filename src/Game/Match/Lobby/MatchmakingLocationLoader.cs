@@ -48,6 +48,9 @@ public sealed class MatchmakingLocationLoader : BaseScreenLocationLoader<Matchma
 
     protected override Task<IObservable<MatchmakingScreenModel>?> CreateModel(Parameters? parameters)
     {
+        // Below a popup it may have ended, which the player has been told.
+        if (_search.IsCancellationRequested)
+            throw new ExpiredDataException("search") { IsTold = true };
         // After a popup the search that went on below it is shown again.
         var model = _model ??= Begin(parameters ?? []);
         return AtOnce(_status.CombineLatest(
@@ -121,6 +124,7 @@ public sealed class MatchmakingLocationLoader : BaseScreenLocationLoader<Matchma
         }
         catch (Exception e)
         {
+            _search.Cancel();
             QueueError(e);
         }
     }

@@ -140,5 +140,20 @@ public sealed class LobbyJourneys : IDisposable
         _game.StepUntil(() => _game.IsHome, "The way home");
     }
 
+    [Fact]
+    public void A_search_that_is_refused_below_a_popup_is_left_with_it()
+    {
+        _game.Expect("deck_unknown");
+        var navigation = _game.Get<INavigationService>();
+        navigation.PushState($"/matchmaking/Training?seasonId=season-{Season}&DeckId=none");
+        navigation.PushState("/frontend/support", new() { { "Dialog", true } });
+
+        _game.See(_game.Runtime.Texts.Get("errors.deck_unknown.title"));
+        _game.Tap("OK");
+        _game.See("Find answers");
+        _game.Key("Escape");
+        _game.StepUntil(() => _game.IsHome, "The way home");
+    }
+
     void PickDeck(MatchType type) => _game.Get<INavigationService>().PushState("/frontend/deck-selection", new() { { "MatchType", type } });
 }
