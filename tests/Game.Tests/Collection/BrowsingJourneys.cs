@@ -3,6 +3,7 @@ using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Ui.Cards;
 using Fieldmark.Client.Ui.Collection;
 using Fieldmark.Client.Ui.Kit;
+using Fieldmark.Engine.Drawing;
 using Fieldmark.Engine.Layout;
 using Fieldmark.Engine.Widgets;
 using Fieldmark.Game.Collection.CardView;
@@ -60,12 +61,15 @@ public sealed class BrowsingJourneys
         game.Settle();
         var keepers = all.Where(card => card.Position == PlayerPosition.Goalkeeper);
         Assert.Equal(keepers.Select(card => card.Defence.Value).OrderDescending(), game.Listed().Select(card => card.Defence.Value));
+        game.Look("cards-filter-on");
+        game.See<Box>(box => box.Object.Name == "Filter is on");
 
         game.Tap("Filter");
         game.Tap("Reset");
         game.Tap("Show cards");
         game.Settle();
         Assert.Equal(all, game.Listed());
+        Assert.DoesNotContain(game.Seen<Box>(), box => box.Object.Name == "Filter is on");
 
         game.Tap(game.Named("Previous season"));
         game.StepUntil(() => game.Listed().All(card => card.Season == wanted.Season - 1), "The season before");
@@ -86,6 +90,18 @@ public sealed class BrowsingJourneys
         game.StepUntil(() => game.Listed() is [_], "The card");
         game.Tap(game.TileOf(wanted.Id).Action());
         game.StepUntil(() => game.Listed().Length == all.Length - 1, "The others");
+
+        // The other deck lacks that card, so the search still has something to find there.
+        game.Pick("Deck 1", "Deck 2");
+        game.Tap(game.See<TextField>());
+        game.Type(wanted.SecondName);
+        game.StepUntil(() => game.Listed() is [_], "The card");
+        game.Pick("Deck 2", "Deck 1");
+        game.StepUntil(() => game.Listed() is [], "No card");
+        game.Pick("Deck 1", "Deck 2");
+        game.StepUntil(() => game.Listed() is [_], "The card again");
+        game.Pick("Deck 2", "Deck 1");
+        game.Tap(game.Named("Stop search"));
 
         game.Tap(game.See<TextField>());
         game.Type("zzz");

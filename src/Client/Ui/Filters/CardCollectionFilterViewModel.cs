@@ -11,6 +11,7 @@ public sealed class CardCollectionFilterViewModel : ModelView<CardCollectionFilt
     readonly TextField _searchInput = Field("search.hint", style: Letters.Condensed(38));
     readonly Button _filterButton = Button("search.filter", ButtonLook.Lamp, 38, "funnel-simple");
     readonly Button _stopSearchButton = new();
+    readonly SceneObject _isFilterOn = Disc("check-fat", 44, Palette.Flare, Palette.Ink, iconSize: 26).Named("Filter is on");
 
     public CardCollectionFilterViewModel()
     {
@@ -24,7 +25,8 @@ public sealed class CardCollectionFilterViewModel : ModelView<CardCollectionFilt
             _searchInput.Fill(new Insets(0, 0, FilterWidth + 20, 0))
                 .Children(Icon("magnifying-glass", 42, Palette.Quiet).Centred(42, 42, 0, 0.5f, 46)),
             _stopSearchButton.Hidden(),
-            _filterButton.Centred(FilterWidth, 88, 1, 0.5f, -FilterWidth / 2));
+            _filterButton.Centred(FilterWidth, 88, 1, 0.5f, -FilterWidth / 2),
+            _isFilterOn.Centred(44, 44, 1, 0, -8, 6).Hidden());
     }
 
     protected override void Awake()
@@ -40,6 +42,7 @@ public sealed class CardCollectionFilterViewModel : ModelView<CardCollectionFilt
         if (!_searchInput.IsEditing)
             _searchInput.SetWithoutNotify(model.StartingFilterParameters?.SearchTerm ?? "");
         _stopSearchButton.Object.Active = _searchInput.Text.Length > 0;
+        _isFilterOn.Active = model.IsFilterOn;
     }
 
     void Search(string text)

@@ -42,8 +42,8 @@ public sealed class CardCollectionScreenLocationLoader(CardsPagePopups popups)
     DeckEdits _deckEdits = null!;
     CardCollectionTab? _tab;
 
-    /// <summary>The latest list that had cards in it.</summary>
-    (CardCollectionTab Tab, CardFilterParameters FilterParameters)? _found;
+    /// <summary>The latest list that had cards in it. Each deck has its own, since it leaves out what the deck holds.</summary>
+    (CardCollectionTab Tab, string? DeckId, CardFilterParameters FilterParameters)? _found;
 
     void Initialise(
         IFrontendService frontend, ICardCollectionService collection, IDecksService decks, ICardReleasingService releasing,
@@ -170,7 +170,7 @@ public sealed class CardCollectionScreenLocationLoader(CardsPagePopups popups)
     {
         var (tiles, emptyReason) = _grid.Of(state);
         // The player has taken what he looked for, and wants to see the others again.
-        var search = (state.Tab, state.Cards.Filtered.FilterParameters);
+        var search = (state.Tab, state.Tab == CardCollectionTab.Decks ? state.Deck.Id : null, state.Cards.Filtered.FilterParameters);
         if (tiles.Length == 0 && _found == search && !string.IsNullOrEmpty(search.FilterParameters.SearchTerm))
             ForgetSearch();
         _found = tiles.Length > 0 ? search : null;
@@ -181,6 +181,7 @@ public sealed class CardCollectionScreenLocationLoader(CardsPagePopups popups)
             TabContainerModel = new() { Models = [.. Enum.GetValues<CardCollectionTab>().Select(tab => TabOf(tab, tab == state.Tab))] },
             CardCollectionFilterModel = new(state.Cards.Filtered.FilterParameters)
             {
+                IsFilterOn = state.Cards.Filtered.FilterParameters.IsSetUnlike(CardFilterParameters.CardCollectionDefault),
                 OnFilterButtonPressed = () => OpenDialog(CollectionRoutes.Filter),
                 OnParametersChanged = _collection.SetFilterParameters,
             },

@@ -1,9 +1,11 @@
 using System.Reactive.Linq;
 using Fieldmark.Client.Core;
 using Fieldmark.Client.Core.Utilities;
+using Fieldmark.Client.Errors;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Navigation.Loaders;
 using Fieldmark.Client.PlayerState;
+using Fieldmark.Client.PlayerState.Inventory;
 using Fieldmark.Client.PlayerState.Seasons;
 using Fieldmark.Client.PlayerState.Trading;
 using Fieldmark.Client.Ui.Seasons;
@@ -12,6 +14,7 @@ using Fieldmark.Game.Trading.BuyCard;
 using Fieldmark.Game.Trading.CreateSale;
 using Fieldmark.Game.Trading.Pieces;
 using Fieldmark.Game.Trading.SellCard;
+using Grpc.Core;
 
 namespace Fieldmark.Game.Trading.Page;
 
@@ -93,6 +96,7 @@ public sealed class TradingScreenLocationLoader : BaseScreenLocationLoader<Tradi
                 CardCollectionSeasonPickerModel = now.Third,
                 CardCollectionFilterModel = new(now.First.FilterParameters)
                 {
+                    IsFilterOn = now.First.FilterParameters.IsSetUnlike(CardFilterParameters.TradingDefault),
                     OnFilterButtonPressed = () => OpenDialog(TradingFilterLocationLoader.Route),
                     OnParametersChanged = _trading.SetFilterParameters,
                 },
@@ -153,6 +157,10 @@ public sealed class TradingScreenLocationLoader : BaseScreenLocationLoader<Tradi
         catch (Exception) when (stop.IsCancellationRequested)
         {
             // The player looks at something else.
+        }
+        catch (RequestException failure) when (failure.ResponseStatus == StatusCode.Cancelled)
+        {
+            StopSearching();
         }
         catch (Exception failure)
         {

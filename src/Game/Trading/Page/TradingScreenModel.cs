@@ -25,5 +25,5 @@ public sealed record TradingScreenModel(TradingTab Mode, IReadOnlyList<TradingCa
     public CardFilterParameters Filter => CardCollectionFilterModel.StartingFilterParameters ?? default;
 
     /// <summary>Whether the player has asked for less than all of a season.</summary>
-    public bool IsNarrowed => Filter with { Season = null, SortType = default, SortDirection = default } != default;
+    public bool IsNarrowed => CardCollectionFilterModel.IsFilterOn || Filter.SearchTerm != null;
 }
