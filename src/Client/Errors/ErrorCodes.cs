@@ -8,6 +8,12 @@ public static class ErrorCodes
     /// <summary>The backend answers, but not this call.</summary>
     public const string RequestTimedOut = "request_timed_out";
 
+    /// <summary>A page or a popup wasn't there in time. Nothing was asked for that could have been done.</summary>
+    public const string PageTimedOut = "page_timed_out";
+
+    /// <summary>The backend answers, but doesn't let the player in.</summary>
+    public const string SignInTimedOut = "sign_in_timed_out";
+
     /// <summary>Nobody has an account that this opens.</summary>
     public const string ConnectionNotFound = "connection_not_found";
 

@@ -14,10 +14,16 @@ public static class ErrorObservableExtensions
 
     /// <summary>
     /// Reports a failure instead of passing it on. With retry the source is subscribed afresh once the player has dismissed the
-    /// error; without, the stream completes at once.
+    /// error; without, the stream completes at once. Nobody needs to read that something was never answered if it is asked for again.
     /// </summary>
     public static IObservable<T> UseErrorService<T>(this IObservable<T> source, IErrorService errorService, bool retry) =>
-        retry ? source.RetryAfter(errorService.ReportException) : source.Catch((Exception ex) =>
+        retry ? source.RetryAfter(ex =>
+        {
+            if (ex is not ClientException { ErrorCode: ErrorCodes.RequestTimedOut })
+                return errorService.ReportException(ex);
+            Runtime.Current.Log.Exception(ex);
+            return Observable.Return(Unit.Default);
+        }) : source.Catch((Exception ex) =>
         {
             errorService.ReportException(ex);
             return Observable.Empty<T>();

@@ -22,6 +22,7 @@ public static class ErrorOptions
     static readonly string[] Popups =
     [
         "invalid_id", "invalid_params", "expired_data", "internal_error", "not_saved", "request_invalid", "request_timed_out",
+        "page_timed_out", "sign_in_timed_out",
         "invalid_auth_key", "connection_not_found", "invalid_id_token", "account_link_unknown", "account_link_last",
         "account_links_full",
         "platform_login_already_authenticated", "platform_login_cancelled", "platform_login_developer_error",

@@ -105,8 +105,9 @@ public sealed class ScreenRecovery
     void Report(Exception ex)
     {
         // As long as the backend answers, nobody else tells the player why the screen didn't come.
-        if (ex is LoaderException { InnerException: TimeoutException } && _monitor.IsAnswering)
-            ex = new ClientException(ErrorCodes.RequestTimedOut, "The screen was not there in time.", ex);
+        if (ex is LoaderException { InnerException: ClientException { ErrorCode: ErrorCodes.RequestTimedOut } }
+            || (ex is LoaderException { InnerException: TimeoutException } && _monitor.IsAnswering))
+            ex = new ClientException(ErrorCodes.PageTimedOut, "The screen was not there in time.", ex);
         var told = _told = _errorService.ReportException(ex);
         told.Subscribe(_ =>
         {

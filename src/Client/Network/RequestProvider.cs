@@ -128,10 +128,27 @@ public sealed class RequestProvider : IRequestProvider
             while (failure != null && await MayTryAgain(failure))
                 failure = await Try();
             provider._notice?.Forget(this);
+            if (failure is TimeoutException or RequestException { Kind: FailureKind.Unanswered })
+                failure = await TellOnceOthersAreAnswered(failure);
             if (failure == null)
                 observer.OnCompleted();
             else
                 observer.OnError(failure);
+        }
+
+        /// <summary>
+        /// The screen that covers the game says that it keeps trying. So whoever has asked for this hears that nothing may have come of it,
+        /// but not before the line is back. A match has its own ways to tell.
+        /// </summary>
+        async Task<Exception> TellOnceOthersAreAnswered(Exception failure)
+        {
+            if (_player == null || provider._runtime.IsInMatch())
+                return failure;
+            await ((Task)provider._monitor.LastActionTimestamp.FirstAsync(static since => since == 0).ToTask(cancellation))
+                .ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing | ConfigureAwaitOptions.ContinueOnCapturedContext);
+            return provider._latestOptions?.Player == _player
+                ? new ClientException(ErrorCodes.RequestTimedOut, $"{name} was never answered.", failure)
+                : failure;
         }
 
         /// <returns>Why the attempt has failed. One that was called off hasn't, and nobody hears of its end.</returns>

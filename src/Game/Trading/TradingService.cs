@@ -98,8 +98,7 @@ public sealed class TradingService : ITradingService, IDisposable
     public IObservable<GetSellOrderCreationViewModelResponse> GetCreateSellOrderModelData(string cardId) =>
         _api.GetSellOrderCreationViewModel(cardId)
             // The player can sell without it, so he isn't bothered with the reason.
-            .Catch((RequestException _) => Observable.Return(new GetSellOrderCreationViewModelResponse()))
-            .UseErrorService(_errors, retry: false);
+            .Catch((Exception _) => Observable.Return(new GetSellOrderCreationViewModelResponse()));
 
     public Task StartWatchingSearchSellOrders(CancellationToken cancellationToken) => _search.Run(
         _filter.CombineLatest(_filterOverride, static (filter, narrower) => filter.WithOverride(narrower, includeSort: false)),

@@ -53,6 +53,11 @@ public sealed class InterruptedPurchaseTests : IDisposable
 
         using var second = isKilled ? StartAnew(first) : null;
         var game = second ?? ComeBack(first);
+        if (!isKilled)
+        {
+            game.See("The server took too long over this. Check whether it worked, and only try again if it didn’t.");
+            game.Tap("OK");
+        }
 
         if (lost == Lost.Answer)
             Assert.Equal(5, game.TakeRewards().Count);
@@ -209,9 +214,8 @@ public sealed class InterruptedPurchaseTests : IDisposable
     {
         _calls.Cut();
         _clock.Speed = 20;
-        game.StepUntil(() => game.Log.All.Count(line => line.Contains("RequestProvider: StoreApi.", StringComparison.Ordinal)) >= 5);
-        var givenUp = _clock.GetUtcNow().AddSeconds(5);
-        game.StepUntil(() => _clock.GetUtcNow() > givenUp && !game.Get<IStoreService>().PurchaseInProgress);
+        string[] calls = ["PurchaseItem", "RedeemPurchase"];
+        game.StepUntil(() => Array.Exists(calls, call => Logged(game, $"StoreApi.{call} has failed.")), "The end of the call");
         _calls.Restore();
         game.StepUntil(() => game.Get<NetworkErrorMonitor>().Now(monitor => monitor.IsConnected), "The line");
         _clock.Speed = 1;

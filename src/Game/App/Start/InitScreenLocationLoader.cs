@@ -88,7 +88,9 @@ public sealed class InitScreenLocationLoader : BaseScreenLocationLoader<InitScre
     /// <returns>Whether the next failure may be one of the line.</returns>
     async Task<bool> Recover(Exception failure, bool mayBeOfLine)
     {
-        var isOfLine = ErrorDisplay.FromException(failure).Code is ErrorCodes.NetworkError or ErrorCodes.RequiredDataFailed;
+        var code = ErrorDisplay.FromException(failure).Code;
+        var isUnanswered = code is ErrorCodes.NetworkError or ErrorCodes.RequestTimedOut;
+        var isOfLine = isUnanswered || code == ErrorCodes.RequiredDataFailed;
         if (isOfLine && mayBeOfLine)
         {
             _logger.Exception(failure);
@@ -96,8 +98,8 @@ public sealed class InitScreenLocationLoader : BaseScreenLocationLoader<InitScre
                 return false;
             failure = refusal;
         }
-        else if (isOfLine && failure is not ClientException)
-            failure = new ClientException(ErrorCodes.RequestTimedOut, "A part of the backend can't be reached.", failure);
+        else if (isUnanswered)
+            failure = new ClientException(ErrorCodes.SignInTimedOut, "A part of the backend can't be reached.", failure);
         await ErrorService.ReportException(failure).ToTask(Destroyed);
         // Whoever showed the error may be on the way to a new start already.
         await _navigator.IsBusy.FirstAsync(isBusy => !isBusy).ToTask(Destroyed);

@@ -9,8 +9,9 @@ static class PrintingErrors
 
     public static string CodeOf(Exception failure) => failure switch
     {
+        _ when failure.IsUnanswered() => ErrorCodes.NetworkError,
         RequestException { ErrorCode: { Length: > 0 } code } => code,
         ClientException client => client.ErrorCode,
-        _ => "internal_error",
+        _ => "fallback",
     };
 }
