@@ -31,11 +31,15 @@ public sealed class RequestException(string message, Exception? inner = null) : 
     /// Whether no answer came. The status alone doesn't tell: a connection that ends while a call begins is called an internal error,
     /// and one that doesn't come about in time, or breaks off without a word, a cancellation.
     /// </summary>
-    public static bool IsUnanswered(RpcException exception) =>
-        exception.StatusCode == StatusCode.Unavailable
-        || exception.Status.DebugException is HttpRequestException or IOException
-        || exception.Status.DebugException?.GetBaseException() is TimeoutException
-        || exception.Status.Detail?.StartsWith(NoStatus, StringComparison.Ordinal) == true;
+    public static bool IsUnanswered(RpcException exception) => !IsUnreadable(exception)
+        && (exception.StatusCode == StatusCode.Unavailable
+            || exception.Status.DebugException is HttpRequestException or IOException
+            || exception.Status.DebugException?.GetBaseException() is TimeoutException
+            || exception.Status.Detail?.StartsWith(NoStatus, StringComparison.Ordinal) == true);
+
+    /// <summary>Whether an answer came that is none. It would be no better the next time.</summary>
+    static bool IsUnreadable(RpcException exception) =>
+        exception.Status.DebugException?.GetBaseException() is InvalidProtocolBufferException;
 
     /// <summary>
     /// A server that gives a reason of its own has refused, whatever the status. Some reasons concern the whole game, and some say no more
@@ -46,6 +50,7 @@ public sealed class RequestException(string message, Exception? inner = null) : 
         ErrorCodes.ClientVersion or ErrorCodes.Maintenance or ErrorCodes.SeasonTransition => FailureKind.Closed,
         ErrorCodes.AccessTokenExpired => FailureKind.SignedOut,
         ErrorCodes.NetworkError => FailureKind.Unanswered,
+        ErrorCodes.InvalidData => FailureKind.Refused,
         _ => status switch
         {
             StatusCode.Unavailable or StatusCode.DeadlineExceeded => FailureKind.Unanswered,
@@ -61,7 +66,9 @@ public sealed class RequestException(string message, Exception? inner = null) : 
     public static RequestException From(RpcException exception)
     {
         // A server that can't be reached says nothing about itself, whatever a proxy on the way adds.
-        var code = IsUnanswered(exception) || exception.StatusCode == StatusCode.DeadlineExceeded ? ErrorCodes.NetworkError : null;
+        var code = IsUnreadable(exception) ? ErrorCodes.InvalidData
+            : IsUnanswered(exception) || exception.StatusCode == StatusCode.DeadlineExceeded ? ErrorCodes.NetworkError
+            : null;
         string? instance = null;
         var details = new List<Any>();
 

@@ -111,11 +111,36 @@ public sealed class ConnectionTests
 
     static async Task IsNoRefusal(HttpMessageHandler line)
     {
+        var failure = await FailureOn(line);
+        Assert.Equal((ErrorCodes.NetworkError, FailureKind.Unanswered), (failure.ErrorCode, failure.Kind));
+    }
+
+    [Fact]
+    public async Task An_answer_that_cant_be_read_is_not_asked_for_again()
+    {
+        var failure = await FailureOn(new Garbled());
+        Assert.Equal((ErrorCodes.InvalidData, FailureKind.Refused), (failure.ErrorCode, failure.Kind));
+    }
+
+    static async Task<RequestException> FailureOn(HttpMessageHandler line)
+    {
         using var client = new HttpClient(line);
         using var channel = GrpcChannel.ForAddress("http://127.0.0.1", new() { HttpClient = client });
-        var failure = await Assert.ThrowsAsync<RpcException>(() =>
-            new AuthService.AuthServiceClient(channel).PingAsync(new(), new CallOptions()).ResponseAsync);
-        Assert.Equal(ErrorCodes.NetworkError, RequestException.From(failure).ErrorCode);
+        return RequestException.From(await Assert.ThrowsAsync<RpcException>(() =>
+            new AuthService.AuthServiceClient(channel).PingAsync(new(), new CallOptions()).ResponseAsync));
+    }
+
+    /// <summary>Answers with a message that no schema allows.</summary>
+    sealed class Garbled : HttpMessageHandler
+    {
+        protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellationToken)
+        {
+            byte[] message = [0, 0, 0, 0, 1, 0xff];
+            var answer = new HttpResponseMessage { Version = HttpVersion.Version20, Content = new ByteArrayContent(message) };
+            answer.Content.Headers.ContentType = new("application/grpc");
+            answer.TrailingHeaders.Add("grpc-status", "0");
+            return Task.FromResult(answer);
+        }
     }
 
     [Fact]
@@ -260,6 +285,21 @@ public sealed class ConnectionTests
         clock.Advance(TimeSpan.FromSeconds(15));
         online.Game.StepUntil(() => online.Game.Shows("No answer"), "The message");
         Assert.False(online.Game.Shows("Reconnecting"));
+    }
+
+    [Fact]
+    public void What_a_player_asked_for_on_a_lost_line_is_told_to_have_failed_once_that_is_back()
+    {
+        var clock = new FakeTimeProvider(JumpingClock.Midweek);
+        using var online = new OnlineGame(clock);
+        online.Play();
+        online.Line.Cut();
+        online.Game.Inside(() =>
+            online.Get<IProfileApi>().SetDisplayName("Unheard").UseErrorService(online.Get<IErrorService>(), retry: false).Subscribe());
+        StepUntil(online, clock, () => online.Game.Shows("No connection"), speed: 100);
+        Assert.False(online.Game.Shows("No answer"));
+        online.Line.Restore();
+        StepUntil(online, clock, () => online.Game.Shows("No answer"));
     }
 
     [Fact]

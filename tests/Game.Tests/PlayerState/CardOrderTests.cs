@@ -11,8 +11,8 @@ public sealed class CardOrderTests
 {
     static readonly TradingCardData[] Cards =
     [
-        Offer(new() { Id = "x", Number = "2", SecondName = "Bo", Cost = new(0, 1), Attack = new(9, 2), Tier = CardTier.Tier9 }, 30, 2),
-        Offer(new() { Id = "y", Number = "1", SecondName = "Al", Cost = new(0, 9), Defence = new(9, 2), Skill = new(9, 2) }, 10, 3),
+        Offer(new() { Id = "x", Number = "10", SecondName = "Bo", Cost = new(0, 1), Attack = new(9, 2), Tier = CardTier.Tier9 }, 30, 2),
+        Offer(new() { Id = "y", Number = "2", SecondName = "Al", Cost = new(0, 9), Defence = new(9, 2), Skill = new(9, 2) }, 10, 3),
         Offer(new() { Id = "z", Number = "0", SecondName = "Cy", Cost = new(0, 5), Season = 2, Skill = new(0, 3) }, 20, 1),
     ];
 

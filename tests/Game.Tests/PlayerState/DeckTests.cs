@@ -2,11 +2,13 @@ using System.Reactive;
 using System.Reactive.Linq;
 using System.Reactive.Subjects;
 using Autofac;
+using Fieldmark.Client.Errors;
 using Fieldmark.Client.LiveAssets;
 using Fieldmark.Client.Network;
 using Fieldmark.Client.Network.Api;
 using Fieldmark.Client.PlayerState.Inventory;
 using Fieldmark.Game.Tests.Network;
+using Games.Corvane.TesselMobilePresentation.Matchmaking.V1;
 using Games.Corvane.TesselMobilePresentation.V1;
 using Xunit;
 using Deck = Fieldmark.Client.PlayerState.Deck;
@@ -255,6 +257,20 @@ public sealed class DeckTests : IDisposable
         Assert.Empty(scripted.Game.Get<IDecksService>().Now(decks => decks.OnDecksChanged));
         scripted.Tell(DeckOf("c"));
         Assert.Equal(["c"], First(scripted.Game).CardIds);
+    }
+
+    [Fact]
+    public void A_deck_that_the_backend_refuses_to_check_cant_be_played()
+    {
+        using var scripted = new ScriptedGame(services => services.Intercept<ITrainingModeApi>((method, answer) =>
+            method != nameof(ITrainingModeApi.ValidateDeck) ? answer
+                : Observable.Throw<ValidateDeckResponse>(new RequestException("") { ErrorCode = "season_unknown" })));
+        scripted.Tell(DeckOf("a", "b"));
+        IReadOnlyList<string>? verdict = null;
+        using var watch = scripted.Game.Inside(() =>
+            scripted.Game.Get<IDecksService>().GetValidateDeckObservable("deck-0", MatchType.Training, 1).Subscribe(now => verdict = now));
+        scripted.Pass(TimeSpan.FromSeconds(1));
+        Assert.Equal(["season_unknown"], verdict);
     }
 
     [Fact]

@@ -52,8 +52,9 @@ public sealed record CardOrder(
     /// <summary>In the order in which the player is offered them.</summary>
     public static IReadOnlyList<CardOrder> All { get; } =
     [
-        // As an album is filled: season after season, by what is printed on the cards.
-        new(SortType.CardNumber, "filters.sorting.cardNumber", card => new(card.CardData.Season, card.CardData.Number)),
+        // As an album is filled: season after season, by what is printed on the cards, and 2 before 10.
+        new(SortType.CardNumber, "filters.sorting.cardNumber",
+            card => new(((long)card.CardData.Season << 32) + (card.CardData.Number?.Length ?? 0), card.CardData.Number)),
         new(SortType.Energy, "filters.sorting.energy", card => new(card.CardData.Cost.Value)),
         new(SortType.Name, "filters.sorting.name", card => new(0, card.CardData.SecondName)),
         new(SortType.Attack, "filters.sorting.attack", card => new(card.CardData.Attack.Value), BestFirst),

@@ -174,8 +174,13 @@ public sealed class DecksService : IDecksService, IDisposable
         // While the player is still choosing, every answer would be out of date at once.
         var isOpen = _edits.Exists(edit => edit.State == EditState.Open && edit.IsOf(deck));
         return Observable.Timer(isOpen ? Quiet : TimeSpan.Zero, _runtime.MainThread)
-            .SelectMany(_ => mode.ValidateDeck(deck.CardIds, deck.Season).RetryQuietly(_logger))
-            .Select(answer => answer.Errors.Count == 0 ? null : answer.Errors.Select(error => error.ReasonCode).ToArray());
+            .SelectMany(_ => mode.ValidateDeck(deck.CardIds, deck.Season)
+                .Select(answer => answer.Errors.Count == 0 ? null : answer.Errors.Select(error => error.ReasonCode).ToArray())
+                // A server that won't look at the deck won't let it play either.
+                .Catch((RequestException refusal) => refusal.MayPass
+                    ? Observable.Throw<string[]?>(refusal)
+                    : Observable.Return<string[]?>([refusal.ErrorCode ?? ""]))
+                .RetryQuietly(_logger));
     }
 
     static string[] DeckIds { get; } = [.. Enumerable.Range(0, TargetDeckCount).Select(index => $"deck-{index}")];

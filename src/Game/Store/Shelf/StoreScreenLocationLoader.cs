@@ -26,6 +26,9 @@ public sealed class StoreScreenLocationLoader : BaseScreenLocationLoader<StoreSc
 
     const string ShopAdPlacement = "shop_pack";
 
+    /// <summary>How long after its answer a claim may take to be shown.</summary>
+    static readonly TimeSpan ShownWithin = TimeSpan.FromSeconds(5);
+
     enum Claim { None, FreePack, AdPack }
 
     sealed record Gifts(DateTime FreePackTime, AdPackStatus? AdPack, Claim Claiming);
@@ -183,7 +186,7 @@ public sealed class StoreScreenLocationLoader : BaseScreenLocationLoader<StoreSc
             return;
 
         _claiming.Value = claim;
-        call.SelectMany(_ => nextState.Take(1))
+        call.SelectMany(_ => nextState.Take(1).TakeUntil(Observable.Timer(ShownWithin, Runtime.MainThread)))
             .UseErrorService(ErrorService, retry: false)
             .Subscribe(static _ => { }, () => _claiming.Value = Claim.None);
     }
