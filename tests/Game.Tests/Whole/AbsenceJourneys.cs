@@ -57,6 +57,7 @@ public sealed class AbsenceJourneys
     [Fact]
     public void Friendlies_go_on_with_the_deck_of_the_season_that_runs()
     {
+        _clock.Jump(Season.NextStart(_clock.GetUtcNow()).AddHours(-3) - _clock.GetUtcNow());
         using var game = TestGame.AtHome(Player.Rich, timeProvider: _clock);
         OpenDecks();
         game.Tap("Deck 2");
@@ -64,7 +65,7 @@ public sealed class AbsenceJourneys
         game.Key("Escape");
         game.StepUntil(() => game.IsHome);
 
-        _clock.Jump(Year);
+        _clock.Jump(Night);
         game.StepUntil(() => game.Kept.Decks.Any(deck => deck.Season == Running()));
         game.HearManager();
         OpenDecks();
