@@ -98,8 +98,8 @@ public static class Store
             Price = 900,
             IsSingle = true,
             Description = new(
-                "A second reward on every level, also on those you have reached",
-                "Eine zweite Belohnung auf jeder Stufe, auch auf den schon erreichten"),
+                "A second reward on every level of the season pass, also on those you have reached",
+                "Eine zweite Belohnung auf jeder Stufe im Saisonpass, auch auf den schon erreichten"),
             ImageId = id,
             StartsAt = period.StartsAt,
             EndsAt = period.EndsAt,
