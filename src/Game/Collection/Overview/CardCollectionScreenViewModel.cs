@@ -56,7 +56,8 @@ public sealed class CardCollectionScreenViewModel : ModelView<CardCollectionScre
             _tabContainer.At(32, 152, 1016, 132),
             _searchBar,
             _collectionValue.At(1048 - ScoreWidth, 308, ScoreWidth, 88),
-            _cardRowContainer.And(new Mask()).And(_cardListOffsetSetter).Fill(new Insets(0, GridTop, 0, 0)).Children(_noCards.Hidden()),
+            _cardRowContainer.And(new Mask()).And(new GroundEdge { List = _cardRowContainer }).And(_cardListOffsetSetter)
+                .Fill(new Insets(0, GridTop, 0, 0)).Children(_noCards.Hidden()),
             _decksDrawer, _releaseDrawer, _printingDrawer, _transfersDrawer));
     }
 

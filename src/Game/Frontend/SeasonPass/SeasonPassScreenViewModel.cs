@@ -25,7 +25,7 @@ public sealed class SeasonPassScreenViewModel : ModelView<SeasonPassScreenModel>
     {
         this.Children(Dialog("pass.title", out var back,
             new Mask().At(0, ListTop - MarkReach, Stage.Width, Stage.Height - ListTop + MarkReach)
-                .Children(_levels.Fill(new Insets(0, MarkReach, 0, 0))),
+                .And(new GroundEdge { List = _levels }).Children(_levels.Fill(new Insets(0, MarkReach, 0, 0))),
             // Its button reaches into the list.
             _info,
             _challengesButton.At(796, 38, 252, 94),
