@@ -16,6 +16,8 @@ static class HudScenes
         Name = "Mirela_K", GoalScore = 2, MaxGoals = 3, DeckSize = 8, DiscardPileSize = 5, Energy = 7,
     };
 
+    const string MatchId = "7f3ab91c04de";
+
     internal static readonly TeamPanelModel Opponent = new()
     {
         Name = LongestName, GoalScore = 1, MaxGoals = 3, DeckSize = 10, DiscardPileSize = 14, Energy = 10, Strikes = 1,
@@ -24,7 +26,7 @@ static class HudScenes
     /// <summary>The player's turn, with this much of it left.</summary>
     internal static TurnControlsModel Turn(Runtime runtime, int seconds) => new()
     {
-        TurnNumber = 6, MaxTurns = 12, IsBeforeBreak = true, CurrentPhase = GamePhase.Positioning, MatchId = "7f3ab91c04de",
+        TurnNumber = 6, MaxTurns = 12, IsBeforeBreak = true, CurrentPhase = GamePhase.Positioning, MatchId = MatchId,
         AlertTimeSeconds = 10, PlayerTurn = true, CanYield = true, CanSurrender = true,
         InputTimeModel = new() { Duration = 60, Deadline = runtime.TimeProvider.GetUtcNow().UtcDateTime.AddSeconds(seconds) },
     };
@@ -44,7 +46,10 @@ static class HudScenes
         {
             var game = RecordedMatch.First(game => game.State.Phase != null);
             (stage.Grid.Model, stage.Field.Model) = (new CardGridModel(game), new FieldModel(game));
-            turn.Model = Turn(turn.Runtime, 42) with { PlayerTurn = !isOpponentsTurn, OpponentTurn = isOpponentsTurn };
+            turn.Model = Turn(turn.Runtime, 42) with
+            {
+                PlayerTurn = !isOpponentsTurn, OpponentTurn = isOpponentsTurn, MatchId = warnsOfFullHand ? MatchId : "",
+            };
         }));
 
     [TestScene("hud")]

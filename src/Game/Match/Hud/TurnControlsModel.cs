@@ -45,6 +45,9 @@ public sealed record TurnControlsModel()
         RequestId = request.Id;
         PlayerTurn = request.TeamIndex == game.PlayerIndex;
         OpponentTurn = !PlayerTurn;
+        // The line that says what has to go needs the room.
+        if (PlayerTurn && request.Type == InputRequired.DiscardCard)
+            MatchId = "";
         CanSurrender = PlayerTurn && state.CanSurrender;
         CanYield = PlayerTurn && request.Type == InputRequired.ChooseAction
             && MatchJson.Read<ChooseActionInputPayload>(request.Payload) is { CanYield: true };

@@ -135,6 +135,14 @@ public class PanelTests
             (state.InputRequired, state.Teams[0].ForceDiscardedState) = (null, new("forced", asked.PlayerTeam.State.Hand[0])))).Show);
     }
 
+    [Fact]
+    public void The_id_of_the_match_makes_room_for_what_has_to_be_discarded()
+    {
+        var asked = RecordedMatch.First(game => game.State.InputRequired is { Type: InputRequired.DiscardCard, TeamIndex: 0 });
+        Assert.Empty(new TurnControlsModel(asked, alertTimeSeconds: 0).MatchId);
+        Assert.NotEmpty(new TurnControlsModel(ReplayedScreen.After(asked, state => state.InputRequired = null), alertTimeSeconds: 0).MatchId);
+    }
+
     [Theory]
     [InlineData(true, 10, 10)]
     [InlineData(true, 0, 0)]
