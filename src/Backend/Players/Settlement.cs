@@ -40,9 +40,9 @@ public sealed class Settlement(GameWorld world, PlayerClock clock, Rewards rewar
     /// </summary>
     PlayerState EndWeek(PlayerState player, CupWeek week, CompetitionStanding standing)
     {
-        var place = player.TableOf(standing, week.EndsAt).Single(row => row.IsPlayer).Place;
         if (standing.Record.Matches == 0 && !(player.PlayedAt >= week.StartsAt))
             return player;
+        var place = player.TableOf(standing, week.EndsAt).Single(row => row.IsPlayer).Place;
         var (outcome, league) = Leagues.After(standing.League, place, standing.Record.Matches);
         // A clock that was set back lets the same week end again.
         var mark = $"week {week.Id}";

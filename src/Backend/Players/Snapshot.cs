@@ -73,14 +73,16 @@ public sealed class Snapshot(GameWorld world, PlayerClock clock)
 
     public RepeatedField<WatchResponse.Types.NewsItem> News(PlayerState player, string? language) =>
     [
-        .. World.News.At(world, clock.Now).Where(item => item.Code is not { } code || !player.HasUsedCode(world, code)).Select(item => new WatchResponse.Types.NewsItem
-        {
-            ItemId = item.Id,
-            VisibleFrom = item.VisibleFrom.ToTimestamp(),
-            ExpiresAt = item.ExpiresAt.ToTimestamp(),
-            Heading = item.Heading.In(language),
-            Body = item.Body.In(language),
-        }),
+        .. World.News.At(world, clock.Now)
+            .Where(item => item.Code is not { } code || !player.HasUsedCode(world, code))
+            .Select(item => new WatchResponse.Types.NewsItem
+            {
+                ItemId = item.Id,
+                VisibleFrom = item.VisibleFrom.ToTimestamp(),
+                ExpiresAt = item.ExpiresAt.ToTimestamp(),
+                Heading = item.Heading.In(language),
+                Body = item.Body.In(language),
+            }),
     ];
 
     /// <summary>A player as everybody sees him.</summary>

@@ -167,6 +167,16 @@ public class LiveEventsTests
             1, Leagues.PromotedPlaces);
     }
 
+    [Fact]
+    public void Whoever_hasnt_played_this_week_stands_below_those_who_have_lost()
+    {
+        var week = CupWeek.At(Calendar.Now);
+        var (idle, beaten) = (new Rival("Ann", "avatar-01", "banner-01"), new Rival("Ben", "avatar-02", "banner-02"));
+        var table = Rivals.Table(
+            week, Leagues.Lowest, new(idle, CupRecord.None, NoMatches), [new(beaten, new(0, 0, 3, -9), NoMatches)], week.EndsAt);
+        Assert.Equal(idle, table[^1].Rival);
+    }
+
     /// <summary>An earlier version of the game chose other rivals for each player.</summary>
     [Fact]
     public void Whoever_the_player_has_met_stands_in_his_table()

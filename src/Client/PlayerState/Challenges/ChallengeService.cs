@@ -84,6 +84,5 @@ public sealed class ChallengeService : IChallengeService, IDisposable
 
     /// <summary>Challenges go one by one, so a board without any of the last one's is another player's.</summary>
     bool IsFirstOfPlayer(ChallengeData board) =>
-        _challenges.Value is not { } last
-        || !last.ChallengeInstances.Select(challenge => challenge.Id).Intersect(board.ChallengeInstances.Select(challenge => challenge.Id)).Any();
+        _challenges.Value?.ChallengeInstances.Any(known => board.ChallengeInstances.Any(challenge => challenge.Id == known.Id)) != true;
 }

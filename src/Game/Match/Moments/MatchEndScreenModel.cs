@@ -43,7 +43,9 @@ public sealed class MatchEndScreenModel
     /// <summary>It belongs to no record that the two brought along.</summary>
     public bool CountsForNewWeek { get; }
 
-    /// <summary>What a match that was given up, or lost by strikes, adds to the player's goal difference in the cup. The score doesn't tell it.</summary>
+    /// <summary>
+    /// What a match that was given up, or lost by strikes, adds to the player's goal difference in the cup. The score doesn't tell it.
+    /// </summary>
     public int? AwardedGoals { get; }
 
     /// <summary>One of the winners; after a draw one of the player's. The strongest attacker, unless a scorer is known.</summary>

@@ -71,6 +71,23 @@ public sealed class CupJourneys : IDisposable
     }
 
     [Fact]
+    public void Prizes_are_promised_only_to_whoever_has_played_this_week()
+    {
+        using var game = Start();
+        Stand(game, 5, CupRecord.None);
+        game.TurnTo(MatchType.Competitive);
+        game.TapAtHome("Table");
+        game.Tap("See the prizes");
+        game.See("Your place counts once you have played a cup match this week.");
+        game.Look("journey-prizes-not-played");
+        Assert.All(game.Seen<RewardBracketViewModel>(), step => Assert.True(step.Model!.Locked));
+
+        Stand(game, 5, Unbeaten);
+        game.See("You also get the prizes of every step below yours.");
+        Assert.False(game.Seen<RewardBracketViewModel>().First().Model!.Locked);
+    }
+
+    [Fact]
     public void A_cup_match_that_goes_on_into_monday_counts_for_the_new_week()
     {
         _time.Advance(CupWeek.At(_time.GetUtcNow()).EndsAt - _time.GetUtcNow() - TimeSpan.FromSeconds(30));

@@ -135,10 +135,8 @@ public class MomentTests
     [Fact]
     public void A_match_that_counts_for_the_new_week_leaves_both_records_alone()
     {
-        var game = Ending("goals");
-        game.State.EndState!.InNewWeek = true;
         using var stage = new MomentStage<MatchEndScreenViewModel>();
-        stage.Finish(stage.View.TransitionToModel(new(game)));
+        stage.Finish(stage.View.TransitionToModel(new(Ending("new-week"))));
         Assert.Contains("This match counts for the new week", stage.Texts);
         Assert.All([stage.View.Model!.PlayerState!, stage.View.Model.OpponentState!], team =>
             Assert.Equal((27, 9), (team.NameplateModel.Points, team.NameplateModel.GoalDifference)));
@@ -210,7 +208,7 @@ public class MomentTests
         Film<StrikeScreenViewModel, StrikeScreenModel>("last-strike", lastStrike, game => new(game), 1, 2.2);
         var concession = After(state => state.TeamConceded = new("id", 1));
         Film<ConcededScreenViewModel, ConcededScreenModel>("conceded", concession, game => new(game), 1, 2.1);
-        foreach (var ending in new[] { "goals", "time", "draw", "concession", "strikes" })
+        foreach (var ending in new[] { "goals", "time", "draw", "concession", "strikes", "their-strikes", "new-week" })
             Film<MatchEndScreenViewModel, MatchEndScreenModel>($"end-{ending}", Ending(ending), game => new(game), 5, 1.5);
 
         void Film<TView, TModel>(string name, GameModel game, Func<GameModel, TModel> model, double still, double seconds)
@@ -238,7 +236,7 @@ public class MomentTests
     {
         (state.Teams[0].Goals, state.Teams[1].Goals, state.Teams[0].Strikes, var winner, var conceded) = ending switch
         {
-            "goals" => (3, 1, 0, 0, false),
+            "goals" or "new-week" => (3, 1, 0, 0, false),
             "time" => (1, 2, 0, 1, false),
             "draw" => (1, 1, 0, -1, false),
             "concession" => (0, 1, 0, 0, true),
@@ -248,7 +246,7 @@ public class MomentTests
         };
         if (ending == "their-strikes")
             state.Teams[1].Strikes = 3;
-        state.EndState = new() { WinningTeam = winner, Conceded = conceded };
+        state.EndState = new() { WinningTeam = winner, Conceded = conceded, InNewWeek = ending == "new-week" };
     });
 
     /// <summary>What the first team sees when this happens before the first duel of a real match.</summary>
