@@ -48,6 +48,8 @@ public sealed class ReadmePictures
             game.Runtime.Input.Leave(0);
             game.Step(after);
             game.WaitForPictures();
+            // The last ones still come in.
+            game.Step(0.3);
             using var picture = game.Runtime.Capture(2 * Width / Stage.Width);
             sheet.Canvas.DrawImage(
                 picture, SKRect.Create(place * (Width + Gap), 0, Width, Height), new SKSamplingOptions(SKFilterMode.Linear));
