@@ -70,9 +70,13 @@ var sounds = new (string Name, double Loudness, Func<object> Make)[]
     ("music-menus", music, Music.Menus),
     ("music-tune", music, Music.Tune),
 };
-// As many rising notes as the card has rings, then a thud; the greatest are greeted by the stands and brass.
+// A card comes with a rising note for each ring but its first, and is turned over with a thud; the greatest are greeted by the stands and brass.
 sounds =
-    [.. sounds, .. Enumerable.Range(1, 9).Select(tier => ($"reveal-{tier}", ball + 0.6 * (tier - 1), (Func<object>)(() => Reveal(tier))))];
+[
+    .. sounds,
+    .. Enumerable.Range(2, 8).Select(tier => ($"rising-{tier}", ball + 0.35 * (tier - 1), (Func<object>)(() => Rising(tier)))),
+    .. Enumerable.Range(1, 9).Select(tier => ($"reveal-{tier}", ball + 0.6 * (tier - 1), (Func<object>)(() => Reveal(tier)))),
+];
 
 var folder = Path.Combine(Repository(), "content", "sounds");
 Directory.CreateDirectory(folder);
@@ -114,23 +118,27 @@ static Wave Over(Wave ground, double gain, params (Wave Sound, double At, double
     return result;
 }
 
-static Wave Reveal(int tier)
+static Wave Rising(int tier)
 {
     const double gap = 0.095;
-    var rings = tier - 1;
-    var thud = rings * gap + (rings > 0 ? 0.1 : 0);
-    var result = new Wave(thud + (tier >= 9 ? 3.2 : 1.1));
-    for (var i = 0; i < rings; i++)
+    var result = new Wave(tier * gap + 1.1);
+    for (var i = 0; i < tier - 1; i++)
         result.Add(Notes.Mallet(Scale(3 + i), 0.8 + i * 0.05), i * gap, 0.5 + 0.05 * i, (i % 2 - 0.5) * 0.3);
-    result.Add(Cards.Slap(1 + tier * 0.1, 0.86), thud, 1.1);
+    return result.Room(0.16, 0.9);
+}
+
+static Wave Reveal(int tier)
+{
+    var result = new Wave(tier >= 9 ? 3.2 : 1.1);
+    result.Add(Cards.Slap(1 + tier * 0.1, 0.86), 0, 1.1);
     if (tier >= 5)
-        result.Add(Notes.Mallets(0.02, 5, 8, 10), thud, 0.45);
+        result.Add(Notes.Mallets(0.02, 5, 8, 10), 0, 0.45);
     if (tier >= 7)
-        result.Add(Ground.Drum(1.1), thud, 0.8);
+        result.Add(Ground.Drum(1.1), 0, 0.8);
     result.Room(0.16, 0.9);
     return tier < 9
         ? result
-        : Over(result, 1, (Crowd.Roar(2.8), thud, 0.8), (Notes.Fanfare(0.7, (0, 0.9, [3, 5, 7, 8])), thud + 0.05, 0.7));
+        : Over(result, 1, (Crowd.Roar(2.8), 0, 0.8), (Notes.Fanfare(0.7, (0, 0.9, [3, 5, 7, 8])), 0.05, 0.7));
 }
 
 static void Save(Wave wave, bool mono, string file, int quality)

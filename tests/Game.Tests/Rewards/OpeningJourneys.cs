@@ -28,11 +28,11 @@ public class OpeningJourneys
     public void Whoever_waits_sees_and_hears_it_all()
     {
         using var game = TestGame.AtHome();
-        var tiersHeard = new List<float>();
+        var heard = new List<(string, float)>();
         game.Runtime.Sounds.Posted += (sound, _) =>
         {
-            if (sound.Name == "UI_GACHA_CARD_SLAM")
-                tiersHeard.Add(game.Runtime.Sounds.Values["ITEMTIER"]);
+            if (sound.Name is "CARD_RISING" or "UI_GACHA_CARD_SLAM")
+                heard.Add((sound.Name, game.Runtime.Sounds.Values["ITEMTIER"]));
         };
         game.Award(new() { Packs = { game.Pack(9, 1, 5) }, StartingCollectionValue = 100 });
         game.WaitForFaces(3);
@@ -55,7 +55,8 @@ public class OpeningJourneys
         GoOn(game, "Click to go on");
         game.See("3 cards");
         game.See("+75");
-        Assert.Equal([1, 5, 9], tiersHeard);
+        Assert.Equal(
+            [("UI_GACHA_CARD_SLAM", 1), ("CARD_RISING", 5), ("UI_GACHA_CARD_SLAM", 5), ("CARD_RISING", 9), ("UI_GACHA_CARD_SLAM", 9)], heard);
         Assert.True(secondsToFace[2] > secondsToFace[1] + 0.3, $"Tier 9 took {secondsToFace[2]} s, tier 5 {secondsToFace[1]} s.");
     }
 

@@ -185,8 +185,9 @@ public static class SoundSet
         new("UI_GACHA_CARDSTACK_LAND", Ui, "slap-big"),
         new("UI_GACHA_CARD_TAP", Ui, Tap),
         new("UI_GACHA_CARD_SLIDE", Ui, Slide),
-        new("UI_GACHA_CARD_SLAM", Effects, Reveal()) { AtOnce = 2, IsBig = true },
-        new("TESTGACHA", Effects, Reveal()) { AtOnce = 2, IsBig = true },
+        new("CARD_RISING", Effects, OfTier("rising", 2)) { AtOnce = 1, IsBig = true },
+        new("UI_GACHA_CARD_SLAM", Effects, OfTier("reveal", 1)) { AtOnce = 2, IsBig = true, Stops = "CARD_RISING", FadeOut = 0.1f },
+        new("TESTGACHA", Effects, OfTier("reveal", 1)) { AtOnce = 2, IsBig = true },
         new("UI_GACHA_REWARD_CURRENCY", Ui, "coins"),
         new("UI_GACHA_REWARD_CONSUMABLE", Ui, "reward"),
         new("UI_GACHA_REWARD_COSMETIC", Ui, "reward-big"),
@@ -204,7 +205,7 @@ public static class SoundSet
 
     static bool IsNearGoal(SoundValues values) => values.Is("CROWDENERGY", "ENERGETIC");
 
-    /// <summary>A note for each ring of the card; the tiers above the ninth are greeted like it.</summary>
-    static SoundLayer Reveal() =>
-        new([.. Enumerable.Range(1, 9).Select(tier => $"reveal-{tier}")]) { Choose = values => (int)values["ITEMTIER"] - 1 };
+    /// <summary>The tiers above the ninth are greeted like it.</summary>
+    static SoundLayer OfTier(string file, int lowest) =>
+        new([.. Enumerable.Range(lowest, 10 - lowest).Select(tier => $"{file}-{tier}")]) { Choose = values => (int)values["ITEMTIER"] - lowest };
 }

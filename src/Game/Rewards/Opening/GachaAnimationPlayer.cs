@@ -12,7 +12,7 @@ namespace Fieldmark.Game.Rewards.Opening;
 /// </summary>
 public sealed class GachaAnimationPlayer : Component
 {
-    /// <summary>Seconds between the notes of the sound, and from the last one to its thud.</summary>
+    /// <summary>Seconds between the rising notes, and from the last one to the thud with which the card is turned.</summary>
     const float NoteGap = 0.095f, BeforeThud = 0.1f;
 
     const float CloseSeconds = 0.16f, FirstRingSeconds = 0.12f, RingSeconds = 0.06f, HalfTurnSeconds = 0.12f, SettleSeconds = 0.24f;
@@ -64,7 +64,7 @@ public sealed class GachaAnimationPlayer : Component
         await trigger.Play(FirstRingSeconds, part => Count(model.Data, part), hurry);
         if (rings > 1)
         {
-            this.PostSound(AudioIds.EVENTS.UI_GACHA_CARD_SLAM);
+            this.PostSound("CARD_RISING");
             var seconds = (rings - 1) * NoteGap + BeforeThud - HalfTurnSeconds;
             await trigger.Play(seconds, part =>
             {
@@ -76,9 +76,7 @@ public sealed class GachaAnimationPlayer : Component
 
         await room;
         await trigger.Play(HalfTurnSeconds, part => card.Turn = Ease.In(part) / 2, hurry);
-        // Without notes the sound begins with its thud.
-        if (rings == 1)
-            this.PostSound(AudioIds.EVENTS.UI_GACHA_CARD_SLAM);
+        this.PostSound(AudioIds.EVENTS.UI_GACHA_CARD_SLAM);
         trigger.Ignore(LookSeconds);
         PlayCardRevealVfx(model, settings);
         turned?.Invoke();

@@ -44,7 +44,7 @@ public sealed class GachaRewardScreenViewModel : Component, IAnimatedViewModel<G
         // Also a press that doesn't count yet is answered.
         var nudge = new Glide(this, pressed => _rewardView.Scaled(1 + 0.012f * pressed));
         next.StateChanged += state => nudge.To(state == WidgetState.Pressed ? 1 : 0, 0.08f).RunOn();
-        _openAllButton.Clicked += () => _openingStopped.Cancel();
+        _openAllButton.Clicked += OpenAll;
         _summary.ContinueButton.Clicked += Continue;
         _shown = new Glide(this, shown => whole.Alpha = shown);
         _hintShown = new Glide(this, shown => hint.Alpha = shown);
@@ -172,6 +172,13 @@ public sealed class GachaRewardScreenViewModel : Component, IAnimatedViewModel<G
         {
             _hintShown.To(0, 0.08f).RunOn();
         }
+    }
+
+    void OpenAll()
+    {
+        _openingStopped.Cancel();
+        foreach (var sound in (SoundId[])["CARD_RISING", AudioIds.EVENTS.UI_GACHA_CARD_SLAM])
+            Runtime.Sounds.Stop(sound, fadeSeconds: 0.2f);
     }
 
     void StopOpening()
