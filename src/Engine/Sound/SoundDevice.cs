@@ -40,6 +40,31 @@ sealed unsafe class SoundDevice : IDisposable
         return null;
     }
 
+    /// <summary>
+    /// Whether the sound server has ended or the last loudspeakers were unplugged. The library then goes on asking for samples that nobody
+    /// hears, and never looks for the next server.
+    /// </summary>
+    public static bool IsLost
+    {
+        get
+        {
+            int count;
+            SDL_free(SDL_GetAudioPlaybackDevices(&count));
+            return count == 0;
+        }
+    }
+
+    /// <summary>
+    /// Tries again with the same kind of server. With any kind it could take the loudspeakers for itself, and so from the server that is just
+    /// starting.
+    /// </summary>
+    public SoundDevice? Reopen()
+    {
+        SDL_SetHint(SDL_HINT_AUDIO_DRIVER, SDL_GetCurrentAudioDriver());
+        Dispose();
+        return Open(_mixer);
+    }
+
     public bool IsPaused
     {
         set => _ = value ? SDL_PauseAudioStreamDevice(_stream) : SDL_ResumeAudioStreamDevice(_stream);

@@ -17,6 +17,8 @@ public sealed class SoundPlayer : IDisposable
     readonly CancellationTokenSource _closed = new();
     Dictionary<uint, SoundEvent> _events = [];
     Task<SoundDevice?>? _device;
+    double _nextLook;
+    bool _isLost;
 
     internal SoundPlayer(Runtime runtime)
     {
@@ -51,15 +53,10 @@ public sealed class SoundPlayer : IDisposable
         if (_device != null)
             return;
         IsOpen = true;
-        _device = Task.Run(() => SoundDevice.Open(Mixer));
-        _device.ContinueWith(device =>
+        OpenDevice(() => SoundDevice.Open(Mixer)).ContinueWith(device =>
         {
             if (device is { IsCompletedSuccessfully: true, Result: not null })
-            {
-                // The game may have been minimised while it opened.
-                _runtime.MainThread.Post(() => SetPaused(_runtime.IsPaused));
                 return;
-            }
             _runtime.Log.Warning("There is nothing to play sounds on; the game stays silent.");
             IsOpen = false;
         }, _closed.Token, TaskContinuationOptions.None, TaskScheduler.Default);
@@ -90,8 +87,8 @@ public sealed class SoundPlayer : IDisposable
             return;
         if (what.Stops != null)
             Stop(what.Stops, null, what.FadeOut);
-        // What nobody could hear while the game was minimised is not made up for afterwards.
-        if (what.Layers.Length == 0 || (_runtime.IsPaused && !what.Loops))
+        // What nobody could hear while the game was minimised, or there was no sound server, is not made up for afterwards.
+        if (what.Layers.Length == 0 || ((_runtime.IsPaused || _isLost) && !what.Loops))
             return;
         if (IsLoaded(what))
             Start(what, on);
@@ -137,10 +134,36 @@ public sealed class SoundPlayer : IDisposable
     {
         if (!IsOpen)
             return;
+        LookAfterDevice();
         lock (Mixer.Gate)
             foreach (var voice in Mixer.Voices)
                 if (voice is { IsFree: false, IsEnding: false, Event.Loops: true, Owner.IsDestroyed: true })
                     voice.End(0.1f);
+    }
+
+    /// <summary>A sound server that was restarted, or loudspeakers that were plugged in again, are found after a moment.</summary>
+    void LookAfterDevice()
+    {
+        const double pause = 2;
+        if (_device is not { IsCompletedSuccessfully: true, Result: var device } || _runtime.Time.UnscaledNow < _nextLook)
+            return;
+        // A machine that had none from the beginning isn't asked again and again.
+        if (device == null && !_isLost)
+            return;
+        _nextLook = _runtime.Time.UnscaledNow + pause;
+        _isLost = device == null || SoundDevice.IsLost;
+        if (_isLost)
+            OpenDevice(() => device == null ? SoundDevice.Open(Mixer) : device.Reopen());
+    }
+
+    Task<SoundDevice?> OpenDevice(Func<SoundDevice?> open)
+    {
+        _device = Task.Run(open);
+        // The game may have been minimised while it opened.
+        _device.ContinueWith(
+            _ => _runtime.MainThread.Post(() => SetPaused(_runtime.IsPaused)), _closed.Token, TaskContinuationOptions.None,
+            TaskScheduler.Default);
+        return _device;
     }
 
     void Follow(float seconds)
