@@ -1,4 +1,6 @@
+using System.Globalization;
 using System.Runtime.InteropServices;
+using Fieldmark.Client.Errors;
 using Fieldmark.Backend;
 using Fieldmark.Client.Ui.Audio;
 using Fieldmark.Client.Ui.Kit;
@@ -31,6 +33,7 @@ if (arguments.Scene == null)
 Household? household = null;
 try
 {
+    CultureInfo.GetCultureInfo("en");
     if (arguments.Scene == null)
         household = new Household(arguments, log);
     return arguments.Picture == null ? Play() : SavePicture(arguments.Picture);
@@ -38,6 +41,16 @@ try
 catch (Exception e) when (e is NoWindowException or TimeoutException)
 {
     Console.Error.WriteLine(e.Message);
+    return 1;
+}
+catch (CultureNotFoundException)
+{
+    Console.Error.WriteLine("Fieldmark can't begin: .NET was told to do without languages, by DOTNET_SYSTEM_GLOBALIZATION_INVARIANT.");
+    return 1;
+}
+catch (ClientException e)
+{
+    Console.Error.WriteLine($"Fieldmark can't begin: {e.Reason}");
     return 1;
 }
 catch (Exception e) when (e.GetBaseException() is DamagedContentException damage)
@@ -112,6 +125,8 @@ int SavePicture(string file)
 {
     GameWindow.UseNoScreen();
     using var window = new GameWindow("Fieldmark", new SKSizeI((int)Stage.Width, (int)Stage.Height));
+    // Nobody looks at the game who could have it try again.
+    household?.Join().GetAwaiter().GetResult();
     using var runtime = new Runtime(log: log);
     var opening = Open(runtime);
     while (!opening.IsCompleted)

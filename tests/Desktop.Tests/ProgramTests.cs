@@ -105,6 +105,7 @@ public sealed class ProgramTests : IDisposable
     [InlineData(2, "--seconds needs a number from 0 to 3600, not NaN.", "--seconds", "NaN")]
     [InlineData(2, "--player is new or rich, not poor.", "--player", "poor")]
     [InlineData(2, "--backend needs HOST:PORT:PORT, not ../x:1:2.", "--backend", "../x:1:2")]
+    [InlineData(1, "Fieldmark can't begin: No backend answers at 127.0.0.1:9:9.", "--picture", "stage.png", "--backend", "127.0.0.1:9:9")]
     [InlineData(1, "The picture could not be saved", "--picture", "/dev/null/stage.png", "--scene", "settings", "--seconds", "0")]
     public void A_wrong_command_says_what_is_wrong(int code, string sentence, params string[] arguments)
     {
@@ -414,10 +415,12 @@ public sealed class ProgramTests : IDisposable
         Assert.Single(Directory.GetDirectories(elsewhere));
     }
 
-    [Fact]
-    public void Without_graphics_the_program_ends_with_one_sentence()
+    [Theory]
+    [InlineData("SDL_EGL_LIBRARY=/nowhere", "SDL_OPENGL_LIBRARY=/nowhere")]
+    [InlineData("DOTNET_SYSTEM_GLOBALIZATION_INVARIANT=1")]
+    public void Without_graphics_or_languages_the_program_ends_with_one_sentence(params string[] settings)
     {
-        var (code, said) = Run([], ("SDL_EGL_LIBRARY", "/nowhere"), ("SDL_OPENGL_LIBRARY", "/nowhere"));
+        var (code, said) = Run([], [.. settings.Select(setting => setting.Split('=')).Select(pair => (pair[0], pair[1]))]);
         Assert.Equal(1, code);
         Assert.Single(said.Trim().Split('\n'));
         Assert.StartsWith("Fieldmark ", said);

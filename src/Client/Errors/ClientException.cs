@@ -10,4 +10,7 @@ public class ClientException(string errorInstance, string errorCode, string mess
     public string ErrorInstance { get; } = errorInstance;
 
     public string ErrorCode { get; } = errorCode;
+
+    /// <summary>The sentence alone, for whoever reads it outside the game.</summary>
+    public string Reason { get; } = message;
 }
