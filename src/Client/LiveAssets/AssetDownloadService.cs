@@ -1,4 +1,3 @@
-using System.Net;
 using System.Reactive;
 using System.Reactive.Disposables;
 using System.Reactive.Linq;
@@ -27,16 +26,6 @@ public sealed class AssetDownloadService(HttpMessageHandler? transport = null) :
 
     static readonly TimeSpan NextCheck = TimeSpan.FromMinutes(15), NextCheckWithoutServer = TimeSpan.FromMinutes(1);
 
-    /// <summary>
-    /// In bytes, unpacked: what little a server sends could fill memory and disk. The largest file there is has a hundredth of the one, and
-    /// all of them together a tenth of the other.
-    /// </summary>
-    const long LargestFile = 32 << 20, MostOfAll = 1 << 30;
-
-    /// <summary>A server that has said nothing for so long won't say anything.</summary>
-    static readonly TimeSpan LongestSilence = TimeSpan.FromSeconds(15);
-
-    readonly HttpClient _http = new(transport ?? CreateTransport()) { Timeout = Timeout.InfiniteTimeSpan };
     readonly CancellationTokenSource _disposed = new();
     readonly SerialDisposable _nextCheck = new();
     readonly CoroQueue<DownloadAsset> _downloadRequests = new();
@@ -51,7 +40,7 @@ public sealed class AssetDownloadService(HttpMessageHandler? transport = null) :
     readonly HashSet<CachedFileInfo> _damaged = [];
     readonly DeviceRecord<RequiredFiles> _requiredFiles = new("requiredFiles.sav", static () => new());
     IReadOnlyList<IAssetCache> _assetCaches = [];
-    IRequestSettings _requestSettings = null!;
+    AssetTransfer _transfer = null!;
     IJSONService _jsonService = null!;
     IErrorService _errorService = null!;
     IGameLogger _logger = null!;
@@ -59,9 +48,6 @@ public sealed class AssetDownloadService(HttpMessageHandler? transport = null) :
     Task _lastDownload = Task.CompletedTask;
     Task? _check;
     long _required, _received;
-
-    /// <summary>In bytes, what has been downloaded to stay. Lists don't, nor does what has broken off, however often they come.</summary>
-    long _kept;
 
     /// <summary>Whether the graphics card reads ETC2 pictures. Those of desktops don't.</summary>
     public bool SupportsEtc2 { get; init; }
@@ -76,7 +62,8 @@ public sealed class AssetDownloadService(HttpMessageHandler? transport = null) :
         IRequestSettings requestSettings, IJSONService jsonService, IErrorService errorService, IGameLogger logger, Runtime runtime,
         PersistentStore store, IFileIo fileIo)
     {
-        (_requestSettings, _jsonService, _errorService, _logger, _runtime) = (requestSettings, jsonService, errorService, logger, runtime);
+        (_jsonService, _errorService, _logger, _runtime) = (jsonService, errorService, logger, runtime);
+        _transfer = new AssetTransfer(transport, requestSettings, runtime.TimeProvider);
         _requiredFiles.Attach(store, fileIo, logger, runtime);
     }
 
@@ -92,7 +79,7 @@ public sealed class AssetDownloadService(HttpMessageHandler? transport = null) :
         _disposed.Cancel();
         _nextCheck.Dispose();
         _requiredFiles.Dispose();
-        _http.Dispose();
+        _transfer.Dispose();
     }
 
     public IObservable<Unit> CheckForRequiredUpdates() => Observable.Defer(() =>
@@ -228,7 +215,7 @@ public sealed class AssetDownloadService(HttpMessageHandler? transport = null) :
     async Task<Dictionary<string, AssetEntry>> GetAssetList()
     {
         using var body = new MemoryStream();
-        await Get(AssetCache.ManifestFileName, null, body, null);
+        await _transfer.CopyList(body, _disposed.Token);
         var files = _jsonService.Deserialise<AssetList>(body.ToArray())?.Files
             ?? throw new InvalidDataException("The server's list of live files is empty.");
         foreach (var filename in files.Keys.Where(filename => !FileAssetCache.Accepts(filename)).ToArray())
@@ -369,89 +356,13 @@ public sealed class AssetDownloadService(HttpMessageHandler? transport = null) :
             PathChanged?.Invoke(AssetVariants.Trim(asset.Filename)));
     }
 
-    /// <summary>Puts the file into the cache, in exactly the version that was listed, and answers its tag.</summary>
+    /// <summary>Puts the file into the cache, and answers its tag.</summary>
     async Task<string?> Download(DownloadAsset asset, IAssetCache cache, Action<int>? received, bool inMemory = false)
     {
         _logger.Info($"AssetDownloadService: Downloading '{asset.Filename}' asset...");
         using var target = cache.GetDownloadHandler(asset.Filename, inMemory);
-        var etag = await Get(asset.Filename, asset.ETag, target.Body, received);
-        if (!string.IsNullOrEmpty(asset.ETag))
-        {
-            if (etag == null)
-                throw new InvalidDataException(
-                    $"AssetDownloadService: No '{asset.Filename}' etag received for some reason! Marking download as failed...");
-            if (etag != asset.ETag)
-                throw new InvalidDataException(
-                    $"AssetDownloadService: Unexpected '{asset.Filename}' etag! Expected '{asset.ETag}' but got '{etag}'!");
-        }
-        Interlocked.Add(ref _kept, target.Body.Length);
+        var etag = await _transfer.Copy(asset, target.Body, received, _disposed.Token);
         target.Complete();
         return etag;
     }
-
-    /// <summary>Copies a file of the server, and answers its tag.</summary>
-    async Task<string?> Get(string filename, string? etag, Stream target, Action<int>? received)
-    {
-        var server = await _requestSettings.ApiSettings.Select(settings => settings.Cluster.UpdatesUrl)
-            .FirstAsync(url => !string.IsNullOrEmpty(url)).ToTask(_disposed.Token);
-        var url = $"{server!.TrimEnd('/')}/LiveAssets/{string.Join('/', filename.Split('/').Select(Uri.EscapeDataString))}";
-        using var request = new HttpRequestMessage(HttpMethod.Get, url);
-        if (!string.IsNullOrEmpty(etag))
-            request.Headers.TryAddWithoutValidation("If-Match", etag);
-        using var silence = new CancellationTokenSource(LongestSilence, _runtime.TimeProvider);
-        using var ended = CancellationTokenSource.CreateLinkedTokenSource(silence.Token, _disposed.Token);
-        var status = 0;
-        try
-        {
-            using var response = await _http.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, ended.Token);
-            status = (int)response.StatusCode;
-            response.EnsureSuccessStatusCode();
-            await using var body = await response.Content.ReadAsStreamAsync(ended.Token);
-            var buffer = new byte[64 * 1024];
-            long sizeOfFile = 0;
-            for (int size; (size = await Read(body, buffer, ended.Token)) > 0; received?.Invoke(size))
-            {
-                if ((sizeOfFile += size) > LargestFile || Interlocked.Read(ref _kept) + sizeOfFile > MostOfAll)
-                    throw new InvalidDataException($"AssetDownloadService: '{filename}' is larger than any live file.");
-                await target.WriteAsync(buffer.AsMemory(0, size), ended.Token);
-                silence.CancelAfter(LongestSilence);
-            }
-            return response.StatusCode == HttpStatusCode.OK && response.Headers.NonValidated.TryGetValues("ETag", out var tags)
-                ? tags.ToString()
-                : null;
-        }
-        catch (Exception e) when (e is HttpRequestException or OperationCanceledException && !_disposed.IsCancellationRequested)
-        {
-            var problem = status switch
-            {
-                412 => "Possible asset etag mismatch",
-                404 => "Possible asset missing",
-                _ => "Unknown network error",
-            };
-            throw new HttpRequestException($"AssetDownloadService: {problem}: ResponseCode=\"{status}\" Url=\"{url}\" Etag=\"{etag}\"", e);
-        }
-    }
-
-    static async ValueTask<int> Read(Stream body, byte[] buffer, CancellationToken cancellation)
-    {
-        try
-        {
-            return await body.ReadAsync(buffer, cancellation);
-        }
-        catch (IOException e) when (e is not HttpIOException)
-        {
-            // A secure line that breaks off within a record says no more than a full disk would.
-            throw new HttpIOException(HttpRequestError.ResponseEnded, e.Message, e);
-        }
-    }
-
-    static SocketsHttpHandler CreateTransport() => new()
-    {
-        AutomaticDecompression = DecompressionMethods.All,
-        // The server of a stranger must not choose whom this machine talks to.
-        AllowAutoRedirect = false,
-        Proxy = new ExternalProxy(),
-        // Follows the server when its name leads to another machine.
-        PooledConnectionLifetime = TimeSpan.FromMinutes(15),
-    };
 }
