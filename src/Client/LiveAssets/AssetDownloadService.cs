@@ -21,15 +21,11 @@ public sealed class AssetDownloadService(HttpMessageHandler? transport = null) :
     /// <summary>What the server called required when it was last heard of. With all of it here, the game can start without the server.</summary>
     sealed record RequiredFiles(string[]? Names = null);
 
-    /// <summary>How many files may wait for the line beside the game.</summary>
-    const int FewestAhead = 2, MostAhead = 32;
-
     static readonly TimeSpan NextCheck = TimeSpan.FromMinutes(15), NextCheckWithoutServer = TimeSpan.FromMinutes(1);
 
     readonly CancellationTokenSource _disposed = new();
-    readonly SerialDisposable _nextCheck = new();
-    readonly CoroQueue<DownloadAsset> _downloadRequests = new();
-    readonly HashSet<string> _currentDownloads = [], _queuedDownloads = [];
+    readonly SerialDisposable _nextCheck = new(), _lineIsBack = new();
+    readonly DownloadQueue _queue = new();
 
     /// <summary>What the server has, this device lacks, and the game can do without for now.</summary>
     readonly Dictionary<string, DownloadAsset> _cachedDownloadableFiles = [];
@@ -45,8 +41,7 @@ public sealed class AssetDownloadService(HttpMessageHandler? transport = null) :
     IErrorService _errorService = null!;
     IGameLogger _logger = null!;
     Runtime _runtime = null!;
-    Task _lastDownload = Task.CompletedTask;
-    Task? _check;
+    Task? _check, _downloading;
     long _required, _received;
 
     /// <summary>Whether the graphics card reads ETC2 pictures. Those of desktops don't.</summary>
@@ -60,23 +55,26 @@ public sealed class AssetDownloadService(HttpMessageHandler? transport = null) :
 
     void Initialise(
         IRequestSettings requestSettings, IJSONService jsonService, IErrorService errorService, IGameLogger logger, Runtime runtime,
-        PersistentStore store, IFileIo fileIo)
+        PersistentStore store, IFileIo fileIo, NetworkErrorMonitor monitor)
     {
         (_jsonService, _errorService, _logger, _runtime) = (jsonService, errorService, logger, runtime);
         _transfer = new AssetTransfer(transport, requestSettings, runtime.TimeProvider);
         _requiredFiles.Attach(store, fileIo, logger, runtime);
+        // Whatever has failed meanwhile would wait for minutes, and a backend that comes back may have newer pictures.
+        _lineIsBack.Disposable = monitor.IsConnected.Skip(1).Where(static isConnected => isConnected).Subscribe(_ => CheckNow());
     }
 
     public void Initialise(IReadOnlyList<IAssetCache> assetCaches)
     {
         _assetCaches = assetCaches;
         _requiredFiles.Load();
-        ProcessQueue().RunOn();
+        (_downloading ??= Task.Run(DownloadWanted)).RunOn();
     }
 
     public void Dispose()
     {
         _disposed.Cancel();
+        _lineIsBack.Dispose();
         _nextCheck.Dispose();
         _requiredFiles.Dispose();
         _transfer.Dispose();
@@ -99,8 +97,11 @@ public sealed class AssetDownloadService(HttpMessageHandler? transport = null) :
         return () =>
         {
             PathChanged -= Changed;
-            if (--_interest[trimmed] == 0)
-                _interest.Remove(trimmed);
+            if (--_interest[trimmed] > 0)
+                return;
+            _interest.Remove(trimmed);
+            foreach (var candidate in AssetVariants.Candidates(filename, SupportsEtc2))
+                _queue.GiveUp(candidate);
         };
 
         void Changed(string? changed)
@@ -116,17 +117,14 @@ public sealed class AssetDownloadService(HttpMessageHandler? transport = null) :
 
     public void QueueDownload(string filename)
     {
-        if (!_cachedDownloadableFiles.TryGetValue(filename, out var asset) || _currentDownloads.Contains(filename)
-            || !_queuedDownloads.Add(filename))
-            return;
-        _downloadRequests.Push(asset);
+        if (_cachedDownloadableFiles.TryGetValue(filename, out var asset))
+            _queue.Add(asset);
     }
 
     public void Replace(CachedFileInfo damaged)
     {
         _damaged.Add(damaged);
-        // The check that is running may have counted it as here; the first one is still to come.
-        _check?.ContinueWith(_ => _runtime.MainThread.Post(() => CheckAgain(TimeSpan.Zero)), TaskScheduler.Default);
+        CheckNow();
     }
 
     CachedFileInfo GetFileInfo(string filename)
@@ -194,6 +192,10 @@ public sealed class AssetDownloadService(HttpMessageHandler? transport = null) :
     /// <summary>Only writing meets the disk: a line that breaks while it is read from says so in its own way.</summary>
     static bool IsOfDisk(Exception failure) => failure is UnauthorizedAccessException or IOException and not HttpIOException;
 
+    /// <summary>The check that is running may have missed what has changed, and the first one is still to come.</summary>
+    void CheckNow() =>
+        _check?.ContinueWith(_ => _runtime.MainThread.Post(() => CheckAgain(TimeSpan.Zero)), TaskScheduler.Default);
+
     void CheckAgain(TimeSpan later) => _nextCheck.Disposable = _runtime.After(later, async () =>
     {
         try
@@ -241,8 +243,7 @@ public sealed class AssetDownloadService(HttpMessageHandler? transport = null) :
         _logger.Info($"AssetDownloadService: Downloading {missing[true].Count()} required asset(s)...");
         (_received, _required) = (0, missing[true].Sum(asset => (long)asset.Size));
         // Everybody looks again, and so the new versions of what is on the screen are queued.
-        _downloadRequests.Clear();
-        _queuedDownloads.Clear();
+        _queue.GiveUpAll();
         PathChanged?.Invoke(null);
         return [.. missing[true].OrderBy(asset => asset.Size)];
     }
@@ -255,48 +256,22 @@ public sealed class AssetDownloadService(HttpMessageHandler? transport = null) :
 
     bool IsHere(string filename) => _assetCaches.Any(cache => cache.FileExists(filename, null)) && !IsDamaged(filename);
 
-    async Task ProcessQueue()
+    /// <summary>Runs beside the game, as long as that does.</summary>
+    async Task DownloadWanted()
     {
-        var ahead = MostAhead / 4;
-        try
+        while (!_disposed.IsCancellationRequested)
         {
-            while (true)
-            {
-                await _downloadRequests.Wait(_runtime.Frames, _disposed.Token);
-                // A fast line must not lie idle until the next frame, and on a slow one nothing should wait that the player scrolls past.
-                if (_currentDownloads.Count == 0)
-                    ahead = Math.Min(MostAhead, 2 * ahead);
-                else if (_currentDownloads.Count > ahead / 2)
-                    ahead = Math.Max(FewestAhead, ahead - 1);
-                while (_currentDownloads.Count < ahead && !_downloadRequests.KeepWaiting)
-                    DownloadOnDemand(TakeNext()).RunOn();
-                await _runtime.Frames.Next(_disposed.Token);
-            }
-        }
-        catch (OperationCanceledException)
-        {
-            // The game ends.
+            var asset = await _queue.Take(_disposed.Token);
+            var download = DownloadOnDemand(asset);
+            await Task.WhenAny(download);
+            _runtime.MainThread.Post(() => Finish(asset, download).RunOn());
         }
     }
 
-    /// <summary>What nobody waits for any more, because the player has scrolled on, goes back to the end of the queue.</summary>
-    DownloadAsset TakeNext()
+    async Task Finish(DownloadAsset asset, Task<string?> download)
     {
-        for (var left = _downloadRequests.Count(); left > 0 && !IsWanted(_downloadRequests.Peek()); left--)
-            _downloadRequests.Push(_downloadRequests.Pop());
-        return _downloadRequests.Pop();
-
-        bool IsWanted(DownloadAsset asset) => _interest.ContainsKey(AssetVariants.Trim(asset.Filename));
-    }
-
-    async Task DownloadOnDemand(DownloadAsset asset)
-    {
-        _queuedDownloads.Remove(asset.Filename);
-        _currentDownloads.Add(asset.Filename);
         try
         {
-            var download = DownloadAfter(_lastDownload, asset, Writable);
-            _lastDownload = download;
             Register(asset, await download);
         }
         catch (Exception) when (_disposed.IsCancellationRequested)
@@ -309,24 +284,22 @@ public sealed class AssetDownloadService(HttpMessageHandler? transport = null) :
         }
     }
 
-    async Task<string?> DownloadAfter(Task previous, DownloadAsset asset, IAssetCache cache)
+    async Task<string?> DownloadOnDemand(DownloadAsset asset)
     {
-        // From here on beside the game.
-        await previous.ConfigureAwait(ConfigureAwaitOptions.ForceYielding | ConfigureAwaitOptions.SuppressThrowing);
         try
         {
-            return await Download(asset, cache, null).ConfigureAwait(false);
+            return await Download(asset, Writable, null);
         }
         catch (Exception e) when (IsOfDisk(e))
         {
             // While the disk is full, pictures are shown all the same.
-            return await Download(asset, cache, null, inMemory: true).ConfigureAwait(false);
+            return await Download(asset, Writable, null, inMemory: true);
         }
     }
 
     void Register(DownloadAsset asset, string? etag)
     {
-        _currentDownloads.Remove(asset.Filename);
+        _queue.End(asset.Filename);
         // The server may have a newer one by now, which is then asked for.
         if (!_cachedDownloadableFiles.TryGetValue(asset.Filename, out var listed) || listed.ETag == asset.ETag)
         {
@@ -340,7 +313,7 @@ public sealed class AssetDownloadService(HttpMessageHandler? transport = null) :
 
     void Failed(DownloadAsset asset, Exception e)
     {
-        _currentDownloads.Remove(asset.Filename);
+        _queue.End(asset.Filename);
         // A line that was down or too slow for a while is no fault, nor is another game that clears up as it starts on the same folder:
         // the file is asked for again.
         if (e is HttpIOException or FileNotFoundException
@@ -350,9 +323,9 @@ public sealed class AssetDownloadService(HttpMessageHandler? transport = null) :
             _logger.Exception(e);
         if (!_cachedDownloadableFiles.TryGetValue(asset.Filename, out var current))
             return;
-        _cachedDownloadableFiles[asset.Filename] = current with { Failures = asset.Failures + 1 };
+        _cachedDownloadableFiles[asset.Filename] = current with { Failures = current.Failures + 1 };
         // Whoever still shows an empty place then looks again, which is another attempt.
-        _runtime.After(TimeSpan.FromSeconds(Math.Min(300, Math.Pow(2, asset.Failures))), () =>
+        _runtime.After(TimeSpan.FromSeconds(Math.Min(300, Math.Pow(2, current.Failures))), () =>
             PathChanged?.Invoke(AssetVariants.Trim(asset.Filename)));
     }
 

@@ -4,6 +4,7 @@ using Autofac;
 using Fieldmark.Client.Core;
 using Fieldmark.Client.Errors;
 using Fieldmark.Client.LiveAssets;
+using Fieldmark.Client.Network;
 using Fieldmark.Client.PlayerState.Saved;
 using Microsoft.Extensions.Time.Testing;
 using Newtonsoft.Json;
@@ -309,6 +310,63 @@ public sealed class DownloadTests : IDisposable
         game.Step(0.2);
         Assert.Equal(["old", "new"], news);
         Assert.Equal(["same"], same);
+    }
+
+    [Fact]
+    public void Looks_again_at_once_when_the_line_is_back()
+    {
+        _server.Add("news.json", "old");
+        _server.Add("later.json", "later");
+        using var game = Start();
+        var news = Follow(game, "news.json");
+        game.StepUntil(() => news.Count == 1, "The old one");
+        _server.Fault = (_, response) =>
+        {
+            response.StatusCode = 503;
+            response.Close();
+            return true;
+        };
+        var later = Follow(game, "later.json");
+        var monitor = game.Get<NetworkErrorMonitor>();
+        game.Inside(() =>
+        {
+            monitor.TickLastActionTimestamp(this);
+            return 0;
+        });
+        _clock.Advance(TimeSpan.FromSeconds(5));
+        game.StepUntil(() => !monitor.IsAnswering && game.Log.Errors.Any(), "A failure");
+
+        _server.Fault = null;
+        _server.Add("news.json", "new");
+        game.Inside(() =>
+        {
+            monitor.ResetLastActionTimestamp();
+            return 0;
+        });
+        game.StepUntil(() => later.Count == 1 && news.Count == 2, "Both files, without another minute");
+        Assert.Equal(["old", "new"], news);
+    }
+
+    [Fact]
+    public void What_was_scrolled_past_on_a_slow_line_keeps_nobody_waiting()
+    {
+        for (var i = 0; i < 40; i++)
+            _server.Add($"{i}.json", "passed");
+        _server.Add("seen.json", "seen");
+        using var game = Start();
+        using var slow = new ManualResetEventSlim();
+        _server.Fault = (_, _) => !slow.Wait(TimeSpan.FromSeconds(30));
+        var loader = game.Get<IBaseAssetLoaderService<AssetType>>();
+        var passed = Enumerable.Range(0, 40).Select(i => loader.GetTextAsset($"{i}.json", AssetType.DataFile).Subscribe()).ToList();
+        game.StepUntil(() => _server.Requests.Any(), "A request");
+        game.Step(0.5);
+        passed.ForEach(place => place.Dispose());
+        var seen = Follow(game, "seen.json");
+        game.Step(0.1);
+
+        slow.Set();
+        game.StepUntil(() => seen.Count > 0, "The file");
+        Assert.Equal(["0.json", "seen.json"], _server.Requests);
     }
 
     [Theory]
