@@ -14,6 +14,9 @@ sealed class Matchmaker(
     /// <summary>When nobody else is there to be found: long enough to see that somebody is looked for.</summary>
     static readonly TimeSpan PatienceAlone = TimeSpan.FromSeconds(0.8);
 
+    /// <summary>For so long a player of the cup waits for somebody of his league, or of one beside it.</summary>
+    static readonly TimeSpan UntilAnyLeague = TimeSpan.FromSeconds(2);
+
     readonly List<Waiting> _waiting = [];
 
     /// <summary>Ends with the match to join; where its server is, the caller knows.</summary>
@@ -24,24 +27,24 @@ sealed class Matchmaker(
             return await PlayComputer(search);
 
         var self = new Waiting(search, Team(search));
-        Waiting? other;
         lock (_waiting)
+            _waiting.Add(self);
+        var other = TakeOther(self);
+        // Whoever plays a match has no eye for another one.
+        var canMeet = players.Present.Any(other => other.Id != search.Player.Id && !matches.IsPlaying(other.Id));
+        var patience = canMeet ? Patience : PatienceAlone;
+        if (other is null && canMeet && search.Mode == GameMode.Competitive)
         {
-            // Whoever has deleted his account meanwhile still waits here for a moment.
-            other = _waiting.Find(other => other.Search.Mode == search.Mode && other.Search.Player.Id != search.Player.Id
-                && other.Search.Player.State is not null);
-            if (other is null)
-                _waiting.Add(self);
-            else
-                _waiting.Remove(other);
+            await Task.WhenAny(self.Found.Task, Task.Delay(UntilAnyLeague, time, gaveUp));
+            patience -= UntilAnyLeague;
+            if (!gaveUp.IsCancellationRequested)
+                other = TakeOther(self, ofAnyLeague: true);
         }
         if (other is not null)
             return await Meet(other, self);
         try
         {
-            // Whoever plays a match has no eye for another one.
-            var canMeet = players.Present.Any(other => other.Id != search.Player.Id && !matches.IsPlaying(other.Id));
-            return await self.Found.Task.WaitAsync(canMeet ? Patience : PatienceAlone, time, gaveUp);
+            return await self.Found.Task.WaitAsync(patience, time, gaveUp);
         }
         catch (Exception ending) when (ending is TimeoutException or OperationCanceledException)
         {
@@ -55,6 +58,27 @@ sealed class Matchmaker(
             return await PlayComputer(search);
         }
     }
+
+    /// <summary>Answers whom this player meets, and then neither waits any more; nobody, if somebody else has taken him already.</summary>
+    Waiting? TakeOther(Waiting self, bool ofAnyLeague = false)
+    {
+        lock (_waiting)
+        {
+            if (!_waiting.Contains(self))
+                return null;
+            self.TakesAnyLeague = ofAnyLeague;
+            // Whoever has deleted his account meanwhile still waits here for a moment.
+            var other = _waiting.Find(other => other.Search.Mode == self.Search.Mode && other.Search.Player.Id != self.Search.Player.Id
+                && other.Search.Player.State is not null && (ofAnyLeague || other.TakesAnyLeague || AreNear(self, other)));
+            if (other is not null)
+                _waiting.RemoveAll(one => one == self || one == other);
+            return other;
+        }
+    }
+
+    /// <summary>Only the cup has leagues.</summary>
+    static bool AreNear(Waiting one, Waiting other) =>
+        one.Team.Standing is not { } own || other.Team.Standing is not { } theirs || Math.Abs(own.League - theirs.League) <= 1;
 
     async Task<FindMatchResponse.Types.MatchFound> Meet(Waiting other, Waiting self)
     {
@@ -140,8 +164,14 @@ sealed class Matchmaker(
     static Card[] InOrder(IEnumerable<Card> deck) =>
         [.. deck.OrderBy(card => card.Position).ThenBy(card => card.Cost).ThenBy(card => card.Id, StringComparer.Ordinal)];
 
-    sealed record Waiting(MatchSearch Search, TeamSetup Team)
+    sealed class Waiting(MatchSearch search, TeamSetup team)
     {
+        public MatchSearch Search => search;
+
+        public TeamSetup Team => team;
+
+        public bool TakesAnyLeague { get; set; }
+
         public TaskCompletionSource<FindMatchResponse.Types.MatchFound> Found { get; } =
             new(TaskCreationOptions.RunContinuationsAsynchronously);
     }

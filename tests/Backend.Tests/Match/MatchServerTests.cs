@@ -197,6 +197,47 @@ public sealed class MatchServerTests
         streams.ForEach(stream => stream.Dispose());
     }
 
+    [Theory]
+    [InlineData(4, 0, 0)]
+    [InlineData(1, 0, 2)]
+    [InlineData(1, 1, 2)]
+    [InlineData(1, 4, 4)]
+    public async Task In_the_cup_distant_leagues_meet_once_somebody_has_searched_for_two_seconds(int league, int searchesAt, int meetsAt)
+    {
+        await using var backend = await TestBackend.Start();
+        using var newcomer = await backend.NewPlayer();
+        using var other = await backend.NewPlayer();
+        using IDisposable one = await Come(newcomer, 5), two = await Come(other, league);
+        var first = Search(newcomer);
+        backend.Time.Advance(TimeSpan.FromSeconds(searchesAt));
+        var second = Search(other);
+        if (meetsAt > searchesAt)
+        {
+            backend.Time.Advance(TimeSpan.FromSeconds(meetsAt - searchesAt - 0.1));
+            Assert.False(first.IsCompleted || second.IsCompleted);
+            backend.Time.Advance(TimeSpan.FromSeconds(0.1));
+        }
+        var found = await Task.WhenAll(first, second).WaitAsync(TimeSpan.FromSeconds(20), TestContext.Current.CancellationToken);
+        Assert.Equal(found[0].Match.Id, found[1].Match.Id);
+
+        async Task<IDisposable> Come(TestClient player, int league)
+        {
+            await backend.Change(player, state => state with { Competition = state.Competition with { League = league } });
+            var watching = player.Watch();
+            await watching.Next();
+            return watching;
+        }
+
+        Task<FindMatchResponse.Types.MatchFound> Search(TestClient player)
+        {
+            var services = backend.Running.Services;
+            var searcher = services.GetRequiredService<PlayerStore>().Find(player.Id).Result!;
+            var deck = searcher.State!.Decks[0];
+            return services.GetRequiredService<Matchmaker>().Find(
+                new(GameMode.Competitive, searcher, deck.CardIds, deck.Season, ""), CancellationToken.None);
+        }
+    }
+
     [Fact]
     public async Task Whoever_was_away_at_the_end_still_sees_it()
     {
