@@ -158,6 +158,33 @@ public class DrawingTests
         Assert.Equal(Red, game.ColourAt(100, 100));
     }
 
+    /// <summary>A large box has it from a small picture, which a small box has no room for.</summary>
+    [Theory]
+    [InlineData(48, 80, 700, 500)]
+    [InlineData(48, 80, 340, 340)]
+    [InlineData(32, 24, 400, 150)]
+    [InlineData(32, 24, 100, 60)]
+    public void A_shadow_is_as_soft_as_if_it_were_blurred_anew(float radius, float blur, float width, float height)
+    {
+        var shadow = new Shadow(10, 30, blur, Blue.WithAlpha(128));
+        var place = SKRect.Create(190, 200, width, height);
+        using var game = new TestGame(
+            Box(Red), new Box { Colour = SKColors.Transparent, Radius = radius, Shadow = shadow }.At(place.Left, place.Top, width, height));
+        using SKBitmap seen = new(1080, 1920), wanted = new(1080, 1920);
+        game.Runtime.Stage.Resize(1080, 1920);
+        using (var canvas = new SKCanvas(seen))
+            game.Runtime.Draw(canvas);
+        using (var canvas = new SKCanvas(wanted))
+        {
+            using var paint = shadow.CreatePaint();
+            canvas.Clear(Red);
+            place.Offset(shadow.X, shadow.Y);
+            canvas.DrawRoundRect(place, radius, radius, paint);
+        }
+        var difference = seen.Pixels.Zip(wanted.Pixels, (one, other) => Math.Abs(one.Blue - other.Blue)).Max();
+        Assert.InRange(difference, 0, 4);
+    }
+
     [Fact]
     public void What_lies_behind_a_cover_is_drawn_only_while_the_cover_fades()
     {

@@ -4,6 +4,7 @@ namespace Fieldmark.Engine.Drawing;
 public sealed class Box : Graphic
 {
     SKPaint? _shadowPaint;
+    ShadowPicture? _shadowPicture;
 
     public float Radius { get; set; }
 
@@ -18,8 +19,7 @@ public sealed class Box : Graphic
         set
         {
             field = value;
-            _shadowPaint?.Dispose();
-            _shadowPaint = null;
+            ForgetShadow();
             BoundsChanged();
         }
     }
@@ -34,12 +34,7 @@ public sealed class Box : Graphic
         var rect = new SKRect(0, 0, size.X, size.Y);
         var radius = Math.Min(Radius, Math.Min(size.X, size.Y) / 2);
         if (Shadow != null)
-        {
-            _shadowPaint ??= Shadow.CreatePaint();
-            painter.Canvas.DrawRoundRect(
-                rect with { Left = Shadow.X, Right = rect.Right + Shadow.X, Top = Shadow.Y, Bottom = rect.Bottom + Shadow.Y }, radius,
-                radius, _shadowPaint);
-        }
+            DrawShadow(painter.Canvas, Shadow, rect, radius);
         // The colour ends below the middle of the edge, or it would shimmer through around it.
         if (Edge > 0)
         {
@@ -57,14 +52,41 @@ public sealed class Box : Graphic
             painter.Canvas.DrawRoundRect(rect, radius, radius, painter.Stroke(EdgeColour, Edge));
     }
 
-    protected override void OnDestroy() => _shadowPaint?.Dispose();
+    protected override void OnDestroy() => ForgetShadow();
+
+    void DrawShadow(SKCanvas canvas, Shadow shadow, SKRect rect, float radius)
+    {
+        if (ShadowPicture.Fits(shadow, radius, new(rect.Width, rect.Height)))
+        {
+            if (_shadowPicture?.Radius != radius)
+            {
+                _shadowPicture?.Dispose();
+                _shadowPicture = new ShadowPicture(shadow, radius);
+            }
+            _shadowPicture.Draw(canvas, rect);
+            return;
+        }
+        _shadowPaint ??= shadow.CreatePaint();
+        rect.Offset(shadow.X, shadow.Y);
+        canvas.DrawRoundRect(rect, radius, radius, _shadowPaint);
+    }
+
+    void ForgetShadow()
+    {
+        _shadowPaint?.Dispose();
+        _shadowPicture?.Dispose();
+        (_shadowPaint, _shadowPicture) = (null, null);
+    }
 }
 
 /// <summary>A soft shadow: where it falls, how soft it is and its colour.</summary>
 public sealed record Shadow(float X, float Y, float Blur, SKColor Colour)
 {
+    /// <summary>How far it is seen beyond what throws it.</summary>
+    public float Reach => Blur * 1.5f;
+
     public SKRect Around(SKRect rect) =>
-        new(rect.Left + X - Blur * 1.5f, rect.Top + Y - Blur * 1.5f, rect.Right + X + Blur * 1.5f, rect.Bottom + Y + Blur * 1.5f);
+        new(rect.Left + X - Reach, rect.Top + Y - Reach, rect.Right + X + Reach, rect.Bottom + Y + Reach);
 
     public SKPaint CreatePaint()
     {
