@@ -80,12 +80,8 @@ sealed class LocalGame : IDisposable
             return;
         _isAtHome = true;
         if (_route != null && _route != Home)
-            _runtime.MainThread.Post(() =>
-                _client.Get<INavigationService>().PushState(_route, IsPopup(_route) ? new() { { "Dialog", true } } : null));
+            _runtime.MainThread.Post(() => _client.Get<INavigationService>().PushState(_route));
     }
-
-    bool IsPopup(string route) =>
-        _client.Get<IEnumerable<SceneRouteInfo>>().Any(info => info.IsPopup && info.Url == route.Split('?', '#')[0]);
 
     /// <summary>The splash stays until the backend is there too.</summary>
     async void Join(Household household)

@@ -26,7 +26,7 @@ public sealed class PopupErrorHandler : IErrorHandler
         if (_shown != null)
             return true;
         _shown = instance;
-        var parameters = new Parameters { { "instance", instance }, { "Dialog", true }, { "errorCode", code } };
+        var parameters = new Parameters { { "instance", instance }, { "errorCode", code } };
         if (details is { Count: > 0 })
             parameters.Add("errorDetails", details);
         _sceneNavigation.PushState(popup, parameters);

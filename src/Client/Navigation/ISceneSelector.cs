@@ -5,6 +5,9 @@ public interface ISceneSelector
 {
     SceneRouteInfo GetRouteInfoForURL(Uri url, out Parameters? parameters, IGameLogger logger);
 
+    /// <summary>Whether the scene lies over another one, unless whoever opens it says otherwise.</summary>
+    bool IsPopup(Uri url);
+
     void AddRoute(string url, string scene);
 
     /// <summary>Removes a route that was added while the game runs; the others stay.</summary>

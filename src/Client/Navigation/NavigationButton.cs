@@ -1,7 +1,7 @@
 namespace Fieldmark.Client.Navigation;
 
 /// <summary>Makes the button that it lies on lead somewhere; without an address, it closes what it is a part of.</summary>
-public sealed class NavigationButton(string? url = null, bool popup = false) : Component
+public sealed class NavigationButton(string? url = null) : Component
 {
     INavigationService _navigationService = null!;
     ISceneNavigator _navigator = null!;
@@ -14,7 +14,7 @@ public sealed class NavigationButton(string? url = null, bool popup = false) : C
         if (url == null)
             _navigator.Close(this);
         else if (_navigator.IsInFront(this))
-            _navigationService.PushState(url, popup ? new Parameters { { "Dialog", true } } : null);
+            _navigationService.PushState(url);
     };
 }
 

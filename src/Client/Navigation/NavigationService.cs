@@ -1,7 +1,7 @@
 namespace Fieldmark.Client.Navigation;
 
 /// <summary>Keeps the history and tells whoever follows it. The first address is resolved against the base URL.</summary>
-public sealed class NavigationService(INavigationCustomScheme customScheme) : INavigationService
+public sealed class NavigationService(INavigationCustomScheme customScheme, ISceneSelector scenes) : INavigationService
 {
     readonly List<HistoryState> _history = [];
     int _currentIndex = -1;
@@ -19,6 +19,8 @@ public sealed class NavigationService(INavigationCustomScheme customScheme) : IN
         var resolved = new Uri(_currentIndex < 0 ? new Uri(customScheme.GetBaseUrl()) : _history[_currentIndex].URL, url);
         // Every address can keep something for when the player comes back to it.
         parameters ??= new();
+        if (scenes.IsPopup(resolved) && !parameters.TryGetParam<bool>("DialogOverlay", out _))
+            parameters.TryAdd("Dialog", true);
         _history.RemoveRange(_currentIndex + 1, Length - _currentIndex - 1);
         _history.Add(new HistoryState(resolved, parameters));
         _currentIndex++;

@@ -18,6 +18,9 @@ public sealed class SceneRouteMapping(IEnumerable<SceneRouteInfo> routes) : ISce
         return new SceneRouteInfo("", FallBackScene);
     }
 
+    public bool IsPopup(Uri url) =>
+        _routes.Concat(_additional).FirstOrDefault(route => route.NavigationPath.Match(url, out _))?.IsPopup == true;
+
     public void AddRoute(string url, string scene) => _additional.Add(new SceneRouteInfo(url, scene));
 
     public void RemoveRoute(string url, string scene)

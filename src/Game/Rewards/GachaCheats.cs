@@ -26,7 +26,7 @@ static class GachaCheats
             if (!ImGui.Button(label))
                 return;
 
-            navigation.PushState(GachaRewardsScene.Route, new Parameters { { "Dialog", true }, { "BundleRewards", rewards() } });
+            navigation.PushState(GachaRewardsScene.Route, new Parameters { { "BundleRewards", rewards() } });
             cheatMenu.Enabled = false;
         }
     }

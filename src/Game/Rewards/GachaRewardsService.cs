@@ -62,7 +62,6 @@ public sealed class GachaRewardsService : IGachaRewardsService, IDisposable
 
         _navigation.PushState(GachaRewardsScene.Route, new Parameters
         {
-            { "Dialog", true },
             { "BundleRewards", rewards.Order(BundleRewardComparer.Instance).ToList() },
             { "UICommandId", uiCommandId },
             { "ReturnURL", returnURL },

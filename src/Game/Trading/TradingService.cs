@@ -61,7 +61,7 @@ public sealed class TradingService : ITradingService, IDisposable
             .Where(command => _shownCommands.Add(command.Id))
             .Subscribe(command => navigation.PushState(
                 TradeCompleteScene.Route,
-                new() { { "Dialog", true }, { "Response", command.SellOrderCompleted }, { "UICommandId", command.Id } })));
+                new() { { "Response", command.SellOrderCompleted }, { "UICommandId", command.Id } })));
     }
 
     public CardFilterParameters CardFilterParameters => _filter.Value;

@@ -5,7 +5,8 @@ namespace Fieldmark.Game.Tests.Navigation;
 
 public class HistoryTests
 {
-    readonly NavigationService _navigation = new(new NavigationCustomScheme());
+    readonly NavigationService _navigation = new(
+        new NavigationCustomScheme(), new SceneRouteMapping([new SceneRouteInfo("/card/:id", "Card", IsPopup: true)]));
     readonly List<string> _seen = [];
 
     public HistoryTests() =>
@@ -26,6 +27,21 @@ public class HistoryTests
         _navigation.Forward();
         Assert.Equal(["/a!", "/b/c", "/b/d", "/b/c", "/a!", "/b/c", "/e"], _seen);
         Assert.Equal(3, _navigation.Length);
+    }
+
+    /// <summary>Whether it lies over a screen, and what else was said of that.</summary>
+    [Theory]
+    [InlineData("/card/7?x=1", null, null, true)]
+    [InlineData("/card/7", "Dialog", false, false)]
+    [InlineData("/card/7", "DialogOverlay", true, false)]
+    [InlineData("/page", null, null, false)]
+    [InlineData("/page", "Dialog", true, true)]
+    public void A_popup_is_one_by_its_registration_unless_somebody_says_otherwise(string url, string? key, bool? value, bool isPopup)
+    {
+        Parameters? seen = null;
+        _navigation.OnLocationChanged += (_, parameters) => seen = parameters;
+        _navigation.PushState(url, key == null ? null : new() { { key, value!.Value } });
+        Assert.Equal(isPopup, seen!.GetParam<bool>("Dialog"));
     }
 
     [Fact]

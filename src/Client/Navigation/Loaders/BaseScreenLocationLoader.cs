@@ -56,11 +56,8 @@ public abstract class BaseScreenLocationLoader<TViewModel, TModel> : Component, 
     /// <summary>Opens a popup over this screen, or in the place of this popup; once, however often the player clicks.</summary>
     protected void OpenDialog(string url, Parameters? parameters = null)
     {
-        if (!IsInFront)
-            return;
-        parameters ??= [];
-        parameters.TryAdd("Dialog", true);
-        NavigationService.PushState(url, parameters);
+        if (IsInFront)
+            NavigationService.PushState(url, parameters);
     }
 
     /// <summary>The stream of models for this location; none leaves the screen hidden.</summary>

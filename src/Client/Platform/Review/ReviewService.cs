@@ -73,7 +73,7 @@ public sealed class ReviewService(ReviewConfig reviewConfig) : IReviewService, I
     public void DisplayReviewApplicationPopup()
     {
         if (DisplayReview.Value && !HasReviewed.Value)
-            _navigationService.PushState(Route, new() { { "Dialog", true } });
+            _navigationService.PushState(Route);
     }
 
     public void UpdateConfigSeen()

@@ -58,7 +58,6 @@ public sealed class CompetitionService : ICompetitionService, IConfigProvider, I
         };
         _navigationService.PushState(LeaderboardRoute, new()
         {
-            { "Dialog", true },
             { "CompetitionId", week.CompetitionId },
             { "WeekId", week.WeekId },
             { "UICommandId", command.Id },

@@ -9,5 +9,5 @@ public static class NotEnoughCurrency
 
     /// <param name="missing">By currency, how much the player is short.</param>
     public static void ShowNotEnoughCurrency(this INavigationService navigation, Dictionary<string, int> missing) =>
-        navigation.PushState(Route, new Parameters { { MissingCurrencies, missing }, { "Dialog", true } });
+        navigation.PushState(Route, new Parameters { { MissingCurrencies, missing } });
 }

@@ -307,7 +307,7 @@ public sealed class CardPrintingService : ICardPrintingService, IDisposable
             GiveUp(new ClientException(reason, ""));
             return;
         }
-        _navigation.PushState(CollectionRoutes.OrderComplete, new() { { "Dialog", true }, { "Success", isCompleted } });
+        _navigation.PushState(CollectionRoutes.OrderComplete, new() { { "Success", isCompleted } });
         if (isCompleted)
         {
             _attribution.SendPrintingPurchaseEvent(order.CurrencyCode, order.TrackingTotal, order.OrderID!);

@@ -59,7 +59,7 @@ sealed class ManagerAnnouncement(string? sequence = null) : Component
         if (Stage == FtueStages.UnlockedStorePopup)
             SpareOldNews();
         if (Dialog != null)
-            _navigation.PushState(Dialog, new() { { "Dialog", true } });
+            _navigation.PushState(Dialog);
     }
 
     /// <summary>The news that were held back have just arrived. One opens by itself; the others can be found in the list.</summary>

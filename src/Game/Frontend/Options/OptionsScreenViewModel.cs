@@ -125,7 +125,7 @@ public sealed class OptionsScreenViewModel : ModelView<OptionsScreenModel>
     }
 
     static Button Leading(LocalizedString text, string icon, string url) =>
-        Button(text, ButtonLook.RaisedOnPanel, 40, icon).And(new NavigationButton(url, popup: true)).Wide(410);
+        Button(text, ButtonLook.RaisedOnPanel, 40, icon).And(new NavigationButton(url)).Wide(410);
 
     static Label Quiet(LocalizedString text) => Text(text, Letters.Condensed(30, Palette.Quiet), TextAlign.Centre).Tall(36);
 }
