@@ -2,12 +2,15 @@
 cd "$(dirname "${BASH_SOURCE[0]}")/.." || exit 1
 export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1 MSBUILDDISABLENODEREUSE=1
 
-if ! command -v dotnet >/dev/null; then
+sdk=$(dotnet --list-sdks 2>/dev/null | grep '^10\.' | tail -1)
+if [ -z "$sdk" ]; then
   echo "Fieldmark needs the .NET 10 SDK: https://dotnet.microsoft.com/download" >&2
   exit 1
 fi
-# Built programs look for .NET in the usual places only, not along the path.
-export DOTNET_ROOT=${DOTNET_ROOT:-$(dirname "$(readlink -f "$(command -v dotnet)")")}
+# Built programs look for .NET in the usual places only. The command may be a script that lies elsewhere, but it knows the place:
+# "10.0.100 [/place/sdk]".
+sdk=${sdk#*\[}
+export DOTNET_ROOT=${sdk%/sdk\]}
 
 # On Debian and its relatives the missing packages can be named and installed; elsewhere a desktop has them.
 if command -v dpkg-query >/dev/null; then
@@ -60,7 +63,7 @@ build() {
   # The benchmarks measure such code as players get.
   [ "$project" = benchmarks ] && how="publish -p:LeaveContent=true -o artifacts/bench"
   only_one 8 build.lock
-  sources=$(find src "$@" ./*.props ./*.slnx global.json \( -name obj -o -name bin \) -prune -o -type f -printf '%p %T@\n' | sort | cksum)
+  sources=$(find src "$@" ./*.props ./*.slnx global.json \( -name obj -o -name bin \) -prune -o -type f -exec cksum {} + | sort | cksum)
   if [ "$sources" != "$(cat "$stamp" 2>/dev/null)" ]; then
     if [ -e src/Engine/obj/project.assets.json ]; then
       echo "Building" >&2
