@@ -584,6 +584,9 @@ public sealed class SavedDataTests : IDisposable
         game.Dispose();
 
         using var next = Start();
+        var texts = next.Runtime.Texts.Initialise();
+        next.StepUntil(() => texts.IsCompleted, "The texts");
+        Assert.Equal("de", next.Runtime.Texts.Selected!.Code);
         options = next.Get<IOptionsService>();
         data = next.Get<ILocalGameDataService>();
         Assert.Equal(("de", false, 30, 2), Settings());
