@@ -1,10 +1,9 @@
 using System.Numerics;
 using Fieldmark.Art;
-using Fieldmark.Client.MatchState.Document;
+using Fieldmark.Client.Kit;
 using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.Ui.Cards;
 using Fieldmark.Client.Ui.Collection;
-using Fieldmark.Client.Ui.Kit;
 using Fieldmark.Engine;
 using Fieldmark.Engine.Layout;
 using Fieldmark.Engine.Widgets;

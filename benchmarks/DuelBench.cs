@@ -1,4 +1,4 @@
-using Fieldmark.Client.Ui.Audio;
+using Fieldmark.Client.Kit.Audio;
 using Fieldmark.Engine;
 using Fieldmark.Game.Match.Duel;
 using Fieldmark.Game.Tests.Match.Duel;

@@ -1,6 +1,6 @@
 using System.Diagnostics;
 using Fieldmark.Client.Core.Mvvm;
-using Fieldmark.Client.Ui.Kit;
+using Fieldmark.Client.Kit;
 using Fieldmark.Client.Ui.Lists;
 using Fieldmark.Engine;
 using Fieldmark.Engine.Layout;

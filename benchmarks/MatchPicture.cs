@@ -1,6 +1,6 @@
 using System.Numerics;
 using Fieldmark.Art;
-using Fieldmark.Client.Ui.Kit;
+using Fieldmark.Client.Kit;
 using Fieldmark.Engine.Text;
 using Fieldmark.Game.Match.Pitch;
 using SkiaSharp;

@@ -1,5 +1,5 @@
 using System.Numerics;
-using Fieldmark.Client.Ui.Kit;
+using Fieldmark.Client.Kit;
 using Fieldmark.Engine;
 using Fieldmark.Engine.Drawing;
 using Fieldmark.Engine.Layout;
@@ -7,7 +7,7 @@ using Fieldmark.Engine.Text;
 using Fieldmark.Engine.Widgets;
 using Fieldmark.Game.Match.Pitch;
 using SkiaSharp;
-using static Fieldmark.Client.Ui.Kit.Controls;
+using static Fieldmark.Client.Kit.Controls;
 
 namespace Fieldmark.Bench;
 

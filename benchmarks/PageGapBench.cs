@@ -1,5 +1,5 @@
 using Fieldmark.Client.Core;
-using Fieldmark.Client.Ui.Kit;
+using Fieldmark.Client.Kit;
 using Fieldmark.Engine;
 using SkiaSharp;
 using MatchType = Fieldmark.Client.Core.MatchType;

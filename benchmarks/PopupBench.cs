@@ -1,4 +1,4 @@
-using Fieldmark.Client.Ui.Kit;
+using Fieldmark.Client.Kit;
 using Fieldmark.Engine;
 using SkiaSharp;
 

@@ -1,4 +1,4 @@
-using Fieldmark.Client.Ui.Audio;
+using Fieldmark.Client.Kit.Audio;
 using Fieldmark.Engine;
 using Fieldmark.Engine.Sound;
 using Fieldmark.Game.Tests;

@@ -1,9 +1,9 @@
 using System.Globalization;
 using System.Runtime.InteropServices;
-using Fieldmark.Client.Errors;
 using Fieldmark.Backend;
-using Fieldmark.Client.Ui.Audio;
-using Fieldmark.Client.Ui.Kit;
+using Fieldmark.Client.Errors;
+using Fieldmark.Client.Kit;
+using Fieldmark.Client.Kit.Audio;
 using Fieldmark.Desktop;
 using Fieldmark.Engine;
 using Fieldmark.Engine.Platform;

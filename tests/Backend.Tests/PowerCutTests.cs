@@ -1,4 +1,3 @@
-using Fieldmark.Backend.Match;
 using Fieldmark.Backend.Players;
 using Fieldmark.Backend.Tests.Match;
 using Fieldmark.Backend.World;

@@ -2,7 +2,7 @@ using System.Reactive;
 using System.Reactive.Disposables;
 using System.Reactive.Linq;
 using System.Reactive.Threading.Tasks;
-using Fieldmark.Client.Network;
+using Fieldmark.Client.Core.Utilities;
 using Grpc.Core;
 
 namespace Fieldmark.Client.Errors;

@@ -1,4 +1,4 @@
-namespace Fieldmark.Client.Navigation;
+namespace Fieldmark.Client.Kit;
 
 /// <summary>
 /// Makes the back key press the button that it lies on, instead of leaving the scene. While the button is off, so is the key.

@@ -1,4 +1,4 @@
-namespace Fieldmark.Client.Ui.Kit;
+namespace Fieldmark.Client.Kit;
 
 /// <summary>A few lines on chalk that explain a control. They go when the player turns to something else.</summary>
 public static class Bubble

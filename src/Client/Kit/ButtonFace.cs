@@ -1,4 +1,4 @@
-namespace Fieldmark.Client.Ui.Kit;
+namespace Fieldmark.Client.Kit;
 
 /// <summary>The body of a button: a face that goes down when it is pressed, and the lip that it sinks into.</summary>
 public sealed class ButtonFace : Graphic

@@ -1,4 +1,4 @@
-namespace Fieldmark.Client.Ui.Kit;
+namespace Fieldmark.Client.Kit;
 
 /// <summary>Colours of a button: its face, the lip below it, and what stands on it.</summary>
 public sealed record ButtonLook(SKColor Face, SKColor Lip, SKColor Text)

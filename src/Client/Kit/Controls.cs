@@ -1,4 +1,4 @@
-namespace Fieldmark.Client.Ui.Kit;
+namespace Fieldmark.Client.Kit;
 
 /// <summary>The widgets of the game, each made with one word. Scenes say where they go.</summary>
 public static class Controls

@@ -1,4 +1,4 @@
-namespace Fieldmark.Client.Ui.Kit;
+namespace Fieldmark.Client.Kit;
 
 /// <summary>A line of dots across its object.</summary>
 public sealed class Dots : Graphic

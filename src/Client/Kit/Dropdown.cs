@@ -1,6 +1,4 @@
-using Fieldmark.Client.Navigation;
-
-namespace Fieldmark.Client.Ui.Kit;
+namespace Fieldmark.Client.Kit;
 
 /// <summary>Shows the chosen one of some values, and all of them in a list when it is pressed.</summary>
 public sealed class Dropdown : Component

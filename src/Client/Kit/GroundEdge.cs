@@ -1,4 +1,4 @@
-namespace Fieldmark.Client.Ui.Kit;
+namespace Fieldmark.Client.Kit;
 
 /// <summary>
 /// Lets a long list of pictures fade like <see cref="ScrolledEdge"/>, but only on a page: its ground is painted over the list's upper edge.

@@ -1,4 +1,4 @@
-namespace Fieldmark.Client.Ui.Kit;
+namespace Fieldmark.Client.Kit;
 
 /// <summary>The faint rings on page backgrounds and in the corners of popups: every second band between two circles is lighter.</summary>
 public sealed class GroundRings : Graphic

@@ -1,4 +1,4 @@
-namespace Fieldmark.Client.Ui.Kit;
+namespace Fieldmark.Client.Kit;
 
 /// <summary>The dark ground on which the text of posters and full screens stands: its upper edge is gently curved.</summary>
 public sealed class Hill : Graphic

@@ -1,4 +1,4 @@
-namespace Fieldmark.Client.Ui.Kit;
+namespace Fieldmark.Client.Kit;
 
 /// <summary>Lightens a widget under the mouse, so that the player can tell what can be pressed.</summary>
 public sealed class HoverLook : Component

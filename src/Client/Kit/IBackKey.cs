@@ -1,4 +1,4 @@
-namespace Fieldmark.Client.Ui.Kit;
+namespace Fieldmark.Client.Kit;
 
 /// <summary>The key that goes back, for a part of the screen that it should serve for a while.</summary>
 public interface IBackKey

@@ -1,4 +1,4 @@
-namespace Fieldmark.Client.Ui.Kit;
+namespace Fieldmark.Client.Kit;
 
 /// <summary>Where everything waits that opens by itself.</summary>
 public interface IPopupGate

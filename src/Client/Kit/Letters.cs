@@ -1,4 +1,4 @@
-namespace Fieldmark.Client.Ui.Kit;
+namespace Fieldmark.Client.Kit;
 
 /// <summary>The three voices of the game's type.</summary>
 public static class Letters

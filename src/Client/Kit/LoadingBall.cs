@@ -1,4 +1,4 @@
-namespace Fieldmark.Client.Ui.Kit;
+namespace Fieldmark.Client.Kit;
 
 /// <summary>A ball that rolls on the spot while the player waits.</summary>
 public sealed class LoadingBall : Component

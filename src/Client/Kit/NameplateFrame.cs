@@ -1,4 +1,4 @@
-namespace Fieldmark.Client.Ui.Kit;
+namespace Fieldmark.Client.Kit;
 
 /// <summary>A player's banner with avatar and name, and a dark strip for the record or another line. Fill it, then place it.</summary>
 public sealed class NameplateFrame : Component

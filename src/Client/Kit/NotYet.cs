@@ -1,4 +1,4 @@
-namespace Fieldmark.Client.Ui.Kit;
+namespace Fieldmark.Client.Kit;
 
 /// <summary>
 /// Lies over a dialog until it has come in. Whoever presses then has meant what was there before, and would answer a question that he

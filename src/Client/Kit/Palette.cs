@@ -1,6 +1,6 @@
 using Fieldmark.Art;
 
-namespace Fieldmark.Client.Ui.Kit;
+namespace Fieldmark.Client.Kit;
 
 /// <summary>The colours of the interface. Text is never Chalk on Flare, Lamp, Sky or Go.</summary>
 public static class Palette

@@ -1,4 +1,4 @@
-namespace Fieldmark.Client.Ui.Kit;
+namespace Fieldmark.Client.Kit;
 
 /// <summary>Paper strips that sail down over a victory. They begin above their object and go on until it is hidden.</summary>
 public sealed class PaperStrips(int count = 60) : Graphic

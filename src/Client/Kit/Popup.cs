@@ -1,6 +1,6 @@
 using System.Reactive.Disposables;
 
-namespace Fieldmark.Client.Ui.Kit;
+namespace Fieldmark.Client.Kit;
 
 /// <summary>
 /// A panel in front of a screen. It comes in by itself; <see cref="Leave"/> takes it out. Popups that are scenes of their own lie on

@@ -1,4 +1,4 @@
-namespace Fieldmark.Client.Ui.Kit;
+namespace Fieldmark.Client.Kit;
 
 /// <summary>Lets whatever has no lip to sink into lighten under the mouse, and shrink a little while it is pressed.</summary>
 public sealed class PressLook : Component

@@ -1,4 +1,4 @@
-namespace Fieldmark.Client.Ui.Kit;
+namespace Fieldmark.Client.Kit;
 
 /// <summary>How much of something is done.</summary>
 public sealed class ProgressBar : Graphic

@@ -1,4 +1,4 @@
-namespace Fieldmark.Client.Ui.Kit;
+namespace Fieldmark.Client.Kit;
 
 /// <summary>A slanted band that announces something: phases, abilities, results.</summary>
 public sealed class Ribbon : Component

@@ -1,4 +1,4 @@
-namespace Fieldmark.Client.Ui.Kit;
+namespace Fieldmark.Client.Kit;
 
 /// <summary>Lets a list fade below its upper edge while a part of it lies above, so that no row or heading is cut through.</summary>
 sealed class ScrolledEdge : DrawEffect

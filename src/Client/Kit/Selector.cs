@@ -1,4 +1,4 @@
-namespace Fieldmark.Client.Ui.Kit;
+namespace Fieldmark.Client.Kit;
 
 /// <summary>Tabs inside a page: one of a few things is chosen, and a chalk box slides to it.</summary>
 public sealed class Selector : Component

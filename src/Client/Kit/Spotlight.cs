@@ -1,4 +1,4 @@
-namespace Fieldmark.Client.Ui.Kit;
+namespace Fieldmark.Client.Kit;
 
 /// <summary>Darkens the stage but for one place, and draws a line of chalk around that. Its colour is the darkness.</summary>
 public sealed class Spotlight : Graphic

@@ -1,4 +1,4 @@
-namespace Fieldmark.Client.Ui.Kit;
+namespace Fieldmark.Client.Kit;
 
 /// <summary>
 /// What a window shows beside the stage: quiet rings, and a soft shadow along the edge. Nothing moves there, so it is drawn once.

@@ -1,4 +1,4 @@
-namespace Fieldmark.Client.Ui.Kit;
+namespace Fieldmark.Client.Kit;
 
 /// <summary>Draws a toggle as a switch: green with the knob at the right when it is on.</summary>
 public sealed class SwitchLook : Graphic

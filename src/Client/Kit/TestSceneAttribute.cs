@@ -1,4 +1,4 @@
-namespace Fieldmark.Client.Ui;
+namespace Fieldmark.Client.Kit;
 
 /// <summary>
 /// Marks a method that builds a scene to try something out: `./play --scene NAME` opens it, and the tests save its picture.

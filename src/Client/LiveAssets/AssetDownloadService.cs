@@ -3,6 +3,7 @@ using System.Reactive.Disposables;
 using System.Reactive.Linq;
 using System.Reactive.Threading.Tasks;
 using Fieldmark.Client.Core.Data;
+using Fieldmark.Client.Core.Utilities;
 using Fieldmark.Client.Errors;
 using Fieldmark.Client.Network;
 

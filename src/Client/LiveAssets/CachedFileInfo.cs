@@ -1,5 +1,4 @@
 using System.Security.Cryptography;
-using SkiaSharp;
 
 namespace Fieldmark.Client.LiveAssets;
 

@@ -1,6 +1,4 @@
-using Fieldmark.Client.Navigation;
-
-namespace Fieldmark.Client.Errors.Screens;
+namespace Fieldmark.Client.Navigation;
 
 /// <summary>
 /// Comes in softly over everything else. Meanwhile nothing opens by itself below it, and the back key moves nothing there.

@@ -1,6 +1,4 @@
-using Fieldmark.Client.Navigation;
-
-namespace Fieldmark.Client.Ui.Kit;
+namespace Fieldmark.Client.Navigation;
 
 /// <summary>Lets a dialog that fills the stage come and go as popups do. It lies beside the dialog's loader.</summary>
 public sealed class DialogFade : Component, ILocationLoader

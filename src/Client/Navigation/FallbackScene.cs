@@ -9,6 +9,6 @@ static class FallbackScene
         Text("fallback.description", Letters.Condensed(40, Palette.Quiet), TextAlign.Centre).At(90, 1175, 900, 60),
         Button("fallback.home").And(new FrontendTabButton()).At(190, 1680, 700, 132));
 
-    [Ui.TestScene("fallback")]
+    [TestScene("fallback")]
     static SceneObject Sample() => Build();
 }

@@ -72,7 +72,7 @@ public sealed class LoadingScreenViewModel : ModelView<LoadingScreenModel>
             layer.Alpha = shown;
     }
 
-    [Ui.TestScene("loading-screen")]
+    [TestScene("loading-screen")]
     static SceneObject Sample()
     {
         var screen = new LoadingScreenViewModel();

@@ -1,4 +1,4 @@
-using Fieldmark.Client.Platform.Cheats;
+using Fieldmark.Client.Kit.Cheats;
 using ImGuiNET;
 
 namespace Fieldmark.Client.Navigation;

@@ -31,7 +31,7 @@ public sealed class ScreenshotBackgroundScreenViewModel : ModelView<ScreenshotBa
             return Task.CompletedTask;
         _blurArea.Enabled = isBlurred;
         _blur.Object.Active |= isBlurred;
-        return _blurred.To(isBlurred ? 1 : 0, isBlurred ? Ui.Kit.Popup.EnterSeconds : Ui.Kit.Popup.LeaveSeconds);
+        return _blurred.To(isBlurred ? 1 : 0, isBlurred ? Kit.Popup.EnterSeconds : Kit.Popup.LeaveSeconds);
     }
 
     /// <summary>Hides the screen behind a picture of it. The one before may still be fading, and is no part of it.</summary>
@@ -57,7 +57,7 @@ public sealed class ScreenshotBackgroundScreenViewModel : ModelView<ScreenshotBa
     public void Reveal(float delay = 0)
     {
         if (_shown.Value > 0)
-            _shown.To(0, Ui.Kit.Popup.LeaveSeconds, delay: delay).RunOn();
+            _shown.To(0, Kit.Popup.LeaveSeconds, delay: delay).RunOn();
     }
 
     protected override void Show(ScreenshotBackgroundScreenModel model)

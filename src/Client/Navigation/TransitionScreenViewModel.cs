@@ -70,7 +70,7 @@ public sealed class TransitionScreenViewModel : Graphic, IAnimatedViewModel<Tran
         return path.Detach();
     }
 
-    [Ui.TestScene("curtain")]
+    [TestScene("curtain")]
     static SceneObject Sample()
     {
         var curtain = new TransitionScreenViewModel { Model = new(false) };

@@ -2,6 +2,7 @@ using System.Reactive;
 using System.Reactive.Disposables;
 using System.Reactive.Linq;
 using System.Runtime.CompilerServices;
+using Fieldmark.Client.Core.Utilities;
 using Google.Protobuf.WellKnownTypes;
 using Grpc.Core;
 

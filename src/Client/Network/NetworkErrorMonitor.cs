@@ -1,7 +1,7 @@
 using System.Reactive.Disposables;
 using System.Reactive.Linq;
 using System.Reactive.Subjects;
-using Fieldmark.Client.Navigation;
+using Fieldmark.Client.Core.Utilities;
 using Fieldmark.Client.Network.Api;
 
 namespace Fieldmark.Client.Network;

@@ -2,8 +2,8 @@ using System.Reactive.Disposables;
 using System.Reactive.Linq;
 using System.Reactive.Threading.Tasks;
 using System.Runtime.CompilerServices;
+using Fieldmark.Client.Core.Utilities;
 using Fieldmark.Client.Errors;
-using Fieldmark.Client.Navigation;
 using Grpc.Core;
 
 namespace Fieldmark.Client.Network;

@@ -1,4 +1,6 @@
-namespace Fieldmark.Client.Platform.Cheats;
+using Fieldmark.Client.Kit.Cheats;
+
+namespace Fieldmark.Client.Platform;
 
 /// <summary>
 /// Opens and closes the developer menu, by F12 or by a finger that rests in the upper left corner. Only while the configuration says

@@ -1,8 +1,9 @@
 using Fieldmark.Client.Errors;
+using Fieldmark.Client.Kit.Cheats;
 using Grpc.Core;
 using ImGuiNET;
 
-namespace Fieldmark.Client.Platform.Cheats;
+namespace Fieldmark.Client.Platform;
 
 /// <summary>The entries that belong to the game as a whole.</summary>
 public static class Cheats

@@ -1,14 +1,15 @@
 using Autofac;
+using Fieldmark.Client.Kit.Cheats;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Platform.Adverts;
 using Fieldmark.Client.Platform.Analytics;
-using Fieldmark.Client.Platform.Cheats;
 using Fieldmark.Client.Platform.Checkout;
 using Fieldmark.Client.Platform.Helpdesk;
 using Fieldmark.Client.Platform.Notifications;
 using Fieldmark.Client.Platform.Overlay;
 using Fieldmark.Client.Platform.Review;
 using Fieldmark.Client.Platform.SignIn;
+using Fieldmark.Client.PlayerState.Services;
 
 namespace Fieldmark.Client.Platform;
 
@@ -35,7 +36,7 @@ public sealed class PlatformModule : Module
         builder.Register(services => new EntryLayer(services.Resolve<AdvertScreen>(), 50));
         builder.RegisterType<IronSourceService>().As<IIronSourceService>().SingleInstance();
         builder.RegisterType<HelpdeskScreen>().SingleInstance();
-        builder.RegisterType<HelpdeskChat>().SingleInstance();
+        builder.RegisterType<HelpdeskChat>().AsSelf().As<IPlayerMemory>().SingleInstance();
         builder.Register(services => new EntryLayer(services.Resolve<HelpdeskScreen>(), 40));
         // Signs the player in before anybody asks for help.
         builder.RegisterType<HelpdeskService>().As<IHelpdeskService>().SingleInstance().AutoActivate();

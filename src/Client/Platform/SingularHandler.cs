@@ -1,5 +1,6 @@
+using Fieldmark.Client.Kit.Cheats;
 using Fieldmark.Client.Platform.Analytics;
-using Fieldmark.Client.Platform.Cheats;
+using Fieldmark.Client.PlayerState.Services;
 using Fieldmark.Client.PlayerState.Store;
 using ImGuiNET;
 using Newtonsoft.Json.Linq;

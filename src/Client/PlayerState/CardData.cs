@@ -1,7 +1,6 @@
 using System.Runtime.Serialization;
 using System.Text;
 using Fieldmark.Client.Core.Data;
-using Fieldmark.Client.MatchState.Document;
 using Newtonsoft.Json;
 
 namespace Fieldmark.Client.PlayerState;

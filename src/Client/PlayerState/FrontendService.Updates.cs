@@ -1,10 +1,9 @@
 using System.Reactive.Disposables;
 using Fieldmark.Client.Core.Utilities;
-using Fieldmark.Client.Network;
-using Fieldmark.Client.Platform;
 using Fieldmark.Client.PlayerState.Account;
 using Fieldmark.Client.PlayerState.News;
 using Fieldmark.Client.PlayerState.Seasons;
+using Fieldmark.Client.PlayerState.Services;
 using Fieldmark.Client.PlayerState.Store;
 using Fieldmark.Client.PlayerState.Tutorial;
 using Games.Corvane.TesselMobilePresentation.V1;

@@ -2,7 +2,7 @@ using System.Runtime.Serialization;
 using Fieldmark.Client.Core.Data;
 using Newtonsoft.Json;
 
-namespace Fieldmark.Client.MatchState.Document;
+namespace Fieldmark.Client.PlayerState;
 
 /// <summary>Where a footballer plays.</summary>
 [JsonConverter(typeof(DefaultingStringEnumConverter), Invalid)]

@@ -1,6 +1,7 @@
 using Fieldmark.Client.Core.Configuration;
+using Fieldmark.Client.Kit.Cheats;
 using Fieldmark.Client.Network;
-using Fieldmark.Client.Platform.Cheats;
+using Fieldmark.Client.Platform;
 using Fieldmark.Client.PlayerState.Saved;
 using ImGuiNET;
 

@@ -1,5 +1,4 @@
 using System.Reflection;
-using Fieldmark.Client.Ui;
 
 namespace Fieldmark.Game.App;
 

@@ -9,8 +9,8 @@ using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Navigation.Loaders;
 using Fieldmark.Client.Network;
 using Fieldmark.Client.Network.Api;
-using Fieldmark.Client.Platform;
 using Fieldmark.Client.PlayerState;
+using Fieldmark.Client.PlayerState.Services;
 using Newtonsoft.Json;
 using static Fieldmark.Client.PlayerState.IUiCommandService;
 

@@ -1,7 +1,6 @@
 using Fieldmark.Client.Core;
 using Fieldmark.Client.Core.Mvvm;
 using Fieldmark.Client.Navigation;
-using Fieldmark.Engine.Pointers;
 
 namespace Fieldmark.Game.Frontend;
 

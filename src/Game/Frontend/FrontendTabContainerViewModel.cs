@@ -1,5 +1,4 @@
 using Fieldmark.Client.Core;
-using Fieldmark.Client.Ui;
 using Fieldmark.Client.Ui.Lists;
 
 namespace Fieldmark.Game.Frontend;

@@ -1,7 +1,7 @@
 using Fieldmark.Client.Core;
+using Fieldmark.Client.Core.Utilities;
 using Fieldmark.Client.LiveAssets;
 using Fieldmark.Client.Navigation;
-using Fieldmark.Client.Network;
 
 namespace Fieldmark.Game.Frontend;
 

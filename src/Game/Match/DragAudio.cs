@@ -2,7 +2,7 @@ using System.Reactive.Linq;
 using Fieldmark.Engine.Dragging;
 using Fieldmark.Engine.Sound;
 
-namespace Fieldmark.Client.Ui.Audio;
+namespace Fieldmark.Game.Match;
 
 /// <summary>Lets something that can be dragged be heard: when it is touched, when a drag leaves it, and when it is let go.</summary>
 public sealed class DragAudio : Component, IPointerPress, IPointerRelease

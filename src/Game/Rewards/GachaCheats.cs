@@ -1,6 +1,6 @@
+using Fieldmark.Client.Kit.Cheats;
 using Fieldmark.Client.LiveAssets;
 using Fieldmark.Client.Navigation;
-using Fieldmark.Client.Platform.Cheats;
 using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.PlayerState.Rewards;
 using Fieldmark.Game.Rewards.Screen;

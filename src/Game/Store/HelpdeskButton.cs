@@ -1,7 +1,7 @@
 using System.Globalization;
 using Fieldmark.Client.Platform;
 
-namespace Fieldmark.Client.Ui.Widgets;
+namespace Fieldmark.Game.Store;
 
 /// <summary>Lets the button that it is put on open the help desk.</summary>
 public sealed class HelpdeskButton(HelpdeskButton.ButtonType type) : Component

@@ -15,7 +15,7 @@ using Fieldmark.Game.Trading.TradeComplete;
 using Games.Corvane.TesselMobilePresentation.Trading.V1;
 using Games.Corvane.TesselMobilePresentation.Ui.V1;
 using CardTier = Fieldmark.Client.PlayerState.CardTier;
-using PlayerPosition = Fieldmark.Client.MatchState.Document.PlayerPosition;
+using PlayerPosition = Fieldmark.Client.PlayerState.PlayerPosition;
 using Profile = Games.Corvane.TesselMobilePresentation.Profile.V1.Profile;
 
 namespace Fieldmark.Game.Trading;

@@ -1,7 +1,7 @@
 using System.Text.RegularExpressions;
 using Fieldmark.Art;
+using Fieldmark.Client.Kit.Audio;
 using Fieldmark.Client.Navigation;
-using Fieldmark.Client.Ui.Audio;
 using Fieldmark.Engine;
 using Fieldmark.Engine.Localisation;
 using Newtonsoft.Json.Linq;

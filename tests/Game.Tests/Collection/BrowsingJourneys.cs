@@ -1,8 +1,8 @@
-using Fieldmark.Client.MatchState.Document;
+using Fieldmark.Client.Kit;
 using Fieldmark.Client.Navigation;
+using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.Ui.Cards;
 using Fieldmark.Client.Ui.Collection;
-using Fieldmark.Client.Ui.Kit;
 using Fieldmark.Engine.Drawing;
 using Fieldmark.Engine.Layout;
 using Fieldmark.Engine.Widgets;

@@ -1,9 +1,9 @@
 using Fieldmark.Backend.Players;
+using Fieldmark.Client.Kit;
 using Fieldmark.Client.Network;
 using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.PlayerState.Inventory;
 using Fieldmark.Client.Ui.Collection;
-using Fieldmark.Client.Ui.Kit;
 using Fieldmark.Engine;
 using Fieldmark.Engine.Widgets;
 using Fieldmark.Game.Collection.Overview;

@@ -1,8 +1,8 @@
-using Fieldmark.Client.Ui.Audio;
+using Fieldmark.Client.Kit.Audio;
 using Fieldmark.Engine;
 using Fieldmark.Engine.Widgets;
-using Fieldmark.Game.Frontend.Codes;
 using Fieldmark.Game.App;
+using Fieldmark.Game.Frontend.Codes;
 using SkiaSharp;
 using Xunit;
 

@@ -2,7 +2,6 @@ using System.Reactive.Linq;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Network;
 using Fieldmark.Client.Network.Api;
-using Fieldmark.Client.Platform;
 using Fieldmark.Client.PlayerState.Account;
 using Fieldmark.Client.PlayerState.Printing;
 using Fieldmark.Client.PlayerState.Saved;

@@ -1,11 +1,11 @@
 using System.Reactive.Linq;
 using Autofac;
-using Fieldmark.Client.Core.Configuration;
 using Fieldmark.Client.Platform;
 using Fieldmark.Client.Platform.Adverts;
 using Fieldmark.Client.Platform.Analytics;
 using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.PlayerState.Account;
+using Fieldmark.Client.PlayerState.Services;
 using Fieldmark.Client.PlayerState.Tutorial;
 using Newtonsoft.Json.Linq;
 using Xunit;

@@ -1,8 +1,8 @@
 using Autofac;
 using Fieldmark.Client.Errors;
-using Fieldmark.Client.Platform;
 using Fieldmark.Client.Platform.SignIn;
 using Fieldmark.Client.PlayerState.Saved;
+using Fieldmark.Client.PlayerState.Services;
 using Fieldmark.Engine.Localisation;
 using Fieldmark.Game.Tests.PlayerState;
 using Microsoft.Extensions.Time.Testing;

@@ -4,6 +4,8 @@ using Xunit;
 using static Fieldmark.Client.PlayerState.Inventory.CardFilterParametersUtils;
 using CardTier = Fieldmark.Client.PlayerState.CardTier;
 using CardWave = Fieldmark.Client.PlayerState.CardWave;
+using PlayerPosition = Fieldmark.Client.PlayerState.Inventory.PlayerPosition;
+using SkillType = Fieldmark.Client.PlayerState.Inventory.SkillType;
 
 namespace Fieldmark.Game.Tests.PlayerState;
 

@@ -2,7 +2,7 @@ using System.Reactive.Linq;
 using Autofac;
 using Fieldmark.Client.Core.Configuration;
 using Fieldmark.Client.Network.Api;
-using Fieldmark.Client.Platform;
+using Fieldmark.Client.PlayerState.Services;
 using Fieldmark.Client.PlayerState.Tutorial;
 using Fieldmark.Game.Tests.Network;
 using Games.Corvane.TesselMobilePresentation.V1;

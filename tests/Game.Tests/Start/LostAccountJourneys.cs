@@ -1,6 +1,7 @@
 using System.Reactive;
 using System.Reactive.Linq;
 using Fieldmark.Client.Errors;
+using Fieldmark.Client.Kit;
 using Fieldmark.Client.LiveAssets;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Network;
@@ -10,7 +11,6 @@ using Fieldmark.Client.PlayerState.Account;
 using Fieldmark.Client.PlayerState.Inventory;
 using Fieldmark.Client.PlayerState.Saved;
 using Fieldmark.Client.PlayerState.Tutorial;
-using Fieldmark.Client.Ui.Kit;
 using Fieldmark.Game.App.Start;
 using Fieldmark.Game.Tests.App;
 using Games.Corvane.TesselMobilePresentation.Auth.V1;

@@ -4,7 +4,6 @@ using Fieldmark.Client.Network;
 using Fieldmark.Client.Network.Api;
 using Fieldmark.Client.PlayerState.Store;
 using Fieldmark.Game.Store.Payment;
-using Fieldmark.Game.Tests.Frontend.Home;
 using Fieldmark.Game.Tests.Network;
 using Fieldmark.Game.Tests.PlayerState;
 using Fieldmark.Game.Tests.Rewards;

@@ -1,8 +1,7 @@
 using System.Reactive.Subjects;
 using Fieldmark.Art;
-using Fieldmark.Client.MatchState.Document;
+using Fieldmark.Client.Kit.Audio;
 using Fieldmark.Client.PlayerState;
-using Fieldmark.Client.Ui.Audio;
 using Fieldmark.Client.Ui.Cards;
 using Fieldmark.Client.Ui.Collection;
 using Fieldmark.Engine;

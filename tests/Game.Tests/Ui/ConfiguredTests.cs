@@ -1,5 +1,4 @@
 using Fieldmark.Client.Core;
-using Fieldmark.Client.Core.Configuration;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.PlayerState.Tutorial;

@@ -1,13 +1,13 @@
 using System.Numerics;
-using Fieldmark.Client.Ui.Audio;
-using Fieldmark.Client.Ui.Kit;
+using Fieldmark.Client.Kit;
+using Fieldmark.Client.Kit.Audio;
 using Fieldmark.Engine;
 using Fieldmark.Engine.Drawing;
 using Fieldmark.Engine.Layout;
 using Fieldmark.Engine.Widgets;
 using SkiaSharp;
 using Xunit;
-using static Fieldmark.Client.Ui.Kit.Controls;
+using static Fieldmark.Client.Kit.Controls;
 
 namespace Fieldmark.Game.Tests.Ui;
 

@@ -1,9 +1,9 @@
+using Fieldmark.Client.Kit;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.PlayerState.Saved;
 using Fieldmark.Client.Ui.Cards;
 using Fieldmark.Client.Ui.Collection;
-using Fieldmark.Client.Ui.Kit;
 using Fieldmark.Engine;
 using Fieldmark.Engine.Layout;
 using Fieldmark.Engine.Widgets;

@@ -1,4 +1,4 @@
-using Fieldmark.Client.Ui.Audio;
+using Fieldmark.Client.Kit.Audio;
 using Fieldmark.Engine;
 
 namespace Fieldmark.Game.Tests.Ui;

@@ -1,6 +1,6 @@
 using System.Reactive.Subjects;
+using Fieldmark.Client.Kit;
 using Fieldmark.Client.Ui;
-using Fieldmark.Client.Ui.Kit;
 using Fieldmark.Client.Ui.Localisation;
 using Fieldmark.Client.Ui.Widgets;
 using Fieldmark.Engine;
@@ -223,7 +223,7 @@ public sealed class WidgetTests : IDisposable
     [Fact]
     public void Buttons_open_pages_outside_the_game_and_nothing_else()
     {
-        var button = Place(Fieldmark.Client.Ui.Kit.Controls.Button("common.ok")).And(new ExternalURLButton("https://example.org/rules"));
+        var button = Place(Fieldmark.Client.Kit.Controls.Button("common.ok")).And(new ExternalURLButton("https://example.org/rules"));
         _runtime.Step(0.1);
         Tap(button);
         Assert.Equal("https://example.org/rules", $"{_runtime.Device.OpenedUrl}");

@@ -1,5 +1,4 @@
 using Fieldmark.Backend.World;
-using Fieldmark.Client.MatchState.Document;
 using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.PlayerState.Printing;
 using Fieldmark.Engine.Widgets;

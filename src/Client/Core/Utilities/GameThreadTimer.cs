@@ -1,6 +1,6 @@
 using System.Reactive.Disposables;
 
-namespace Fieldmark.Client.Network;
+namespace Fieldmark.Client.Core.Utilities;
 
 /// <summary>Waits for the backend by the clock, not by game time, and goes on on the game's thread.</summary>
 public static class GameThreadTimer

@@ -1,4 +1,4 @@
-namespace Fieldmark.Client.Navigation;
+namespace Fieldmark.Client.Core.Utilities;
 
 /// <summary>Whoever would cover the screen asks this first: a match goes on below.</summary>
 static class RunningMatch

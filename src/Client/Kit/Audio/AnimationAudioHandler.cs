@@ -1,4 +1,4 @@
-namespace Fieldmark.Client.Ui.Audio;
+namespace Fieldmark.Client.Kit.Audio;
 
 /// <summary>Plays the sounds that an animation names.</summary>
 public sealed class AnimationAudioHandler : Component

@@ -1,4 +1,4 @@
-namespace Fieldmark.Client.Ui.Audio;
+namespace Fieldmark.Client.Kit.Audio;
 
 /// <summary>Ids of everything in the sound set: the hash that <see cref="Engine.Sound.SoundId"/> makes of a name.</summary>
 public static class AudioIds

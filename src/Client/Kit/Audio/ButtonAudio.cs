@@ -1,6 +1,6 @@
 using Fieldmark.Engine.Sound;
 
-namespace Fieldmark.Client.Ui.Audio;
+namespace Fieldmark.Client.Kit.Audio;
 
 /// <summary>Lets a button or a switch be heard when it is pressed and when it does something. One that is off stays silent.</summary>
 public sealed class ButtonAudio : Component, IPointerPress, IPointerClick

@@ -1,6 +1,6 @@
 using Fieldmark.Engine.Sound;
 
-namespace Fieldmark.Client.Ui.Audio;
+namespace Fieldmark.Client.Kit.Audio;
 
 /// <summary>Starts the menu music once, however often it is asked for, until it is stopped.</summary>
 public sealed class MusicService : IMusicService

@@ -1,6 +1,6 @@
 using Fieldmark.Engine.Sound;
 
-namespace Fieldmark.Client.Ui.Audio;
+namespace Fieldmark.Client.Kit.Audio;
 
 /// <summary>Lets a popup be heard when it opens and when it closes.</summary>
 public sealed class PopupAudio : Component

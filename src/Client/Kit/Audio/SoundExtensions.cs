@@ -1,6 +1,6 @@
 using Fieldmark.Engine.Sound;
 
-namespace Fieldmark.Client.Ui.Audio;
+namespace Fieldmark.Client.Kit.Audio;
 
 public static class SoundExtensions
 {

@@ -1,6 +1,6 @@
 using Fieldmark.Engine.Sound;
 
-namespace Fieldmark.Client.Ui.Audio;
+namespace Fieldmark.Client.Kit.Audio;
 
 /// <summary>Every sound of the game to listen to, with what they depend on.</summary>
 static class SoundScenes

@@ -1,6 +1,6 @@
 using Fieldmark.Engine.Sound;
 
-namespace Fieldmark.Client.Ui.Audio;
+namespace Fieldmark.Client.Kit.Audio;
 
 /// <summary>What each event of the game sounds like. Events are posted by these names; the files lie in content/sounds.</summary>
 public static class SoundSet

@@ -1,7 +1,7 @@
 using System.Reflection;
 using Autofac;
 
-namespace Fieldmark.Client.Platform.Cheats;
+namespace Fieldmark.Client.Kit.Cheats;
 
 /// <summary>Makes the function a button of the developer menu.</summary>
 /// <param name="name">Group and label, such as "Data/Forget everything".</param>

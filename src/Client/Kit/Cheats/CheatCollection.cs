@@ -1,6 +1,6 @@
 using System.Reflection;
 
-namespace Fieldmark.Client.Platform.Cheats;
+namespace Fieldmark.Client.Kit.Cheats;
 
 /// <summary>Every entry that is declared anywhere in the game, by group.</summary>
 public sealed class CheatCollection(IEnumerable<Assembly> assemblies)

@@ -1,7 +1,7 @@
 using System.Reflection;
 using Autofac;
 
-namespace Fieldmark.Client.Platform.Cheats;
+namespace Fieldmark.Client.Kit.Cheats;
 
 /// <summary>Calls marked functions with services from the container.</summary>
 static class CheatFunctions

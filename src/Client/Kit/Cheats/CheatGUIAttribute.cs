@@ -1,7 +1,7 @@
 using System.Reflection;
 using Autofac;
 
-namespace Fieldmark.Client.Platform.Cheats;
+namespace Fieldmark.Client.Kit.Cheats;
 
 /// <summary>
 /// Lets the function draw its own part of the developer menu: in every frame, or once, when the menu opens, if it answers an

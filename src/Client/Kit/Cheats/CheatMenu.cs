@@ -1,7 +1,7 @@
 using Autofac;
 using ImGuiNET;
 
-namespace Fieldmark.Client.Platform.Cheats;
+namespace Fieldmark.Client.Kit.Cheats;
 
 /// <summary>
 /// The developer menu on the screen. Switched on it covers the game and takes every pointer; an entry closes it by switching it off.

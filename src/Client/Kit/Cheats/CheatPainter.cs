@@ -1,6 +1,6 @@
 using ImGuiNET;
 
-namespace Fieldmark.Client.Platform.Cheats;
+namespace Fieldmark.Client.Kit.Cheats;
 
 /// <summary>
 /// Runs the widgets of the developer menu, and turns what they look like into triangles that the game can draw. The library behind them

@@ -1,4 +1,4 @@
-namespace Fieldmark.Client.Platform.Cheats;
+namespace Fieldmark.Client.Kit.Cheats;
 
 /// <summary>An open entry of the developer menu.</summary>
 public interface ICheatAction : IDisposable

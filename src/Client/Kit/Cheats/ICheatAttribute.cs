@@ -1,7 +1,7 @@
 using System.Reflection;
 using Autofac;
 
-namespace Fieldmark.Client.Platform.Cheats;
+namespace Fieldmark.Client.Kit.Cheats;
 
 /// <summary>Marks a static function as an entry of the developer menu. Its parameters are services.</summary>
 public interface ICheatAttribute

@@ -2,7 +2,7 @@ using System.Reflection;
 using Autofac;
 using ImGuiNET;
 
-namespace Fieldmark.Client.Platform.Cheats;
+namespace Fieldmark.Client.Kit.Cheats;
 
 /// <summary>A button that calls a function with services as they are then.</summary>
 sealed class SimpleCheatAction(string label, MethodInfo method, IComponentContext services) : ICheatAction

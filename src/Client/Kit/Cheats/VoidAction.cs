@@ -1,6 +1,6 @@
 using System.Reflection;
 
-namespace Fieldmark.Client.Platform.Cheats;
+namespace Fieldmark.Client.Kit.Cheats;
 
 /// <summary>A function that draws its own controls.</summary>
 sealed class VoidAction(MethodInfo method, object?[] parameters) : ICheatAction

@@ -1,3 +1,5 @@
+using Fieldmark.Client.PlayerState;
+
 namespace Fieldmark.Client.MatchState.Document;
 
 /// <summary>An attack. Without an id there is none; a new id begins one.</summary>

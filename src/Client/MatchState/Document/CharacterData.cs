@@ -1,3 +1,5 @@
+using Fieldmark.Client.PlayerState;
+
 namespace Fieldmark.Client.MatchState.Document;
 
 /// <summary>What never changes about a card in a match.</summary>

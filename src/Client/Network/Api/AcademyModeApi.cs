@@ -1,6 +1,5 @@
 using Games.Corvane.TesselMobilePresentation.Academy.V1;
 using Grpc.Core;
-using FindMatchResponse = Games.Corvane.TesselMobilePresentation.Matchmaking.V1.FindMatchResponse;
 
 namespace Fieldmark.Client.Network.Api;
 

@@ -1,6 +1,4 @@
-using Fieldmark.Client.Errors.Screens;
 using Fieldmark.Client.Navigation;
-using Fieldmark.Client.Ui;
 
 namespace Fieldmark.Client.Platform.Adverts;
 

@@ -3,6 +3,7 @@ using System.Reactive.Linq;
 using System.Reactive.Subjects;
 using Fieldmark.Client.Core.Utilities;
 using Fieldmark.Client.Errors;
+using Fieldmark.Client.PlayerState.Services;
 
 namespace Fieldmark.Client.Platform.Adverts;
 

@@ -3,10 +3,11 @@ using System.Reactive.Disposables;
 using System.Reactive.Linq;
 using System.Reactive.Subjects;
 using Fieldmark.Client.Core.Utilities;
-using Fieldmark.Client.Platform.Cheats;
+using Fieldmark.Client.Kit.Cheats;
 using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.PlayerState.Account;
 using Fieldmark.Client.PlayerState.Printing;
+using Fieldmark.Client.PlayerState.Services;
 using Newtonsoft.Json.Linq;
 
 namespace Fieldmark.Client.Platform.Analytics;

@@ -1,4 +1,5 @@
 using Fieldmark.Client.Core.Data;
+using Fieldmark.Client.PlayerState.Services;
 
 namespace Fieldmark.Client.Platform.Helpdesk;
 
@@ -12,7 +13,7 @@ public sealed record ChatLine(
 /// The conversations of this device's players with the help desk, in "helpdesk.sav". The help desk answers from its book; what players
 /// think of the game it only notes.
 /// </summary>
-public sealed class HelpdeskChat : IDisposable
+public sealed class HelpdeskChat : IPlayerMemory, IDisposable
 {
     public const string FileName = "helpdesk.sav";
 

@@ -1,7 +1,5 @@
 using Fieldmark.Art;
-using Fieldmark.Client.Errors.Screens;
 using Fieldmark.Client.Navigation;
-using Fieldmark.Client.Ui;
 
 namespace Fieldmark.Client.Platform.Helpdesk;
 

@@ -1,3 +1,5 @@
+using Fieldmark.Client.PlayerState.Services;
+
 namespace Fieldmark.Client.Platform.Notifications;
 
 /// <summary>Only writes down what it is asked for: for games that are to leave the player's machine alone.</summary>

@@ -2,7 +2,8 @@ using System.Globalization;
 using System.Reactive.Linq;
 using System.Reactive.Threading.Tasks;
 using Fieldmark.Client.Core.Data;
-using Fieldmark.Client.Platform.Cheats;
+using Fieldmark.Client.Kit.Cheats;
+using Fieldmark.Client.PlayerState.Services;
 using ImGuiNET;
 
 namespace Fieldmark.Client.Platform.Notifications;

@@ -1,6 +1,5 @@
+using Fieldmark.Client.Kit.Cheats;
 using Fieldmark.Client.Navigation;
-using Fieldmark.Client.Platform.Cheats;
-using Fieldmark.Client.Ui;
 using ImGuiNET;
 
 namespace Fieldmark.Client.Platform.Overlay;

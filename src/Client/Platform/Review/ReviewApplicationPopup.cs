@@ -1,5 +1,3 @@
-using Fieldmark.Client.Ui;
-
 namespace Fieldmark.Client.Platform.Review;
 
 /// <summary>The question what the player thinks of the game.</summary>

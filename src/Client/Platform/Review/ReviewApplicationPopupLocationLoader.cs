@@ -1,5 +1,6 @@
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Navigation.Loaders;
+using Fieldmark.Client.PlayerState.Services;
 using Fieldmark.Client.PlayerState.Store;
 
 namespace Fieldmark.Client.Platform.Review;

@@ -1,6 +1,7 @@
 using Fieldmark.Client.Core.Utilities;
+using Fieldmark.Client.Kit.Cheats;
 using Fieldmark.Client.Navigation;
-using Fieldmark.Client.Platform.Cheats;
+using Fieldmark.Client.PlayerState.Services;
 using Fieldmark.Client.PlayerState.Tutorial;
 using ImGuiNET;
 using Newtonsoft.Json.Linq;

@@ -2,6 +2,7 @@ using System.Reactive.Linq;
 using System.Reactive.Subjects;
 using Fieldmark.Client.Errors;
 using Fieldmark.Client.PlayerState.Saved;
+using Fieldmark.Client.PlayerState.Services;
 
 namespace Fieldmark.Client.Platform.SignIn;
 

@@ -1,5 +1,6 @@
 using System.Reactive.Linq;
 using System.Reactive.Subjects;
+using Fieldmark.Client.PlayerState.Services;
 
 namespace Fieldmark.Client.Platform.SignIn;
 

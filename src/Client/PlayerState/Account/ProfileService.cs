@@ -5,10 +5,8 @@ using System.Reactive.Subjects;
 using Fieldmark.Client.Errors;
 using Fieldmark.Client.Network;
 using Fieldmark.Client.Network.Api;
-using Fieldmark.Client.Platform;
-using Fieldmark.Client.Platform.Helpdesk;
-using Fieldmark.Client.Platform.SignIn;
 using Fieldmark.Client.PlayerState.Saved;
+using Fieldmark.Client.PlayerState.Services;
 using Fieldmark.Client.PlayerState.Tutorial;
 using Games.Corvane.TesselMobilePresentation.Auth.V1;
 using InfoLink = Games.Corvane.TesselMobilePresentation.V1.InfoLink;
@@ -27,7 +25,7 @@ public sealed class ProfileService : IProfileService, IDisposable
     readonly CompositeDisposable _disposables = [];
     readonly Dictionary<string, string> _secretOfAccount = [];
     Task _deletion = Task.CompletedTask;
-    HelpdeskChat _helpdesk = null!;
+    IEnumerable<IPlayerMemory> _memories = null!;
     IRequestAuthentication _authentication = null!;
     IProfileApi _profileApi = null!;
     ILocalGameDataService _localData = null!;
@@ -42,9 +40,9 @@ public sealed class ProfileService : IProfileService, IDisposable
     void Initialise(
         IFrontendService frontendService, IRequestAuthentication authentication, IProfileApi profileApi, ILocalGameDataService localData,
         IErrorService errorService, IAuthApi authApi, IValueTrackerService valueTrackers, IFtueService ftue, IPlatformLoginService platform,
-        IAnalyticsService analytics, INotificationsService notifications, HelpdeskChat helpdesk)
+        IAnalyticsService analytics, INotificationsService notifications, IEnumerable<IPlayerMemory> memories)
     {
-        (_notifications, _helpdesk) = (notifications, helpdesk);
+        (_notifications, _memories) = (notifications, memories);
         (_authentication, _profileApi, _localData, _errorService, _authApi) =
             (authentication, profileApi, localData, errorService, authApi);
         (_valueTrackers, _ftue, _platform, _analytics) = (valueTrackers, ftue, platform, analytics);
@@ -191,7 +189,8 @@ public sealed class ProfileService : IProfileService, IDisposable
     /// <summary>Leaves nothing on this device of a player whose account is gone, but all secrets: they may open others.</summary>
     async Task Forget(string player)
     {
-        _helpdesk.Forget(player);
+        foreach (var memory in _memories)
+            memory.Forget(player);
         _notifications.CancelAllNotifications();
         var record = await _localData.OnChanged.FirstAsync() ?? new();
         // They are back in the record before it is written: at no moment the file is without them.

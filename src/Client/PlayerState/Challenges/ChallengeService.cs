@@ -3,8 +3,7 @@ using System.Reactive.Linq;
 using System.Reactive.Subjects;
 using Fieldmark.Client.Errors;
 using Fieldmark.Client.Network.Api;
-using Fieldmark.Client.Platform;
-using Fieldmark.Client.Platform.Review;
+using Fieldmark.Client.PlayerState.Services;
 using Fieldmark.Client.PlayerState.Tutorial;
 
 namespace Fieldmark.Client.PlayerState.Challenges;

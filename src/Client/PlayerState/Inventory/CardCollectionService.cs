@@ -83,7 +83,7 @@ public sealed class CardCollectionService : ICardCollectionService, IDisposable
     {
         var unknown = cardList.Where(id => !_cards.ContainsKey(id));
         var known = CardOrder.Of(type).Sort(cardList.Where(_cards.ContainsKey), direction, id => _cards[id])
-            .OrderByDescending(id => gkAtFront && _cards[id].CardData.Position == MatchState.Document.PlayerPosition.Goalkeeper);
+            .OrderByDescending(id => gkAtFront && _cards[id].CardData.Position == PlayerState.PlayerPosition.Goalkeeper);
         string[] sorted = direction == SortDirection.Descending ? [.. known, .. unknown] : [.. unknown, .. known];
         cardList.Clear();
         cardList.AddRange(sorted);

@@ -17,11 +17,11 @@ public static class CardFilterParameterExtensions
     public static CardWave? ToFilterCardWave(this PlayerState.CardWave wave) =>
         wave is >= PlayerState.CardWave.Wave1 and <= PlayerState.CardWave.Wave4 ? (CardWave)(wave - 1) : null;
 
-    public static MatchState.Document.SkillType ToMatchStateSkillType(this SkillType skill) =>
-        Enum.IsDefined(skill) ? (MatchState.Document.SkillType)skill + 1 : MatchState.Document.SkillType.Invalid;
+    public static PlayerState.SkillType ToMatchStateSkillType(this SkillType skill) =>
+        Enum.IsDefined(skill) ? (PlayerState.SkillType)skill + 1 : PlayerState.SkillType.Invalid;
 
-    public static MatchState.Document.PlayerPosition ToMatchStatePosition(this PlayerPosition position) =>
-        Enum.IsDefined(position) ? (MatchState.Document.PlayerPosition)position + 1 : MatchState.Document.PlayerPosition.Invalid;
+    public static PlayerState.PlayerPosition ToMatchStatePosition(this PlayerPosition position) =>
+        Enum.IsDefined(position) ? (PlayerState.PlayerPosition)position + 1 : PlayerState.PlayerPosition.Invalid;
 
     /// <summary>How cards name a print run; empty for anything else.</summary>
     public static string ToParallelCode(this Parallels parallels) => Run(parallels, '#');
@@ -53,7 +53,7 @@ public static class CardFilterParameterExtensions
         new(mapping.GetDataForId(tier), (int)tier + 1);
 
     public static LocTextData GetName(
-        this PlayerPosition position, BaseMapping<MatchState.Document.PlayerPosition, LocalizedString> mapping) =>
+        this PlayerPosition position, BaseMapping<PlayerState.PlayerPosition, LocalizedString> mapping) =>
         mapping.GetDataForId(position.ToMatchStatePosition());
 
     static string Run(Parallels parallels, char sign) =>

@@ -4,6 +4,7 @@ using System.Reactive.Subjects;
 using System.Reactive.Threading.Tasks;
 using Fieldmark.Client.Core.Data;
 using Fieldmark.Client.Core.Tables;
+using Fieldmark.Client.Core.Utilities;
 using Fieldmark.Client.Errors;
 using Fieldmark.Client.Network;
 using Fieldmark.Client.Network.Api;
@@ -139,7 +140,7 @@ public sealed class DecksService : IDecksService, IDisposable
 
     public bool DeckHasGoalkeeper(string id, int season) =>
         Find(_decks.Value, id, season)?.CardIds.Any(card =>
-            _cards.GetValueOrDefault(card)?.CardData.Position == MatchState.Document.PlayerPosition.Goalkeeper) == true;
+            _cards.GetValueOrDefault(card)?.CardData.Position == PlayerState.PlayerPosition.Goalkeeper) == true;
 
     public void AddCard(string deckId, string cardId, int season) => Change(deckId, season, cards => cards.Add(cardId));
 

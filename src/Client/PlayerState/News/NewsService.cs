@@ -1,6 +1,7 @@
 using System.Reactive.Disposables;
 using System.Reactive.Linq;
 using System.Reactive.Subjects;
+using Fieldmark.Client.Core.Utilities;
 using Fieldmark.Client.Network;
 using Fieldmark.Client.PlayerState.Saved;
 

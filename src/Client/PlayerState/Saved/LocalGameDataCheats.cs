@@ -1,5 +1,5 @@
 using Fieldmark.Client.Core.Data;
-using Fieldmark.Client.Platform.Cheats;
+using Fieldmark.Client.Kit.Cheats;
 using ImGuiNET;
 
 namespace Fieldmark.Client.PlayerState.Saved;

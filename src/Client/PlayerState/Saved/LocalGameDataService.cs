@@ -9,8 +9,8 @@ using Fieldmark.Client.Core.Secrets;
 using Fieldmark.Client.Core.Utilities;
 using Fieldmark.Client.Errors;
 using Fieldmark.Client.Network;
-using Fieldmark.Client.Platform;
 using Fieldmark.Client.PlayerState.Printing;
+using Fieldmark.Client.PlayerState.Services;
 using Fieldmark.Client.PlayerState.Store;
 
 namespace Fieldmark.Client.PlayerState.Saved;

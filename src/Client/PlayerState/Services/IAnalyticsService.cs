@@ -1,6 +1,6 @@
 using Newtonsoft.Json.Linq;
 
-namespace Fieldmark.Client.Platform;
+namespace Fieldmark.Client.PlayerState.Services;
 
 /// <summary>Tells how the game is played. Nothing that names a person or opens an account belongs into it.</summary>
 public interface IAnalyticsService

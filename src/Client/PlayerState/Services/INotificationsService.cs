@@ -1,4 +1,4 @@
-namespace Fieldmark.Client.Platform;
+namespace Fieldmark.Client.PlayerState.Services;
 
 /// <summary>Notifications of the player's machine. There is one of each kind at most; its texts lie under "notifications".</summary>
 public interface INotificationsService

@@ -1,4 +1,4 @@
-namespace Fieldmark.Client.Platform;
+namespace Fieldmark.Client.PlayerState.Services;
 
 /// <summary>The player's sign-in with the platform that the game was installed from.</summary>
 public interface IPlatformLoginService

@@ -1,7 +1,6 @@
 using Fieldmark.Client.Core.Utilities;
-using Fieldmark.Client.Platform.Review;
 
-namespace Fieldmark.Client.Platform;
+namespace Fieldmark.Client.PlayerState.Services;
 
 /// <summary>Asks players what they think of the game, now and then, after something went well.</summary>
 public interface IReviewService

@@ -1,6 +1,6 @@
 using Fieldmark.Client.PlayerState.Store;
 
-namespace Fieldmark.Client.Platform;
+namespace Fieldmark.Client.PlayerState.Services;
 
 /// <summary>Tells whoever brought the player here how far the player has come.</summary>
 public interface ISingularService

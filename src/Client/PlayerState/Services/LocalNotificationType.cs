@@ -1,4 +1,4 @@
-namespace Fieldmark.Client.Platform;
+namespace Fieldmark.Client.PlayerState.Services;
 
 /// <summary>What the game reminds the player of. There is one notification of each kind at most.</summary>
 public enum LocalNotificationType

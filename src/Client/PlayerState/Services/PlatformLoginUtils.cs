@@ -1,6 +1,6 @@
 using Fieldmark.Client.Errors;
 
-namespace Fieldmark.Client.Platform.SignIn;
+namespace Fieldmark.Client.PlayerState.Services;
 
 /// <summary>What opens an account, as its list of links names it.</summary>
 /// <param name="ProviderId">Who vouches for the player: a platform's <see cref="IPlatformLoginService.ID"/>, for one.</param>

@@ -1,4 +1,4 @@
-namespace Fieldmark.Client.Platform.Review;
+namespace Fieldmark.Client.PlayerState.Services;
 
 /// <summary>When players are asked what they think of the game: rarely, and only in a good moment.</summary>
 public sealed record ReviewConfig

@@ -1,4 +1,4 @@
-namespace Fieldmark.Client.Platform.Review;
+namespace Fieldmark.Client.PlayerState.Services;
 
 /// <summary>What went well. Each is counted under its name.</summary>
 public enum ReviewTrigger

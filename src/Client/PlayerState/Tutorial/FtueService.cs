@@ -4,7 +4,7 @@ using System.Reactive.Linq;
 using Fieldmark.Client.Core;
 using Fieldmark.Client.Core.Configuration;
 using Fieldmark.Client.Core.Data;
-using Fieldmark.Client.Platform;
+using Fieldmark.Client.PlayerState.Services;
 using Newtonsoft.Json.Linq;
 using static Fieldmark.Client.PlayerState.Tutorial.FtueStages;
 

@@ -1,5 +1,5 @@
+using Fieldmark.Client.Kit.Cheats;
 using Fieldmark.Client.Navigation;
-using Fieldmark.Client.Platform.Cheats;
 using ImGuiNET;
 
 namespace Fieldmark.Client.PlayerState.Tutorial;

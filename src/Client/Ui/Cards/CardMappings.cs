@@ -2,7 +2,7 @@ using Fieldmark.Art;
 using Fieldmark.Client.Core.Tables;
 using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.Ui.Localisation;
-using SkillType = Fieldmark.Client.MatchState.Document.SkillType;
+using SkillType = Fieldmark.Client.PlayerState.SkillType;
 
 namespace Fieldmark.Client.Ui.Cards;
 

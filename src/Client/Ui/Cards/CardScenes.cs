@@ -1,5 +1,4 @@
 using Fieldmark.Art;
-using Fieldmark.Client.MatchState.Document;
 using Fieldmark.Client.PlayerState;
 
 namespace Fieldmark.Client.Ui.Cards;

@@ -3,7 +3,7 @@ using System.Text;
 using Fieldmark.Art;
 using Fieldmark.Client.Core.Mvvm;
 using Fieldmark.Client.Core.Tables;
-using Fieldmark.Client.MatchState.Document;
+using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.Ui.Localisation;
 
 namespace Fieldmark.Client.Ui.Cards;

@@ -2,7 +2,6 @@ using System.Globalization;
 using System.Runtime.CompilerServices;
 using Fieldmark.Art;
 using Fieldmark.Client.Core.Tables;
-using Fieldmark.Client.MatchState.Document;
 using Fieldmark.Client.MatchState.Models;
 using Fieldmark.Client.PlayerState;
 

@@ -2,7 +2,6 @@ using Fieldmark.Art;
 using Fieldmark.Client.Core.Mvvm;
 using Fieldmark.Client.Core.Tables;
 using Fieldmark.Client.LiveAssets;
-using Fieldmark.Client.MatchState.Document;
 using Fieldmark.Client.PlayerState;
 
 namespace Fieldmark.Client.Ui.Cards;

@@ -1,5 +1,5 @@
 using Fieldmark.Client.Core.Tables;
-using Fieldmark.Client.MatchState.Document;
+using Fieldmark.Client.PlayerState;
 
 namespace Fieldmark.Client.Ui.Cards;
 

@@ -1,5 +1,4 @@
 using System.Reactive.Linq;
-using Fieldmark.Client.MatchState.Document;
 using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.Ui.Cards;
 

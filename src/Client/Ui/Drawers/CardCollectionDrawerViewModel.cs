@@ -2,7 +2,6 @@ using System.Reactive.Disposables;
 using Fieldmark.Client.Core.Mvvm;
 using Fieldmark.Client.Core.Utilities;
 using Fieldmark.Client.Navigation;
-using Fieldmark.Engine.Pointers;
 
 namespace Fieldmark.Client.Ui.Drawers;
 

@@ -1,6 +1,4 @@
-using Fieldmark.Client.Ui;
-
-namespace Fieldmark.Client.Errors.Screens;
+namespace Fieldmark.Client.Ui.Errors;
 
 /// <summary>Test scenes of the two screens that come over everything else.</summary>
 static class ErrorScenes

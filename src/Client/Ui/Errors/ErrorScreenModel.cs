@@ -1,4 +1,4 @@
-namespace Fieldmark.Client.Errors.Screens;
+namespace Fieldmark.Client.Ui.Errors;
 
 /// <summary>An error as it is told to the player.</summary>
 /// <param name="InstanceId">Names this one occurrence, for whoever helps.</param>

@@ -2,14 +2,14 @@ using Fieldmark.Art;
 using Fieldmark.Client.Core.Mvvm;
 using Fieldmark.Client.Navigation;
 
-namespace Fieldmark.Client.Errors.Screens;
+namespace Fieldmark.Client.Ui.Errors;
 
 /// <summary>Tells of an error that nothing on the present screen can go on with, under a goalkeeper who comes too late.</summary>
 public sealed class ErrorScreenViewModel : ModelView<ErrorScreenModel>
 {
     static readonly Footballer Goalkeeper = new()
     {
-        Kit = new Kit(Palette.Turf, Palette.Chalk, Palette.Chalk, Palette.Turf)
+        Kit = new(Palette.Turf, Palette.Chalk, Palette.Chalk, Palette.Turf)
         {
             Pattern = KitPattern.Band, Boots = Palette.Lamp,
         },

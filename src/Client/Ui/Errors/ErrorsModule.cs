@@ -1,9 +1,9 @@
 using Autofac;
-using Fieldmark.Client.Errors.Screens;
+using Fieldmark.Client.Errors;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Network;
 
-namespace Fieldmark.Client.Errors;
+namespace Fieldmark.Client.Ui.Errors;
 
 /// <summary>Binds the error service, its handlers, their tables and their screens.</summary>
 public sealed class ErrorsModule : Module

@@ -1,12 +1,13 @@
 using Fieldmark.Client.Core.Configuration;
-using Fieldmark.Client.Errors.Screens;
+using Fieldmark.Client.Core.Utilities;
+using Fieldmark.Client.Errors;
 using Fieldmark.Client.MatchState;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Network;
 using Fieldmark.Client.PlayerState.Account;
 using Fieldmark.Client.PlayerState.Store;
 
-namespace Fieldmark.Client.Errors;
+namespace Fieldmark.Client.Ui.Errors;
 
 /// <summary>Shows errors on the whole screen. Those of the connection it leaves to <see cref="NetworkErrorMonitor"/>.</summary>
 public sealed class GenericErrorHandler : IErrorHandler

@@ -1,6 +1,6 @@
-using Fieldmark.Client.Ui;
+using Fieldmark.Client.Errors;
 
-namespace Fieldmark.Client.Errors.Screens;
+namespace Fieldmark.Client.Ui.Errors;
 
 /// <summary>A popup with a sentence and a button.</summary>
 static class GenericErrorPopup

@@ -1,7 +1,8 @@
+using Fieldmark.Client.Errors;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Navigation.Loaders;
 
-namespace Fieldmark.Client.Errors.Screens;
+namespace Fieldmark.Client.Ui.Errors;
 
 /// <summary>Finds the words for an error code, and tells when the player has read them.</summary>
 public sealed class GenericErrorPopupLocationLoader : BaseScreenLocationLoader<GenericErrorPopupViewModel, GenericErrorPopupModel>

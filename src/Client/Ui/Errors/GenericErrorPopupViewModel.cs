@@ -1,6 +1,6 @@
 using Fieldmark.Client.Core.Mvvm;
 
-namespace Fieldmark.Client.Errors.Screens;
+namespace Fieldmark.Client.Ui.Errors;
 
 /// <summary>Says why something was not done.</summary>
 public sealed class GenericErrorPopupViewModel : ModelView<GenericErrorPopupModel>

@@ -1,8 +1,9 @@
 using Fieldmark.Client.Core.Mvvm;
+using Fieldmark.Client.Errors;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Network;
 
-namespace Fieldmark.Client.Errors.Screens;
+namespace Fieldmark.Client.Ui.Errors;
 
 /// <summary>
 /// Covers the game with a rolling ball while the backend doesn't answer. After some attempts it gives the player a button to press.

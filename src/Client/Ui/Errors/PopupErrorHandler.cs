@@ -1,6 +1,7 @@
+using Fieldmark.Client.Errors;
 using Fieldmark.Client.Navigation;
 
-namespace Fieldmark.Client.Errors;
+namespace Fieldmark.Client.Ui.Errors;
 
 /// <summary>
 /// Shows errors in popups, one at a time. An error counts as dismissed once its popup has closed, so that nothing is tried again

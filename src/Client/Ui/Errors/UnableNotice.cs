@@ -1,9 +1,9 @@
 using System.Reactive.Disposables;
 using Fieldmark.Client.Core;
-using Fieldmark.Client.Network;
-using Fieldmark.Client.Ui;
+using Fieldmark.Client.Core.Utilities;
+using Fieldmark.Client.Errors;
 
-namespace Fieldmark.Client.Errors.Screens;
+namespace Fieldmark.Client.Ui.Errors;
 
 /// <summary>
 /// Says above every screen, and in nobody's way, that the server can't do what it was asked for, and that the game keeps trying.

@@ -1,6 +1,6 @@
 using Fieldmark.Client.Core.Tables;
 using Fieldmark.Client.PlayerState.Inventory;
-using Position = Fieldmark.Client.MatchState.Document.PlayerPosition;
+using Position = Fieldmark.Client.PlayerState.PlayerPosition;
 
 namespace Fieldmark.Client.Ui.Filters;
 

@@ -1,5 +1,4 @@
 using Fieldmark.Client.Core.Tables;
-using Fieldmark.Engine.Text;
 
 namespace Fieldmark.Client.Ui.Localisation;
 

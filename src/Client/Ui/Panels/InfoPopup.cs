@@ -1,6 +1,6 @@
 using Fieldmark.Client.Navigation;
 
-namespace Fieldmark.Client.Ui.Kit;
+namespace Fieldmark.Client.Ui.Panels;
 
 /// <summary>The frame of popups that only explain something.</summary>
 public static class InfoPopup

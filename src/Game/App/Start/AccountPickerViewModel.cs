@@ -1,5 +1,4 @@
 using Fieldmark.Client.Core.Mvvm;
-using Fieldmark.Client.Ui;
 
 namespace Fieldmark.Game.App.Start;
 

@@ -8,6 +8,7 @@ using Fieldmark.Client.Network;
 using Fieldmark.Client.Network.Api;
 using Fieldmark.Client.Platform;
 using Fieldmark.Client.PlayerState.Account;
+using Fieldmark.Client.PlayerState.Services;
 using Games.Corvane.TesselMobilePresentation.Auth.V1;
 
 namespace Fieldmark.Game.App.Start;

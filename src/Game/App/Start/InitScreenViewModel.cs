@@ -1,6 +1,5 @@
 using Fieldmark.Client.Core.Mvvm;
 using Fieldmark.Client.PlayerState.Account;
-using Fieldmark.Client.Ui;
 
 namespace Fieldmark.Game.App.Start;
 

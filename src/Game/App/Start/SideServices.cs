@@ -1,10 +1,12 @@
 using System.Reactive.Disposables;
 using System.Reactive.Linq;
 using Fieldmark.Client.Core.Configuration;
+using Fieldmark.Client.Core.Utilities;
 using Fieldmark.Client.Network;
 using Fieldmark.Client.Network.Api;
 using Fieldmark.Client.Platform;
 using Fieldmark.Client.Platform.Checkout;
+using Fieldmark.Client.PlayerState.Services;
 using Games.Corvane.TesselMobilePresentation.Advertising.V1;
 
 namespace Fieldmark.Game.App.Start;

@@ -1,5 +1,4 @@
 using Fieldmark.Art;
-using Fieldmark.Client.Ui;
 
 namespace Fieldmark.Game.App.Start;
 

@@ -7,11 +7,11 @@ using Fieldmark.Client.Errors;
 using Fieldmark.Client.LiveAssets;
 using Fieldmark.Client.MatchState.Session;
 using Fieldmark.Client.Navigation;
-using Fieldmark.Client.Platform;
 using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.PlayerState.Account;
 using Fieldmark.Client.PlayerState.Saved;
 using Fieldmark.Client.PlayerState.Seasons;
+using Fieldmark.Client.PlayerState.Services;
 using Fieldmark.Client.PlayerState.Tutorial;
 using Games.Corvane.TesselMobilePresentation.Auth.V1;
 

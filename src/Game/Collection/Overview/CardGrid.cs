@@ -106,7 +106,7 @@ sealed class CardGrid(
 
         CardCollectionCardModel Tile(CardCollectionCardData card)
         {
-            var isGoalkeeper = card.CardData.Position == Client.MatchState.Document.PlayerPosition.Goalkeeper;
+            var isGoalkeeper = card.CardData.Position == Client.PlayerState.PlayerPosition.Goalkeeper;
             // No deck takes a card that is all picture, so none needs it.
             var canTransfer = free(card) > 1 || FullCardViewModel.IsCollectorStyleTier(card.CardData.Tier)
                 || (isGoalkeeper ? hasSpareGoalkeeper : hasSpareOutfieldPlayer);

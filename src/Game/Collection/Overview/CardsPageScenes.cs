@@ -2,7 +2,6 @@ using System.Reactive.Linq;
 using Fieldmark.Client.Core;
 using Fieldmark.Client.PlayerState.Inventory;
 using Fieldmark.Client.PlayerState.Releasing;
-using Fieldmark.Client.Ui;
 using Fieldmark.Client.Ui.Cards;
 using Fieldmark.Client.Ui.Collection;
 using Fieldmark.Client.Ui.Drawers;

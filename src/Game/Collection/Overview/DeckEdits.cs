@@ -1,7 +1,7 @@
 using System.Reactive.Linq;
-using Fieldmark.Client.Platform;
 using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.PlayerState.Inventory;
+using Fieldmark.Client.PlayerState.Services;
 using Newtonsoft.Json.Linq;
 
 namespace Fieldmark.Game.Collection.Overview;

@@ -1,6 +1,5 @@
 using System.Reactive.Linq;
 using Fieldmark.Client.PlayerState.Printing;
-using Fieldmark.Client.Ui;
 using Fieldmark.Client.Ui.Collection;
 using Fieldmark.Client.Ui.Widgets;
 using Fieldmark.Game.Collection.Printing.Checkout;

@@ -1,5 +1,3 @@
-using Fieldmark.Client.Ui;
-
 namespace Fieldmark.Game.Collection.Releasing;
 
 /// <summary>Says for a moment what a released copy has brought, since the cards page shows no coins.</summary>

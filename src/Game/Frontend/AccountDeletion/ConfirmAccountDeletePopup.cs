@@ -1,5 +1,3 @@
-using Fieldmark.Client.Ui;
-
 namespace Fieldmark.Game.Frontend.AccountDeletion;
 
 /// <summary>The question before the account is deleted.</summary>

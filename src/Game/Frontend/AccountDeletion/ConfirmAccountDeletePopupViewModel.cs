@@ -1,5 +1,4 @@
 using Fieldmark.Client.Core.Mvvm;
-using Fieldmark.Client.Navigation;
 
 namespace Fieldmark.Game.Frontend.AccountDeletion;
 

@@ -1,5 +1,3 @@
-using Fieldmark.Client.Ui;
-
 namespace Fieldmark.Game.Frontend.Awards;
 
 /// <summary>The awards that a player has won.</summary>

@@ -1,5 +1,4 @@
 using Fieldmark.Client.PlayerState;
-using Fieldmark.Client.Ui;
 
 namespace Fieldmark.Game.Frontend.Challenges;
 

@@ -1,5 +1,3 @@
-using Fieldmark.Client.Ui;
-
 namespace Fieldmark.Game.Frontend.Codes;
 
 /// <summary>Where the player types a promotional code.</summary>

@@ -1,5 +1,3 @@
-using Fieldmark.Client.Ui;
-
 namespace Fieldmark.Game.Frontend.Competition;
 
 /// <summary>Explains the cup that is on.</summary>

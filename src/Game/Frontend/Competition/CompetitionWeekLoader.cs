@@ -3,7 +3,6 @@ using Fieldmark.Client.Core.Configuration;
 using Fieldmark.Client.Core.Mvvm;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Navigation.Loaders;
-using Fieldmark.Client.Network;
 using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.PlayerState.Account;
 using Fieldmark.Client.PlayerState.Competition;

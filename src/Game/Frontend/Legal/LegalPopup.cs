@@ -1,5 +1,3 @@
-using Fieldmark.Client.Ui;
-
 namespace Fieldmark.Game.Frontend.Legal;
 
 /// <summary>What lies behind the button for legal matters in the settings.</summary>

@@ -1,6 +1,5 @@
 using Fieldmark.Client.Navigation.Loaders;
 using Fieldmark.Client.PlayerState;
-using Fieldmark.Client.Ui;
 
 namespace Fieldmark.Game.Frontend.Manager;
 

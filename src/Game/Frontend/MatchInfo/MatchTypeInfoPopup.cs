@@ -1,5 +1,3 @@
-using Fieldmark.Client.Ui;
-
 namespace Fieldmark.Game.Frontend.MatchInfo;
 
 /// <summary>What lies behind the info button of a poster.</summary>

@@ -1,5 +1,3 @@
-using Fieldmark.Client.Ui;
-
 namespace Fieldmark.Game.Frontend.NameChange;
 
 /// <summary>Where the player gives the team another name.</summary>

@@ -1,5 +1,6 @@
 using Fieldmark.Art;
 using Fieldmark.Client.Core.Mvvm;
+using Fieldmark.Client.Ui.Panels;
 
 namespace Fieldmark.Game.Frontend.News;
 

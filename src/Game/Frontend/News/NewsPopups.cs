@@ -1,5 +1,4 @@
 using Fieldmark.Client.PlayerState.News;
-using Fieldmark.Client.Ui;
 
 namespace Fieldmark.Game.Frontend.News;
 

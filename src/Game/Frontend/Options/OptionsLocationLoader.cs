@@ -1,16 +1,15 @@
 using System.Reactive;
 using System.Reactive.Disposables;
 using System.Reactive.Linq;
-using Fieldmark.Client.Core;
 using Fieldmark.Client.Core.Tables;
 using Fieldmark.Client.Core.Utilities;
 using Fieldmark.Client.Errors;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Navigation.Loaders;
-using Fieldmark.Client.Platform;
 using Fieldmark.Client.PlayerState.Account;
 using Fieldmark.Client.PlayerState.Printing;
 using Fieldmark.Client.PlayerState.Saved;
+using Fieldmark.Client.PlayerState.Services;
 using Fieldmark.Client.Ui.Localisation;
 using Fieldmark.Client.Ui.Panels;
 using Fieldmark.Game.Frontend.Codes;

@@ -1,4 +1,3 @@
-using Fieldmark.Client.Ui;
 using Fieldmark.Client.Ui.Panels;
 
 namespace Fieldmark.Game.Frontend.Options;

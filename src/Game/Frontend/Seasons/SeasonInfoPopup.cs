@@ -1,5 +1,3 @@
-using Fieldmark.Client.Ui;
-
 namespace Fieldmark.Game.Frontend.Seasons;
 
 /// <summary>What there is to say about a season.</summary>

@@ -1,4 +1,5 @@
 using Fieldmark.Client.Core.Mvvm;
+using Fieldmark.Client.Ui.Panels;
 
 namespace Fieldmark.Game.Frontend.Seasons;
 

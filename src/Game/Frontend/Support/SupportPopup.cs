@@ -1,5 +1,3 @@
-using Fieldmark.Client.Ui;
-
 namespace Fieldmark.Game.Frontend.Support;
 
 /// <summary>What lies behind the button for help in the settings.</summary>

@@ -75,7 +75,7 @@ public sealed class DetailCardViewModel : ModelView<DetailCardModel>, IPointerCl
     {
         this.PostSound(AudioIds.EVENTS.UI_CARD_EXPAND_BIG);
         _shown.Set(0);
-        _shown.To(1, Client.Ui.Kit.Popup.EnterSeconds).RunOn();
+        _shown.To(1, Client.Kit.Popup.EnterSeconds).RunOn();
     }
 
     protected override void OnDisable() => ClearTooltip();

@@ -1,5 +1,6 @@
 using Fieldmark.Client.MatchState.Document;
 using Fieldmark.Client.MatchState.Models;
+using Fieldmark.Client.PlayerState;
 using Fieldmark.Game.Match.Cards;
 
 namespace Fieldmark.Game.Match.Duel;

@@ -1,5 +1,5 @@
 using Fieldmark.Client.Core.Mvvm;
-using Fieldmark.Client.MatchState.Document;
+using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.Ui.Tooltips;
 using Fieldmark.Game.Match.Cards;
 

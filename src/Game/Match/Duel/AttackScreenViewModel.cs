@@ -31,7 +31,7 @@ public sealed partial class AttackScreenViewModel : Component, IAnimatedViewMode
     readonly ResultRibbon _winnerLayout = new(958, 176, 100);
     readonly AbilityBannerViewModel _abilityBanner = new(AbilityBannerType.Attack);
     readonly TransitionScreenViewModel _transitionScreen = Staging.Curtain();
-    readonly SceneObject _winnerVfx = new Rays().Centred(0, 0).Turned(Client.Ui.Kit.Ribbon.Slant);
+    readonly SceneObject _winnerVfx = new Rays().Centred(0, 0).Turned(Client.Kit.Ribbon.Slant);
     readonly SceneObject _root, _arena, _duellists;
     readonly ClipPlayer _animation;
     AttackScreenModel? _model;

@@ -1,4 +1,4 @@
-using Fieldmark.Client.MatchState.Document;
+using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.Ui.Cards;
 using Fieldmark.Game.Match.Pitch;
 

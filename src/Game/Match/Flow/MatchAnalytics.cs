@@ -4,8 +4,7 @@ using Fieldmark.Client.Core;
 using Fieldmark.Client.MatchState;
 using Fieldmark.Client.MatchState.Models;
 using Fieldmark.Client.MatchState.Session;
-using Fieldmark.Client.Platform;
-using Fieldmark.Client.Platform.Review;
+using Fieldmark.Client.PlayerState.Services;
 using Fieldmark.Client.PlayerState.Tutorial;
 using Newtonsoft.Json.Linq;
 

@@ -1,4 +1,3 @@
-using Fieldmark.Client.MatchState.Document;
 using Fieldmark.Client.Navigation.Loaders;
 using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.Ui.Cards;

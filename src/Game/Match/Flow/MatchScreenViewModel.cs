@@ -6,7 +6,7 @@ using Fieldmark.Game.Match.Moments;
 using Fieldmark.Game.Match.Pitch;
 using Fieldmark.Game.Match.Prompts;
 using Fieldmark.Game.Match.Tutorial;
-using CrowdEnergy = Fieldmark.Client.Ui.Audio.AudioIds.STATES.CROWDENERGY;
+using CrowdEnergy = Fieldmark.Client.Kit.Audio.AudioIds.STATES.CROWDENERGY;
 
 namespace Fieldmark.Game.Match.Flow;
 

@@ -1,5 +1,6 @@
 using Fieldmark.Client.MatchState.Document;
 using Fieldmark.Client.MatchState.Models;
+using Fieldmark.Client.PlayerState;
 
 namespace Fieldmark.Game.Match.Flow;
 

@@ -1,4 +1,3 @@
-using Fieldmark.Art;
 using Fieldmark.Client.LiveAssets;
 using Fieldmark.Client.Ui.Cards;
 using Fieldmark.Game.Match.Pitch;

@@ -1,5 +1,4 @@
 using Fieldmark.Client.MatchState.Document;
-using Fieldmark.Client.Ui;
 using Fieldmark.Game.Match.Pitch;
 using Fieldmark.Game.Match.Recorded;
 

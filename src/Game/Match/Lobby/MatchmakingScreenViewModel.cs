@@ -1,7 +1,6 @@
 using System.Globalization;
 using Fieldmark.Client.Core;
 using Fieldmark.Client.Core.Mvvm;
-using Fieldmark.Client.Ui;
 using Fieldmark.Client.Ui.Widgets;
 
 namespace Fieldmark.Game.Match.Lobby;

@@ -1,7 +1,6 @@
 using Fieldmark.Client.Core.Mvvm;
 using Fieldmark.Client.MatchState.Document;
 using Fieldmark.Client.MatchState.Models;
-using Fieldmark.Client.Ui;
 using Fieldmark.Game.Match.Cards;
 using Fieldmark.Game.Match.Duel;
 using Fieldmark.Game.Match.Recorded;

@@ -21,7 +21,7 @@ sealed class Fade : Component
                 return;
             field = _layer.BlocksPointer = value;
             Object.Active = true;
-            _shown.To(value ? 1 : 0, value ? Client.Ui.Kit.Popup.EnterSeconds : Client.Ui.Kit.Popup.LeaveSeconds).RunOn();
+            _shown.To(value ? 1 : 0, value ? Client.Kit.Popup.EnterSeconds : Client.Kit.Popup.LeaveSeconds).RunOn();
         }
     }
 }

@@ -1,5 +1,4 @@
 using Fieldmark.Client.Core;
-using Fieldmark.Client.Ui;
 using Fieldmark.Client.Ui.Cards;
 using Fieldmark.Client.Ui.Tooltips;
 using Fieldmark.Game.Match.Hud;

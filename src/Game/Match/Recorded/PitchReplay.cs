@@ -1,5 +1,4 @@
 using Fieldmark.Client.MatchState.Models;
-using Fieldmark.Client.Ui;
 using Fieldmark.Game.Match.Hand;
 using Fieldmark.Game.Match.Pitch;
 

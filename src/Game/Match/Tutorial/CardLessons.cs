@@ -1,5 +1,5 @@
-using Fieldmark.Client.MatchState.Document;
 using Fieldmark.Client.MatchState.Models;
+using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.Ui.Tooltips;
 using Fieldmark.Game.Match.Flow;
 

@@ -1,4 +1,3 @@
-using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.PlayerState.Rewards;
 using Fieldmark.Client.Ui.Cards;
 using Fieldmark.Client.Ui.Filters;

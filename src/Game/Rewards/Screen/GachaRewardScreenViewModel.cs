@@ -114,7 +114,7 @@ public sealed class GachaRewardScreenViewModel : Component, IAnimatedViewModel<G
     protected override void OnEnable()
     {
         _shown.Set(0);
-        _shown.To(1, Client.Ui.Kit.Popup.EnterSeconds).RunOn();
+        _shown.To(1, Client.Kit.Popup.EnterSeconds).RunOn();
     }
 
     protected override void Start()
@@ -237,7 +237,7 @@ public sealed class GachaRewardScreenViewModel : Component, IAnimatedViewModel<G
             return;
 
         _onContinue = null;
-        _shown.To(0, Client.Ui.Kit.Popup.LeaveSeconds).RunOn();
+        _shown.To(0, Client.Kit.Popup.LeaveSeconds).RunOn();
         leave();
     }
 }

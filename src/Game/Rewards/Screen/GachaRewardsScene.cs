@@ -2,7 +2,6 @@ using Fieldmark.Client.LiveAssets;
 using Fieldmark.Client.Navigation.Loaders;
 using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.PlayerState.Rewards;
-using Fieldmark.Client.Ui;
 using Fieldmark.Client.Ui.Cards;
 using Fieldmark.Game.Rewards.Card;
 using Fieldmark.Game.Rewards.Opening;

@@ -1,5 +1,3 @@
-using Fieldmark.Client.Ui;
-
 namespace Fieldmark.Game.Store.Details;
 
 /// <summary>The popup behind the info button of an offer.</summary>

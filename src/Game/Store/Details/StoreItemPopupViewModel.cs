@@ -1,5 +1,6 @@
 using Fieldmark.Client.Core.Mvvm;
 using Fieldmark.Client.Navigation;
+using Fieldmark.Client.Ui.Panels;
 
 namespace Fieldmark.Game.Store.Details;
 

@@ -8,8 +8,8 @@ using Fieldmark.Client.Core.Utilities;
 using Fieldmark.Client.Errors;
 using Fieldmark.Client.Network;
 using Fieldmark.Client.Network.Api;
-using Fieldmark.Client.Platform;
 using Fieldmark.Client.PlayerState;
+using Fieldmark.Client.PlayerState.Services;
 using Fieldmark.Client.PlayerState.Store;
 
 namespace Fieldmark.Game.Store.Payment;

@@ -2,7 +2,6 @@ using System.Reactive.Linq;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.PlayerState.Store;
-using Fieldmark.Client.Ui;
 
 namespace Fieldmark.Game.Store.Payment;
 

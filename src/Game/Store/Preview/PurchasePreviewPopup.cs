@@ -1,5 +1,4 @@
 using Fieldmark.Client.PlayerState;
-using Fieldmark.Client.Ui;
 using Fieldmark.Client.Ui.Widgets;
 
 namespace Fieldmark.Game.Store.Preview;

@@ -1,5 +1,4 @@
 using Fieldmark.Client.LiveAssets;
-using Fieldmark.Client.Ui;
 using Fieldmark.Client.Ui.Widgets;
 using Fieldmark.Game.Store.Tiles;
 

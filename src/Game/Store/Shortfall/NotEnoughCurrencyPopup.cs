@@ -1,4 +1,3 @@
-using Fieldmark.Client.Ui;
 using Fieldmark.Game.Store.Tiles;
 
 namespace Fieldmark.Game.Store.Shortfall;

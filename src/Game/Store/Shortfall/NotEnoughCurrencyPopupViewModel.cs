@@ -1,5 +1,4 @@
 using Fieldmark.Client.Core.Mvvm;
-using Fieldmark.Client.Navigation;
 using Fieldmark.Client.PlayerState.Rewards;
 using Fieldmark.Game.Store.Tiles;
 

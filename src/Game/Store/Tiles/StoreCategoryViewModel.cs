@@ -1,7 +1,6 @@
 using Fieldmark.Client.Core.Mvvm;
 using Fieldmark.Client.LiveAssets;
 using Fieldmark.Client.Ui.Panels;
-using Fieldmark.Client.Ui.Widgets;
 
 namespace Fieldmark.Game.Store.Tiles;
 

@@ -1,4 +1,3 @@
-using Fieldmark.Client.Ui;
 using Fieldmark.Game.Trading.Pieces;
 
 namespace Fieldmark.Game.Trading.CreateSale;

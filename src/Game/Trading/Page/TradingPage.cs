@@ -1,4 +1,3 @@
-using Fieldmark.Client.Ui;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Ui.Configured;
 using Fieldmark.Client.Ui.Panels;

@@ -1,5 +1,3 @@
-using Fieldmark.Client.Ui.Lists;
-
 namespace Fieldmark.Game.Trading.Pieces;
 
 /// <summary>Copies of a card that were sold lately, in a row that scrolls when they are many. Without a model it is empty and says nothing.</summary>

@@ -1,5 +1,5 @@
+using Fieldmark.Client.Navigation;
 using Fieldmark.Client.PlayerState.Trading;
-using Fieldmark.Client.Ui;
 using Fieldmark.Game.Trading.Pieces;
 
 namespace Fieldmark.Game.Trading.SellCard;

@@ -1,4 +1,4 @@
-using Fieldmark.Client.Ui;
+using Fieldmark.Client.Navigation;
 using Fieldmark.Game.Trading.Pieces;
 
 namespace Fieldmark.Game.Trading.TradeComplete;

@@ -1,6 +1,7 @@
 using System.Reactive.Linq;
 using Fieldmark.Backend.Players;
 using Fieldmark.Backend.World;
+using Fieldmark.Client.Kit;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Network.Api;
 using Fieldmark.Client.PlayerState;
@@ -8,7 +9,6 @@ using Fieldmark.Client.PlayerState.Cosmetics;
 using Fieldmark.Client.PlayerState.News;
 using Fieldmark.Client.PlayerState.Saved;
 using Fieldmark.Client.PlayerState.Seasons;
-using Fieldmark.Client.Ui.Kit;
 using Fieldmark.Engine.Drawing;
 using Fieldmark.Engine.Widgets;
 using Fieldmark.Game.Frontend.Customisation;

@@ -1,6 +1,6 @@
+using Fieldmark.Client.Kit;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.PlayerState;
-using Fieldmark.Client.Ui.Kit;
 using Fieldmark.Game.Frontend.Manager;
 using SkiaSharp;
 using Xunit;

@@ -2,7 +2,7 @@ using System.Reactive.Linq;
 using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.PlayerState.Inventory;
 using Fieldmark.Client.PlayerState.Seasons;
-using PlayerPosition = Fieldmark.Client.MatchState.Document.PlayerPosition;
+using PlayerPosition = Fieldmark.Client.PlayerState.PlayerPosition;
 
 namespace Fieldmark.Game.Tests.Match.Flow;
 

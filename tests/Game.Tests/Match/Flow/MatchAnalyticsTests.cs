@@ -3,7 +3,7 @@ using Autofac;
 using Fieldmark.Client.Core;
 using Fieldmark.Client.MatchState.Document;
 using Fieldmark.Client.MatchState.Models;
-using Fieldmark.Client.Platform;
+using Fieldmark.Client.PlayerState.Services;
 using Fieldmark.Game.Match.Flow;
 using Fieldmark.Game.Match.Recorded;
 using Xunit;

@@ -1,6 +1,5 @@
 using Fieldmark.Client.Core;
 using Fieldmark.Client.LiveAssets;
-using Fieldmark.Client.MatchState.Document;
 using Fieldmark.Client.MatchState.Models;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.PlayerState;

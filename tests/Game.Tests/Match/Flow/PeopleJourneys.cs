@@ -3,7 +3,6 @@ using Fieldmark.Backend.Players;
 using Fieldmark.Client.MatchState;
 using Fieldmark.Client.MatchState.Session;
 using Fieldmark.Client.Network;
-using Fieldmark.Client.Platform;
 using Fieldmark.Client.PlayerState.Account;
 using Fieldmark.Client.PlayerState.Inventory;
 using Fieldmark.Game.Frontend.Competition.Leaderboard;

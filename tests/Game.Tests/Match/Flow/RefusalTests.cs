@@ -2,6 +2,7 @@ using Fieldmark.Backend;
 using Fieldmark.Backend.Match;
 using Fieldmark.Client.MatchState.Document;
 using Fieldmark.Client.MatchState.Models;
+using Fieldmark.Client.PlayerState;
 using Fieldmark.Game.Match.Flow;
 using Fieldmark.Game.Tests.Match.Duel;
 using Xunit;

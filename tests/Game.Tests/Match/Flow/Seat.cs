@@ -1,8 +1,8 @@
-using Fieldmark.Client.Errors.Screens;
 using Fieldmark.Client.MatchState;
 using Fieldmark.Client.MatchState.Document;
 using Fieldmark.Client.MatchState.Session;
 using Fieldmark.Client.Navigation;
+using Fieldmark.Client.Ui.Errors;
 using Fieldmark.Engine;
 using Xunit;
 

@@ -7,7 +7,6 @@ using Fieldmark.Client.MatchState;
 using Fieldmark.Client.MatchState.Session;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Network;
-using Fieldmark.Client.Platform;
 using Fieldmark.Client.Platform.Analytics;
 using Fieldmark.Client.Ui.Widgets;
 using Fieldmark.Game.Match.Prompts;

@@ -1,6 +1,6 @@
 using System.Numerics;
-using Fieldmark.Client.MatchState.Document;
 using Fieldmark.Client.MatchState.Models;
+using Fieldmark.Client.PlayerState;
 using Fieldmark.Engine.Widgets;
 using Fieldmark.Game.Match.Cards;
 using Fieldmark.Game.Match.Hand;

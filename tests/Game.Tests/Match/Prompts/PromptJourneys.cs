@@ -1,5 +1,5 @@
+using Fieldmark.Client.Kit;
 using Fieldmark.Client.MatchState.Models;
-using Fieldmark.Client.Ui.Kit;
 using Fieldmark.Game.Match.Hand;
 using Fieldmark.Game.Match.Hud;
 using Fieldmark.Game.Match.Prompts;

@@ -1,10 +1,10 @@
 using System.Diagnostics;
 using Fieldmark.Backend.World;
 using Fieldmark.Client.Core;
+using Fieldmark.Client.Kit;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.Ui.Configured;
-using Fieldmark.Client.Ui.Kit;
 using Fieldmark.Engine.Widgets;
 using Fieldmark.Game.Frontend;
 using Fieldmark.Game.Frontend.Home.Posters;

@@ -1,7 +1,8 @@
-using Fieldmark.Client.Ui.Audio;
-using Fieldmark.Client.Ui.Kit;
+using Fieldmark.Client.Kit;
+using Fieldmark.Client.Kit.Audio;
 using Fieldmark.Engine;
 using Fieldmark.Engine.Dragging;
+using Fieldmark.Game.Match;
 using SkiaSharp;
 using Xunit;
 

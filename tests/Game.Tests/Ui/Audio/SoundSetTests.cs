@@ -1,5 +1,5 @@
 using System.Reflection;
-using Fieldmark.Client.Ui.Audio;
+using Fieldmark.Client.Kit.Audio;
 using Fieldmark.Engine;
 using Fieldmark.Engine.Sound;
 using Xunit;

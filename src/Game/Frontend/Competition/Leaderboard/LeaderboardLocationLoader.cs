@@ -1,7 +1,6 @@
 using Fieldmark.Client.Navigation;
-using Fieldmark.Client.Platform;
-using Fieldmark.Client.Platform.Review;
 using Fieldmark.Client.PlayerState.Competition;
+using Fieldmark.Client.PlayerState.Services;
 using Fieldmark.Client.Ui.Panels;
 using Fieldmark.Game.Frontend.Competition.Prizes;
 

@@ -1,5 +1,4 @@
 using Fieldmark.Client.PlayerState.Competition;
-using Fieldmark.Client.Ui;
 
 namespace Fieldmark.Game.Frontend.Competition.Leaderboard;
 

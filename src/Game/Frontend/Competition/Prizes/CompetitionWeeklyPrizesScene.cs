@@ -1,5 +1,3 @@
-using Fieldmark.Client.Ui;
-
 namespace Fieldmark.Game.Frontend.Competition.Prizes;
 
 /// <summary>What the places of a week win, and where the player collects it when the week has ended.</summary>
