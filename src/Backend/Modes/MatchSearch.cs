@@ -2,8 +2,6 @@ using Fieldmark.Backend.Players;
 
 namespace Fieldmark.Backend.Modes;
 
-public enum GameMode { Academy, Training, Friendly, Competitive }
-
 /// <summary>
 /// A player who wants a match and may have one. <see cref="CardIds"/> is a valid deck, the goalkeeper among them;
 /// in the academy it is empty and <see cref="Stage"/> names the match.

@@ -4,6 +4,7 @@ using System.Reactive.Subjects;
 using System.Reflection;
 using Autofac;
 using Fieldmark.Client.Navigation;
+using Fieldmark.Client.Platform.SignIn;
 using Fieldmark.Client.PlayerState.Account;
 using Fieldmark.Client.PlayerState.Saved;
 using Fieldmark.Client.PlayerState.Services;

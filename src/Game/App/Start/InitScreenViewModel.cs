@@ -1,5 +1,5 @@
 using Fieldmark.Client.Core.Mvvm;
-using Fieldmark.Client.PlayerState.Account;
+using Fieldmark.Client.Platform.SignIn;
 
 namespace Fieldmark.Game.App.Start;
 

@@ -1,6 +1,6 @@
 using Fieldmark.Client.Core.Mvvm;
 using Fieldmark.Client.Navigation;
-using Fieldmark.Client.PlayerState.Account;
+using Fieldmark.Client.Platform.SignIn;
 using Fieldmark.Client.PlayerState.Saved;
 using Fieldmark.Client.Ui.Configured;
 using Fieldmark.Game.Frontend.Codes;

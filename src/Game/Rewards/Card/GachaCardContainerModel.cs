@@ -17,6 +17,3 @@ public class GachaCardContainerModel : BaseContainerModel<GachaCardModel>
     {
     }
 }
-
-/// <summary>The cards side by side.</summary>
-public sealed class GachaCardContainerViewModel : BaseContainerViewModel<GachaCardViewModel, GachaCardContainerModel, GachaCardModel>;

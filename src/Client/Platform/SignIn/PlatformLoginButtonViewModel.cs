@@ -1,6 +1,7 @@
 using Fieldmark.Client.Core.Mvvm;
+using Fieldmark.Client.PlayerState.Account;
 
-namespace Fieldmark.Client.PlayerState.Account;
+namespace Fieldmark.Client.Platform.SignIn;
 
 /// <summary>Signs the player in with the platform, and says whether that has been done.</summary>
 public sealed class PlatformLoginButtonViewModel : ModelView<PlatformLoginButtonModel>

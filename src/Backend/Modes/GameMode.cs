@@ -1,0 +1,3 @@
+namespace Fieldmark.Backend.Modes;
+
+public enum GameMode { Academy, Training, Friendly, Competitive }
