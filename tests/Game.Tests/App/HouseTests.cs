@@ -10,6 +10,7 @@ public class HouseTests
 {
     [Theory]
     [InlineData("Client", "Core")]
+    [InlineData("Client", "Kit")]
     [InlineData("Game", "Collection")]
     [InlineData("Game", "Frontend")]
     [InlineData("Game", "Match")]
@@ -22,6 +23,23 @@ public class HouseTests
         var files = Sources.Files(floor, area);
         Assert.NotEmpty(files);
         Assert.DoesNotContain(files, file => neighbour.IsMatch(File.ReadAllText(file)));
+    }
+
+    /// <summary>From the bottom up, as docs/architecture.md shows them.</summary>
+    [Fact]
+    public void A_folder_of_the_client_names_only_those_below_it()
+    {
+        string[] folders =
+            ["Kit", "Core", "Errors", "Network", "LiveAssets", "Navigation", "PlayerState", "MatchState", "Ui", "Platform"];
+        var wrong = folders.SelectMany((folder, place) =>
+        {
+            // The last two stand side by side.
+            var others = string.Join('|', folder == "Platform" ? ["Ui"] : folders[(place + 1)..]);
+            var above = new Regex($@"\bClient\.({others})\b|(?<![.\w""])({others})\.[A-Z]");
+            return Sources.Files("Client", folder).Where(file => above.IsMatch(File.ReadAllText(file))).Select(Path.GetFileName);
+        });
+        // What the market asks for names the tiers of cards as the player's collection does.
+        Assert.Equal(["ITradingApi.cs", "TradingApi.cs"], wrong.Order());
     }
 
     /// <summary>The runtime's own log knows no switch; only failures may pass that.</summary>

@@ -25,5 +25,5 @@ public sealed record ReviewConfig
     public int ReviewTriggerAllowance { get; init; } = 4;
 }
 
-/// <param name="TriggerAmount">Only the first few times are an occasion: this many, less one.</param>
+/// <param name="TriggerAmount">Only the first times are an occasion: this many.</param>
 public sealed record ReviewConfigSettings(ReviewTrigger ReviewTrigger, int TriggerAmount);

@@ -44,7 +44,7 @@ public interface ITradingService
     /// <summary>What copies of a card went for lately; nothing when the backend doesn't say.</summary>
     IObservable<GetSellOrderCreationViewModelResponse> GetCreateSellOrderModelData(string cardId);
 
-    /// <summary>Searches until the token is cancelled or the call ends, whichever comes first. Fails when the call does.</summary>
+    /// <summary>Searches until the token is cancelled: a call that ends is followed by another. Fails when the call does.</summary>
     Task StartWatchingSearchSellOrders(CancellationToken cancellationToken);
 
     /// <summary>Somebody else's order, whenever it changes. One that is over has no time left.</summary>

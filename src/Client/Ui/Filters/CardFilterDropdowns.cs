@@ -5,8 +5,8 @@ using static Fieldmark.Client.Core.Tables.LocalisedStrings;
 namespace Fieldmark.Client.Ui.Filters;
 
 /// <summary>
-/// Makes the dropdowns in which the player edits a filter, in the language of the moment. What is picked changes one field and
-/// publishes the whole filter; the screen then makes all dropdowns anew. Until then each keeps to its own copy.
+/// Makes the dropdowns in which the player edits a filter, in the language of the moment. What is picked changes one field, the kind
+/// of order two, and publishes the whole filter; the screen then makes all dropdowns anew. Until then each keeps to its own copy.
 /// </summary>
 public sealed class CardFilterDropdowns(Texts texts, CardFilterParameters filter, IObserver<CardFilterParameters> changedSubject)
 {

@@ -4,10 +4,10 @@ using Fieldmark.Game.Trading.Pieces;
 namespace Fieldmark.Game.Trading.CreateSale;
 
 /// <summary>A sale while its seller thinks about it.</summary>
-/// <param name="PriceHistoryCardContainerModel">None until the backend has answered.</param>
+/// <param name="PriceHistoryModel">None until the backend has answered.</param>
 /// <param name="SellingEnabled">False while the order is on its way.</param>
 public sealed record TradingCreateSaleModel(
-    TopBarModel TopBarModel, TradedCopyModel Copy, SaleTerms Terms, TradingCardContainerModel? PriceHistoryCardContainerModel, bool SellingEnabled)
+    TopBarModel TopBarModel, TradedCopyModel Copy, SaleTerms Terms, TradingCardContainerModel? PriceHistoryModel, bool SellingEnabled)
 {
     public required FormattedInputFieldModel InstantBuyPriceInputFieldModel { get; init; }
 

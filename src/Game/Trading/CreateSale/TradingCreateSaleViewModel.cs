@@ -64,7 +64,7 @@ public sealed class TradingCreateSaleViewModel : ModelView<TradingCreateSaleMode
         var terms = model.Terms;
         _topBar.Model = model.TopBarModel;
         _copy.Model = model.Copy;
-        _priceHistoryCards.Model = model.PriceHistoryCardContainerModel;
+        _priceHistoryCards.Model = model.PriceHistoryModel;
         _popup.Title.LocText = new("trading.create.title", model.Copy.Card?.SecondName);
         _coin.SetAsset(CurrencyCodes.Gold, AssetType.Currency);
 
