@@ -97,6 +97,13 @@ public abstract class BaseDownloadedAsset<T, TImage, TFile> : Component, ILivePi
             Follow();
     }
 
+    /// <summary>What can't be seen any more keeps nobody else waiting for the line.</summary>
+    protected override void OnDisable()
+    {
+        _next?.Dispose();
+        (_next, _waitsSince) = (null, double.NaN);
+    }
+
     AssetLocationConfig<T, TFile>? FindConfig() => _assetLoaderOptions == null ? null : GetConfig(_assetLoaderOptions, _asset.Type);
 
     /// <summary>Loads the picture, and a sharper copy when it has grown. Until that is here the old one stays.</summary>

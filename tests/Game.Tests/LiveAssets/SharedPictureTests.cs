@@ -163,6 +163,27 @@ public sealed class SharedPictureTests : IDisposable
     }
 
     [Fact]
+    public void A_page_that_was_left_keeps_nobody_waiting()
+    {
+        using var line = new ManualResetEventSlim();
+        _server.Fault = (_, _) => !line.Wait(TimeSpan.FromSeconds(30));
+        var left = Enumerable.Range(0, 4).Select(_ => Place(new DownloadedTexture().At(0, 0, 300, 400))).ToList();
+        for (var i = 0; i < left.Count; i++)
+            left[i].SetAsset($"{i}", AssetType.Character);
+        _game.StepUntil(() => _server.Requests.Any(), "A request");
+        left.ForEach(picture => picture.Object.Active = false);
+        var entered = Place(new DownloadedTexture().At(0, 0, 300, 400));
+        entered.SetAsset("9", AssetType.Character);
+        _game.Step(0.1);
+        line.Set();
+        _game.StepUntil(() => entered.Image.Picture != null, "The picture of the next page");
+        Assert.Equal(["cards/0.png", "cards/9.png"], _server.Requests);
+
+        left.ForEach(picture => picture.Object.Active = true);
+        _game.StepUntil(() => left.TrueForAll(picture => picture.Image.Picture != null), "The others, once somebody is back");
+    }
+
+    [Fact]
     public void However_fast_places_change_each_ends_with_its_picture_and_none_is_left_over()
     {
         var random = new Random(1);
