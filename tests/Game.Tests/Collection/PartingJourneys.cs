@@ -105,6 +105,7 @@ public sealed class PartingJourneys
         game.See("Release 5 cards?");
         game.Look("cards-release-many");
         game.Tap($"Get {reward}");
+        game.See($"Released: +{reward} coins");
         game.See("No spare cards up to this tier");
         Assert.Equal(gold + reward, Gold(game));
         Assert.Equal([(1, 0), (2, 0), (0, 1), (3, 0)], new[] { common[0], common[1], better, parallel.Id }.Select(id => Copies(game, id)));

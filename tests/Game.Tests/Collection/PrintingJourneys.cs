@@ -244,16 +244,21 @@ public sealed class PrintingJourneys : IDisposable
     }
 
     [Fact]
-    public void The_basket_is_emptied_when_the_end_of_the_order_overtakes_the_answer()
+    public void The_basket_is_emptied_when_the_answer_is_lost_and_nobody_asks_for_it_after_the_end_of_the_order()
     {
+        var attempts = 0;
         OpenBasket(3, 3, services => services.Intercept<IPrintingApi>((method, answer) => method == nameof(IPrintingApi.ConfirmOrder)
-            ? ((IObservable<Unit>)answer!).IgnoreElements().Concat(Observable.Never<Unit>())
+            ? Observable.Defer(() => ++attempts == 1
+                ? ((IObservable<Unit>)answer!).IgnoreElements().Concat(Observable.Throw<Unit>(new TimeoutException()))
+                : (IObservable<Unit>)answer!)
             : answer));
         _game.CheckOut();
         _game.AnswerInBrowser("approve");
         _game.Tap("Pay");
         _game.See("Thank you!");
         Assert.Equal(0, Basket.Copies);
+        _game.Step(6);
+        Assert.Equal(1, attempts);
     }
 
     [Fact]

@@ -174,8 +174,9 @@ public sealed class CardPrintingService : ICardPrintingService, IDisposable
     /// Nobody knows whether a confirmation that was never answered has arrived. However often it is sent, the order is completed once.
     /// </summary>
     IObservable<Unit> UntilAnswered(IObservable<Unit> request, string orderId) => request.Catch((Exception failure) =>
-        failure.IsUnanswered() && _paying == orderId
-            ? Observable.Timer(RetryPause, _runtime.MainThread).SelectMany(_ => UntilAnswered(request, orderId))
+        failure.IsUnanswered()
+            ? Observable.Timer(RetryPause, _runtime.MainThread)
+                .SelectMany(_ => _paying == orderId ? UntilAnswered(request, orderId) : Observable.Empty<Unit>())
             : Observable.Throw<Unit>(failure));
 
     /// <summary>Takes what was ordered out of the basket, once. Who has left may have put other cards into it meanwhile.</summary>

@@ -68,9 +68,13 @@ public sealed class CardReleasingService : ICardReleasingService, IDisposable
             ? Observable.Empty<Unit>()
             : Release(spare.Copy).Do(_ => _notice?.Tell(spare.Reward)));
 
-    public IObservable<Unit> ReleaseUnwanted(string seasonId, int batch) => _tradingApi
-        .BulkReleaseCards(seasonId, _unwantedTier.Value.ToCardDataCardTier(), batch)
-        .UseErrorService(_errorService, retry: false);
+    public IObservable<Unit> ReleaseUnwanted(string seasonId, int batch)
+    {
+        var reward = _massReleaseInfo.Value?.Reward ?? 0;
+        return _tradingApi.BulkReleaseCards(seasonId, _unwantedTier.Value.ToCardDataCardTier(), batch)
+            .UseErrorService(_errorService, retry: false)
+            .Do(_ => _notice?.Tell(reward));
+    }
 
     public void Dispose() => _disposables.Dispose();
 
@@ -82,9 +86,9 @@ public sealed class CardReleasingService : ICardReleasingService, IDisposable
         return new(
             card.CardData.Tier.ToFilterCardTier() ?? CardTier.Base, spare.Length, pricing?.Tiers.GetValueOrDefault(card.CardData.Tier) ?? 0)
         {
-            Next = spare is not [var next, ..] || !card.PrintableInstanceIds.Contains(next) && !listed.Contains(next) ? ReleasedCopy.Digital
-                : listed.Contains(next) ? ReleasedCopy.Listed
-                : ReleasedCopy.Printable,
+            Next = spare.Select(id => listed.Contains(id) ? ReleasedCopy.Listed
+                : card.PrintableInstanceIds.Contains(id) ? ReleasedCopy.Printable
+                : ReleasedCopy.Digital).FirstOrDefault(),
         };
     }
 
