@@ -117,14 +117,10 @@ public sealed class StartSequence : IDisposable
     public void ChooseNewAccount() => _choice.TrySetResult(async () =>
     {
         _hasBegun = true;
-        if (await FindMadeMeanwhile() is { } account)
-        {
-            _profile.SetRefreshToken(account);
-            return MissingLink.None;
-        }
-        await _profile.CreateAccount();
-        _ftue.SendFtueStageCompleteEvent("new_player");
-        return MissingLink.Platform;
+        if (await FindMadeMeanwhile() is not { } account)
+            return await BeginNewAccount();
+        _profile.SetRefreshToken(account);
+        return MissingLink.None;
     });
 
     public void ChooseDeviceAccount(RefreshTokens account) => _choice.TrySetResult(() =>
@@ -210,12 +206,19 @@ public sealed class StartSequence : IDisposable
             DeviceAccounts = own, PlatformAccounts = ofPlatform, KnownUserIds = known, AccountRequired = true,
             ShowAccountOptions = hasNews || ofPlatform.Count > 0,
         });
-        // Who has pressed the button once need not do so again because the line broke.
+        // Who has pressed the button once need not do so again because the line broke. Nobody has made an account since the login above.
         if ((_options.BeginAtOnce || _hasBegun) && !_state.Value.HasAccounts)
-            ChooseNewAccount();
+            _choice.TrySetResult(BeginNewAccount);
         var choose = await _choice.Task.WaitAsync(cancellation);
         Change(state => state with { AccountRequired = false });
         return await choose();
+    }
+
+    async Task<MissingLink> BeginNewAccount()
+    {
+        await _profile.CreateAccount();
+        _ftue.SendFtueStageCompleteEvent("new_player");
+        return MissingLink.Platform;
     }
 
     /// <summary>
