@@ -21,7 +21,10 @@ sealed class Elsewhere(BackendAddress backend, string root)
     const string AddressFile = "address";
 
     readonly string _place = $"{backend.Host}:{backend.GrpcPort}:{backend.FilePort}";
-    string? _folder;
+
+    /// <summary>That of the backend whose accounts are open, as soon as it is known.</summary>
+    string? _identity;
+
     BackendAddress? _proven;
 
     /// <summary>The player has an account on the backend that was last found here, and this is another one that he has never met.</summary>
@@ -31,27 +34,27 @@ sealed class Elsewhere(BackendAddress backend, string root)
     public async Task<string> FindFolder()
     {
         Directory.CreateDirectory(root);
-        string identity;
         try
         {
-            (identity, _proven) = await Ask();
+            (_identity, _proven) = await Ask();
         }
         catch (UnprovenException e) when (e.Code == ErrorCodes.BackendSilent)
         {
             // The player can wait for it with his account in sight.
-            return _folder = LastFoundHere() ?? throw new IOException(
+            _identity = Path.GetFileName(LastFoundHere()) ?? throw new IOException(
                 $"No backend answers at {_place}. Ask your friend whether it is running, and for the line that it prints now.");
+            return Path.Join(root, _identity);
         }
-        _folder = Path.Join(root, identity);
+        var folder = Path.Join(root, _identity);
         // All folders once had the name of an address, and held none. One that does is another backend's, whatever this one's machine is
         // called.
         var byAddress = Path.Join(root, backend.Host);
-        if (!Directory.Exists(_folder) && Directory.Exists(byAddress) && !File.Exists(Path.Join(byAddress, AddressFile)))
-            Directory.Move(byAddress, _folder);
-        ReplacesAnother = LocalGameDataService.IsNewIn(_folder) && LastFoundHere() is { } last && LocalGameDataService.HasAccountIn(last);
-        Directory.CreateDirectory(_folder);
-        File.WriteAllText(Path.Join(_folder, AddressFile), backend.Host);
-        return _folder;
+        if (!Directory.Exists(folder) && Directory.Exists(byAddress) && !File.Exists(Path.Join(byAddress, AddressFile)))
+            Directory.Move(byAddress, folder);
+        ReplacesAnother = LocalGameDataService.IsNewIn(folder) && LastFoundHere() is { } last && LocalGameDataService.HasAccountIn(last);
+        Directory.CreateDirectory(folder);
+        File.WriteAllText(Path.Join(folder, AddressFile), backend.Host);
+        return folder;
     }
 
     /// <summary>
@@ -60,18 +63,26 @@ sealed class Elsewhere(BackendAddress backend, string root)
     /// </summary>
     public async Task<BackendAddress> Join()
     {
-        if (_proven != null)
-            return _proven;
         try
         {
-            var (identity, proven) = await Ask();
-            return _folder == null || Path.GetFileName(_folder) == identity
-                ? _proven = proven
-                : throw new UnprovenException(ErrorCodes.BackendChanged, $"Another backend than before answers at {_place}.");
+            return _proven ??= await Prove();
         }
         catch (UnprovenException e)
         {
             throw new ClientException(_place, e.Code, e.Message, e);
+        }
+    }
+
+    /// <summary>Fails unless that backend still answers. While the game runs, another one can come to its address.</summary>
+    public async Task Check()
+    {
+        try
+        {
+            await Prove();
+        }
+        catch (UnprovenException e) when (e.Code != ErrorCodes.BackendSilent)
+        {
+            throw new ClientException(_place, e.Code, e.Message);
         }
     }
 
@@ -102,6 +113,14 @@ sealed class Elsewhere(BackendAddress backend, string root)
         }
     }
 
+    async Task<BackendAddress> Prove()
+    {
+        var (identity, proven) = await Ask();
+        return identity == (_identity ??= identity)
+            ? proven
+            : throw new UnprovenException(ErrorCodes.BackendChanged, $"Another backend than before answers at {_place}.");
+    }
+
     /// <summary>
     /// The folder of the backend that was last found at this address. Only the folders of backends are looked at: what lies in them may be
     /// called as the backend likes.
@@ -114,6 +133,8 @@ sealed class Elsewhere(BackendAddress backend, string root)
     async Task<(string Identity, BackendAddress Proven)> Ask()
     {
         IPAddress? reached = null;
+        // A name can lead to another machine than the one that the game talks to.
+        var host = (_proven ?? backend).Host;
         // Whoever takes the call is there, and may be busy. Taken for somebody who is not, he would be given another folder.
         using var http = new HttpClient(new SocketsHttpHandler { UseProxy = false, AllowAutoRedirect = false, ConnectCallback = Connect })
         {
@@ -123,7 +144,7 @@ sealed class Elsewhere(BackendAddress backend, string root)
         string answer;
         try
         {
-            answer = await http.GetStringAsync($"http://{backend.Host}:{backend.FilePort}/LiveAssets/Identity.json?question={question}");
+            answer = await http.GetStringAsync($"http://{host}:{backend.FilePort}/LiveAssets/Identity.json?question={question}");
         }
         catch (Exception e) when (e is HttpRequestException or TaskCanceledException)
         {

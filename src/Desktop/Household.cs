@@ -45,6 +45,9 @@ sealed class Household : IDisposable
     /// <summary>The backend elsewhere is new to the player, who has an account on the one that was there before.</summary>
     public bool IsForgotten => _elsewhere?.ReplacesAnother == true;
 
+    /// <summary>Fails when another backend than before answers elsewhere.</summary>
+    public Func<Task>? CheckBackend => _elsewhere == null ? null : _elsewhere.Check;
+
     /// <summary>Leads to the backend once it listens, or has proved who it is. After an attempt that has failed it is tried again.</summary>
     public async Task<BackendAddress> Join()
     {
@@ -54,7 +57,7 @@ sealed class Household : IDisposable
             StartBackend();
         var backend = await Backend!;
         var address = AddressOf(backend);
-        if (!backend.IsOwn && await new Elsewhere(address, _foldersElsewhere).Hangs())
+        if (!backend.IsOwn && (!IsOfThisMachine(backend.Host) || await new Elsewhere(address, _foldersElsewhere).Hangs()))
             throw new ClientException(ErrorCodes.OtherGameHangs, "The program that runs this folder's backend doesn't answer.");
         return address;
     }
@@ -91,6 +94,21 @@ sealed class Household : IDisposable
         _log.Info("The backend listens.");
         WarmUp.Lines(backend, _log);
         return backend;
+    }
+
+    /// <summary>A machine that has come into another network may have lost the address that its backend was shared under.</summary>
+    static bool IsOfThisMachine(string host)
+    {
+        try
+        {
+            using var socket = new Socket(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);
+            socket.Bind(new IPEndPoint(IPAddress.Parse(host), 0));
+            return true;
+        }
+        catch (SocketException)
+        {
+            return false;
+        }
     }
 
     /// <summary>Game and backend talk through it. Where it is switched off, one can still listen there, and nobody ever calls.</summary>

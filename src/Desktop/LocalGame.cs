@@ -42,6 +42,7 @@ sealed class LocalGame : IDisposable
             DataFolder = household.Folder,
             OwnCluster = arguments.Backend == null ? "local" : null,
             Ready = _isReady.Task,
+            CheckBackend = household.CheckBackend,
             // Whoever asks for a screen or for a rich player wants to get there.
             BeginAtOnce = arguments.Picture != null || arguments.Route != null || player == "rich",
             SkipTutorial = player == "rich",

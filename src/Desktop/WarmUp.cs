@@ -41,12 +41,12 @@ static class WarmUp
         Aside(log, () =>
         {
             using var http = new HttpClient(new SocketsHttpHandler { UseProxy = false });
-            JObject.Parse(http.GetStringAsync($"http://127.0.0.1:{backend.FilePort}/LiveAssets/Manifest.json").Result);
+            JObject.Parse(http.GetStringAsync($"http://{backend.Host}:{backend.FilePort}/LiveAssets/Manifest.json").Result);
         });
         Aside(log, () =>
         {
             var options = new GrpcChannelOptions { HttpHandler = new SocketsHttpHandler { UseProxy = false }, DisposeHttpClient = true };
-            using var channel = GrpcChannel.ForAddress($"http://127.0.0.1:{backend.GrpcPort}", options);
+            using var channel = GrpcChannel.ForAddress($"http://{backend.Host}:{backend.GrpcPort}", options);
             new AuthService.AuthServiceClient(channel).Ping(new());
         });
     }

@@ -263,6 +263,29 @@ public sealed class ProgramTests : IDisposable
         End(host);
     }
 
+    /// <summary>Signing in anew would show the second one what opens the account on the first.</summary>
+    [Fact]
+    public void A_backend_that_takes_the_place_of_another_during_the_game_gets_no_accounts_of_it()
+    {
+        Assert.SkipUnless(OperatingSystem.IsLinux(), "Only there a test can send the signal.");
+        var host = Start(["--log"]);
+        ReadUntil(host, "The backend listens");
+        var (calls, files) = PortsOfHost();
+        var guest = Start(
+            ["--log", "--route", "/frontend", "--backend", $"127.0.0.1:{calls}:{files}"],
+            ("XDG_DATA_HOME", Path.Combine(_folder, "guest")));
+        ReadUntil(guest, "The home screen is there.");
+        End(host);
+        foreach (var file in Directory.GetFiles(Path.Combine(_folder, "home/Fieldmark/backend")).Where(file => !file.EndsWith("ports.json")))
+            File.Delete(file);
+        host = Start(["--log"]);
+        ReadUntil(host, "The backend listens");
+        Assert.Equal((calls, files), PortsOfHost());
+        Assert.Contains("backend_changed", ReadUntil(guest, "ShowException"));
+        End(guest);
+        End(host);
+    }
+
     /// <summary>He ran the backend of his game alone, and joined it as friends do.</summary>
     [Fact]
     public void Whoever_has_played_on_his_own_backend_as_on_a_friends_has_lost_nothing()
@@ -300,6 +323,21 @@ public sealed class ProgramTests : IDisposable
             screen.Click(0.5, 0.907);
         await home;
         End(second);
+    }
+
+    /// <summary>It was shared in another network, and whoever has that address in this one is a stranger.</summary>
+    [Fact]
+    public void A_shared_backend_whose_address_this_machine_has_lost_is_in_the_way_of_the_next_game()
+    {
+        Assert.SkipUnless(OperatingSystem.IsLinux(), "Only there a test can send the signal.");
+        var first = Start(["--log"]);
+        ReadUntil(first, "The backend listens");
+        var ports = Path.Combine(_folder, "home/Fieldmark/backend/ports.json");
+        File.WriteAllText(ports, File.ReadAllText(ports).Replace("}", ",\"Address\":\"192.0.2.7\"}"));
+        var second = Start(["--log"]);
+        Assert.Contains("other_game_hangs", ReadUntil(second, "ShowException"));
+        End(second);
+        End(first);
     }
 
     /// <summary>The player's folder opens, so that he sees what is missing, but nothing that is in it leaves the machine.</summary>

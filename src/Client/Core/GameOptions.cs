@@ -21,6 +21,11 @@ public sealed record GameOptions
     /// <summary>What has to be there before the first screen opens; the splash stays until then.</summary>
     public Task Ready { get; init; } = Task.CompletedTask;
 
+    /// <summary>
+    /// Fails when another backend answers than the one whose accounts lie in <see cref="DataFolder"/>. No line is used before that.
+    /// </summary>
+    public Func<Task>? CheckBackend { get; init; }
+
     /// <summary>Gives a new player an account without being asked for it.</summary>
     public bool BeginAtOnce { get; init; }
 

@@ -47,7 +47,8 @@ public sealed class RequestException(string message, Exception? inner = null) : 
     /// </summary>
     static FailureKind KindOf(StatusCode status, string? errorCode) => errorCode switch
     {
-        ErrorCodes.ClientVersion or ErrorCodes.Maintenance or ErrorCodes.SeasonTransition => FailureKind.Closed,
+        ErrorCodes.ClientVersion or ErrorCodes.Maintenance or ErrorCodes.SeasonTransition
+            or ErrorCodes.BackendChanged or ErrorCodes.BackendUnknown or ErrorCodes.BackendOutdated => FailureKind.Closed,
         ErrorCodes.AccessTokenExpired => FailureKind.SignedOut,
         ErrorCodes.NetworkError => FailureKind.Unanswered,
         ErrorCodes.InvalidData => FailureKind.Refused,
@@ -65,11 +66,14 @@ public sealed class RequestException(string message, Exception? inner = null) : 
 
     public static RequestException From(RpcException exception)
     {
+        // The game itself may have refused to talk to whoever answers.
+        var stranger = exception.Status.DebugException?.GetBaseException() as ClientException;
         // A server that can't be reached says nothing about itself, whatever a proxy on the way adds.
-        var code = IsUnreadable(exception) ? ErrorCodes.InvalidData
+        var code = stranger != null ? stranger.ErrorCode
+            : IsUnreadable(exception) ? ErrorCodes.InvalidData
             : IsUnanswered(exception) || exception.StatusCode == StatusCode.DeadlineExceeded ? ErrorCodes.NetworkError
             : null;
-        string? instance = null;
+        var instance = stranger?.ErrorInstance;
         var details = new List<Any>();
 
         if (code == null && exception.Trailers.LastOrDefault(entry =>

@@ -3,6 +3,7 @@ using System.Net;
 using System.Reactive.Disposables;
 using System.Reactive.Linq;
 using System.Reactive.Subjects;
+using Fieldmark.Client.Core;
 using Fieldmark.Client.Core.Configuration;
 using Fieldmark.Client.Errors;
 using Grpc.Net.Client;
@@ -17,13 +18,15 @@ public sealed class RequestSettings : IRequestSettings, IDisposable
     readonly ConcurrentQueue<WeakReference<Stream>> _connections = [];
     IGameLogger _logger = null!;
     IErrorService _errorService = null!;
+    Func<Task>? _checkBackend;
     Cluster? _chosen;
 
     public IObservable<ApiSettings> ApiSettings => _apiSettings.Where(settings => settings != null)!;
 
-    void Initialise(IClusterProvider clusterProvider, IConfigService configService, IErrorService errorService, IGameLogger logger)
+    void Initialise(
+        IClusterProvider clusterProvider, IConfigService configService, IErrorService errorService, IGameLogger logger, GameOptions options)
     {
-        (_logger, _errorService) = (logger, errorService);
+        (_logger, _errorService, _checkBackend) = (logger, errorService, options.CheckBackend);
         _disposables.Add(clusterProvider.GetCluster().CombineLatest(ClustersConfiguration.FromConfigService(configService))
             .Subscribe(latest => Select(latest.First, latest.Second, clusterProvider)));
     }
@@ -93,10 +96,12 @@ public sealed class RequestSettings : IRequestSettings, IDisposable
         KeepAlivePingPolicy = HttpKeepAlivePingPolicy.Always,
         KeepAlivePingDelay = TimeSpan.FromSeconds(30),
         KeepAlivePingTimeout = TimeSpan.FromSeconds(10),
-        PlaintextStreamFilter = (context, _) =>
+        PlaintextStreamFilter = async (context, cancellation) =>
         {
+            if (_checkBackend != null)
+                await _checkBackend().WaitAsync(cancellation);
             _connections.Enqueue(new(context.PlaintextStream));
-            return ValueTask.FromResult(context.PlaintextStream);
+            return context.PlaintextStream;
         },
     })
     {

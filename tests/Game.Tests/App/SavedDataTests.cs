@@ -144,7 +144,13 @@ public sealed class SavedDataTests : IDisposable
         keyring.Answers = Keyring.Answer.Refusal;
         using (var game = Load(keyring.Register).Game)
             game.Get<ILocalGameDataService>().SetCluster("local");
+        var (playing, data) = Load(keyring.Register);
         keyring.Answers = Keyring.Answer.Key;
+        // A player who begins anew takes in what he finds in the file by then.
+        var taken = data.TakeInSecrets();
+        playing.StepUntil(() => taken.IsCompleted);
+        Assert.Equal(("old", "other"), (Record(playing).Profiles.Single(), Record(playing).ClusterOf("old")));
+        playing.Dispose();
         using var later = Load(keyring.Register).Game;
         Assert.Equal(("old", "other"), (Record(later).Profiles.Single(), Record(later).ClusterOf("old")));
     }

@@ -26,7 +26,7 @@ sealed class SavedDataFiles(string path, string? ownCluster, IFileIo fileIo, Sec
     }
 
     /// <summary>What a file says of secrets: null when it says nothing, which no game has ever written.</summary>
-    sealed record Named(List<string?>? Profiles, List<string?>? UserIds);
+    sealed record Named(List<string?>? Profiles, List<string?>? UserIds, string? Cluster, string? ClusterOfOldProfiles);
 
     const char EndOfCluster = '\n';
 
@@ -99,10 +99,12 @@ sealed class SavedDataFiles(string path, string? ownCluster, IFileIo fileIo, Sec
         var opened = await Task.Run(() =>
         {
             var secrets = new List<(string? Cluster, string Secret)>();
-            foreach (var text in NamesOrNone(path)?.Profiles?.OfType<string>() ?? [])
+            var names = NamesOrNone(path);
+            foreach (var text in names?.Profiles?.OfType<string>() ?? [])
                 try
                 {
-                    secrets.Add(Unprotect(text));
+                    var (cluster, secret) = Unprotect(text);
+                    secrets.Add((cluster ?? names!.ClusterOfOldProfiles ?? names.Cluster, secret));
                 }
                 catch (Exception e)
                 {
