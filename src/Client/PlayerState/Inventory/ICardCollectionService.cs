@@ -1,18 +1,13 @@
 namespace Fieldmark.Client.PlayerState.Inventory;
 
 /// <summary>All cards of the game with the copies that the player owns, as they are, and filtered and sorted for the screens.</summary>
-public interface ICardCollectionService
+public interface ICardCollectionService : ICardFilter
 {
-    /// <summary>What the player has chosen.</summary>
-    CardFilterParameters CardFilterParameters { get; }
-
     /// <summary>The cards that pass the filter, in its order.</summary>
     IObservable<FilteredCards> OnFilteredCardsChanged { get; }
 
     /// <summary>All cards of the filter's season.</summary>
     IObservable<FilteredCards> OnSeasonFilteredCardsChanged { get; }
-
-    IObservable<CardFilterParameters> OnFilterChanged { get; }
 
     /// <summary>By card id. It is the same object every time.</summary>
     IObservable<IReadOnlyDictionary<string, CardCollectionCardData>> OnDataChanged { get; }
@@ -24,13 +19,6 @@ public interface ICardCollectionService
     IObservable<CardCollectionCardData?> GetCard(string? cardId);
 
     IObservable<CardInstance?> GetCardInstance(string? cardInstanceId);
-
-    void SetFilterParameters(CardFilterParameters filter);
-
-    /// <summary>Narrows the player's filter, as a screen needs it.</summary>
-    void SetFilterOverride(CardFilterParameters filter);
-
-    void RemoveFilterOverride();
 
     /// <summary>Sorts card ids in place, in the order of the player's filter.</summary>
     List<string> SortCardList(List<string> cardList, bool gkAtFront);

@@ -5,13 +5,8 @@ using Games.Corvane.TesselMobilePresentation.Trading.V1;
 namespace Fieldmark.Client.PlayerState.Trading;
 
 /// <summary>The market: what the player has set aside, what he sells, and what others do. Every stream yields its value at once.</summary>
-public interface ITradingService
+public interface ITradingService : ICardFilter
 {
-    /// <summary>What the player has chosen for the market's lists.</summary>
-    CardFilterParameters CardFilterParameters { get; }
-
-    IObservable<CardFilterParameters> OnFilterChanged { get; }
-
     IObservable<TransferList> OnTransferListChanged { get; }
 
     /// <summary>The player's own orders that pass the filter, in its order.</summary>
@@ -19,13 +14,6 @@ public interface ITradingService
 
     /// <summary>What the search last found, in the backend's order.</summary>
     IObservable<FilteredActiveSellOrders> OnFilteredBuyOffersChanged { get; }
-
-    void SetFilterParameters(CardFilterParameters filter);
-
-    /// <summary>Narrows the player's filter, as a screen needs it.</summary>
-    void SetFilterOverride(CardFilterParameters filter);
-
-    void RemoveFilterOverride();
 
     /// <summary>Sets aside one more copy of this kind, if there is one.</summary>
     void AddCardToTransferList(string cardId, bool printable);

@@ -12,7 +12,7 @@ public abstract class BaseFilterLocationLoader
     : BaseScreenLocationLoader<CardCollectionFilterScreenViewModel, CardCollectionFilterScreenModel>
 {
     /// <summary>The list's own filter.</summary>
-    protected abstract CardFilterParameters Filter { get; set; }
+    protected abstract ICardFilter Filter { get; }
 
     protected abstract IReadOnlyList<SortType> AvailableSortTypes { get; }
 
@@ -24,7 +24,7 @@ public abstract class BaseFilterLocationLoader
 
     protected override Task<IObservable<CardCollectionFilterScreenModel>?> CreateModel(Parameters? parameters)
     {
-        var selectedFilter = new BehaviorSubject<CardFilterParameters>(Filter);
+        var selectedFilter = new BehaviorSubject<CardFilterParameters>(Filter.CardFilterParameters);
         return AtOnce(Runtime.Texts.OnLocaleChanged.CombineLatest(selectedFilter, (_, filter) => ModelOf(filter, selectedFilter)));
     }
 
@@ -48,7 +48,7 @@ public abstract class BaseFilterLocationLoader
             OnResetPressed: () => selectedFilter.OnNext(DefaultOf(filter.Season)),
             OnApplyPressed: () =>
             {
-                Filter = filter;
+                Filter.SetFilterParameters(filter);
                 Close();
             });
     }

@@ -12,11 +12,7 @@ public sealed class CardCollectionFilterLocationLoader : BaseFilterLocationLoade
     public static SceneObject Build() =>
         new CardCollectionFilterLocationLoader { ViewModel = new(), NavigateBackOnError = true }.AsScene("Filter");
 
-    protected override CardFilterParameters Filter
-    {
-        get => _collection.CardFilterParameters;
-        set => _collection.SetFilterParameters(value);
-    }
+    protected override ICardFilter Filter => _collection;
 
     protected override IReadOnlyList<SortType> AvailableSortTypes { get; } =
         [.. CardOrder.All.Select(order => order.Type).Except([SortType.Price, SortType.TimeRemaining])];

@@ -97,14 +97,7 @@ public sealed class CardCollectionScreenLocationLoader(CardsPagePopups popups)
         _deckEdits.Dispose();
         _drawers.Verdicts.Stop();
         _releasing.SetSeason(null);
-        ForgetSearch();
-    }
-
-    /// <summary>Whoever comes back, perhaps after a match, has forgotten what he once looked for.</summary>
-    void ForgetSearch()
-    {
-        if (_collection.CardFilterParameters.SearchTerm != null)
-            _collection.SetFilterParameters(_collection.CardFilterParameters with { SearchTerm = null });
+        _collection.ForgetSearch();
     }
 
     async Task ShowWhatIsAskedFor(Parameters parameters)
@@ -123,7 +116,7 @@ public sealed class CardCollectionScreenLocationLoader(CardsPagePopups popups)
         if (tab != _tab)
             popups.HideAll();
         if (tab == null && _tab != null)
-            ForgetSearch();
+            _collection.ForgetSearch();
         _tab = tab;
         if (tab != CardCollectionTab.Decks)
         {
@@ -172,7 +165,7 @@ public sealed class CardCollectionScreenLocationLoader(CardsPagePopups popups)
         // The player has taken what he looked for, and wants to see the others again.
         var search = (state.Tab, state.Tab == CardCollectionTab.Decks ? state.Deck.Id : null, state.Cards.Filtered.FilterParameters);
         if (tiles.Length == 0 && _found == search && !string.IsNullOrEmpty(search.FilterParameters.SearchTerm))
-            ForgetSearch();
+            _collection.ForgetSearch();
         _found = tiles.Length > 0 ? search : null;
         var (season, begun, _, hasInfo) = state.Seasons;
         return new()

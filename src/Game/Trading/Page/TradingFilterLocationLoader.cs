@@ -13,11 +13,7 @@ public sealed class TradingFilterLocationLoader : BaseFilterLocationLoader
 
     void Initialise(ITradingService trading) => _trading = trading;
 
-    protected override CardFilterParameters Filter
-    {
-        get => _trading.CardFilterParameters;
-        set => _trading.SetFilterParameters(value);
-    }
+    protected override ICardFilter Filter => _trading;
 
     protected override IReadOnlyList<SortType> AvailableSortTypes => [SortType.Price, SortType.TimeRemaining];
 

@@ -43,7 +43,7 @@ public sealed class TradingScreenLocationLoader : BaseScreenLocationLoader<Tradi
         {
             Welcome.Active = BuyingHelp.Active = SellingHelp.Active = false;
             StopSearching();
-            ForgetSearchTerm();
+            _trading.ForgetSearch();
             // The page stays as it is while it slides away.
             var nothing = Observable.Return<TradingScreenModel?>(null);
             return _hasBeenFilled ? nothing : nothing.Concat(FirstLook());
@@ -61,14 +61,7 @@ public sealed class TradingScreenLocationLoader : BaseScreenLocationLoader<Tradi
     {
         base.OnDestroy();
         StopSearching();
-        ForgetSearchTerm();
-    }
-
-    /// <summary>Whoever comes back, perhaps after a match, has forgotten what he once looked for.</summary>
-    void ForgetSearchTerm()
-    {
-        if (_trading.CardFilterParameters.SearchTerm != null)
-            _trading.SetFilterParameters(_trading.CardFilterParameters with { SearchTerm = null });
+        _trading.ForgetSearch();
     }
 
     /// <summary>Much runs for the first time when the page is filled. So that happens as soon as it is woken, which is before any visit.</summary>
