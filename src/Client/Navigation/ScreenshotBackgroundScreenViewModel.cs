@@ -9,7 +9,7 @@ namespace Fieldmark.Client.Navigation;
 public sealed class ScreenshotBackgroundScreenViewModel : ModelView<ScreenshotBackgroundScreenModel>
 {
     readonly BlurBehind _blur = new() { Alpha = 0 };
-    readonly HitArea _blurArea, _pictureArea;
+    readonly HitArea _blurArea;
     readonly Glide _blurred, _shown;
 
     public ScreenshotBackgroundScreenViewModel()
@@ -17,7 +17,7 @@ public sealed class ScreenshotBackgroundScreenViewModel : ModelView<ScreenshotBa
         _blurred = new Glide(this, Blur);
         _shown = new Glide(this, Fade);
         _blurArea = _blur.With(new HitArea { Enabled = false });
-        _pictureArea = RawImage.With(new HitArea());
+        RawImage.And(new HitArea());
         this.Children(_blur.Hidden());
     }
 
@@ -53,7 +53,9 @@ public sealed class ScreenshotBackgroundScreenViewModel : ModelView<ScreenshotBa
         return true;
     }
 
-    /// <summary>The picture gives way to what lies behind it, which can be used from then on.</summary>
+    /// <summary>
+    /// The picture gives way to what lies behind it. Until it has gone it takes all presses, which were meant for what it shows.
+    /// </summary>
     public void Reveal(float delay = 0)
     {
         if (_shown.Value > 0)
@@ -82,7 +84,6 @@ public sealed class ScreenshotBackgroundScreenViewModel : ModelView<ScreenshotBa
     {
         RawImage.Alpha = shown;
         RawImage.Object.Active = shown > 0;
-        _pictureArea.Enabled = shown >= 1;
         // Its picture is as large as the window.
         if (shown <= 0 && Model?.Screenshot != null)
             Model = new();

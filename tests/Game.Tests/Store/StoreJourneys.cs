@@ -275,6 +275,9 @@ public class StoreJourneys
             Assert.False(game.CanPress("Home"));
             return game.Seen<GachaRewardScreenViewModel>().Any();
         }, "The pack");
+        // It lies over the tabs, and whoever presses one of them in the last moment would miss how his pack opens.
+        game.StepUntil(() => game.CanPress("Open all"));
+        Assert.False(game.Runtime.Scenes.FindAll<ScreenshotBackgroundScreenViewModel>().Single().RawImage.Object.Active);
         Assert.Equal(5, game.TakeRewards().Count);
         game.Settle();
         Assert.True(game.CanPress("Home"));
