@@ -43,7 +43,8 @@ if (!backend.IsOwn)
     return EndWith($"Another program, such as the game, already runs the backend in {folder}. End that one first.");
 var reachedBy = address.Equals(IPAddress.Any) ? OwnAddresses() : [address];
 if (reachedBy.TrueForAll(IPAddress.IsLoopback))
-    Console.WriteLine($"Players on this machine join with: {Line(IPAddress.Loopback)}\nNobody else can. --help tells how to let them.");
+    Console.WriteLine($"Players on this machine join with: {Line(IPAddress.Parse(backend.Host))}\n"
+        + "Nobody else can. --help tells how to let them.");
 else
     Console.WriteLine($"Players join with: {string.Join("\n               or: ", reachedBy.Select(Line))}");
 
