@@ -161,9 +161,11 @@ public sealed class SavedDataTests : IDisposable
     [InlineData("garbage")]
     [InlineData("gone")]
     [InlineData("a link to nothing")]
+    [InlineData("a link to itself")]
     public void A_damaged_file_is_replaced_by_its_backup_set_aside_and_the_player_is_told(string damage)
     {
-        Assert.SkipWhen(OperatingSystem.IsWindows() && damage == "a link to nothing", "There not everybody may make links.");
+        Assert.SkipWhen(
+            OperatingSystem.IsWindows() && damage.StartsWith("a link", StringComparison.Ordinal), "There not everybody may make links.");
         Play();
         var text = System.IO.File.ReadAllText(File);
         switch (damage)
@@ -174,7 +176,7 @@ public sealed class SavedDataTests : IDisposable
             case "gone": System.IO.File.Delete(File); break;
             default:
                 System.IO.File.Delete(File);
-                System.IO.File.CreateSymbolicLink(File, _folder["no folder/no file"]);
+                System.IO.File.CreateSymbolicLink(File, damage == "a link to itself" ? File : _folder["no folder/no file"]);
                 break;
         }
         var (game, _) = Load();

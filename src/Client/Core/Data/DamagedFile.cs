@@ -19,8 +19,19 @@ static class DamagedFile
         }
     }
 
-    static bool IsLinkToNothing(string path) =>
-        new FileInfo(path) is { LinkTarget: not null } link && link.ResolveLinkTarget(returnFinalTarget: true) is not { Exists: true };
+    static bool IsLinkToNothing(string path)
+    {
+        try
+        {
+            return new FileInfo(path) is { LinkTarget: not null } link
+                && link.ResolveLinkTarget(returnFinalTarget: true) is not { Exists: true };
+        }
+        catch (IOException)
+        {
+            // It leads back to itself.
+            return true;
+        }
+    }
 
     public static void SetAside(string path, IGameLogger logger)
     {

@@ -85,7 +85,8 @@ sealed class SavedDataFiles(string path, string? ownCluster, IFileIo fileIo, Sec
             _ when _locked.Any(secrets.IsWithMachine) =>
                 new ClientException(
                     // The key to accounts on somebody else's backend never leaves the machine.
-                    ownCluster == null ? "saved_account_locked" : "saved_data_locked", "This machine does not give out the key of the saved accounts now.", content.Failure),
+                    ownCluster == null ? "saved_account_locked" : "saved_data_locked",
+                    "This machine does not give out the key of the saved accounts now.", content.Failure),
             { Locked.Count: > 0, Record.Profiles.Count: 0 } =>
                 new ClientException("saved_key_lost", "The key of the saved accounts is damaged or gone.", content.Failure),
             _ when main == null => new ClientException("saved_data_restored", "The saved data was damaged; this is its backup.", damage),
