@@ -39,7 +39,7 @@ public static class CardScenes
         SecondName = "Marrash", Position = PlayerPosition.Forward,
         Cost = new(7, 7), Attack = new(11, 11), Defence = new(3, 3), Skill = new(6, 6),
         SkillTypes = [SkillType.Strength, SkillType.Accuracy, SkillType.Speed], Club = Club.All[2].Name,
-        Abilities = [Ability("First Touch", "+2 attack this turn when he receives a pass.")],
+        Abilities = [Ability("First Touch", "+2 attack this round when he receives a pass.")],
     };
 
     internal static readonly CardData Valcour = Marrash with { Id = "CARD_03_00240", SecondName = "Valcour", Tier = CardTier.Collector };
