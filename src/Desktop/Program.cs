@@ -14,7 +14,7 @@ using SkiaSharp;
 Arguments arguments;
 try
 {
-    if (args is ["--help"] or ["-h"])
+    if (args.Any(static arg => arg is "--help" or "-h"))
     {
         Console.WriteLine(Arguments.Usage);
         return 0;

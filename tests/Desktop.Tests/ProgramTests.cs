@@ -97,6 +97,7 @@ public sealed class ProgramTests : IDisposable
     }
 
     [Theory]
+    [InlineData(0, "", "--log", "--help")]
     [InlineData(2, "--colour is unknown.", "--colour", "red")]
     [InlineData(2, "--colour is unknown.", "--colour")]
     [InlineData(2, "--seconds needs a value.", "--seconds")]
