@@ -49,7 +49,9 @@ sealed record Ports(int Grpc, int Files, IPAddress Address)
             using var ports = JsonDocument.Parse(File.ReadAllText(Path.Combine(folder, FileName)));
             return new(
                 ports.RootElement.GetProperty(nameof(Grpc)).GetInt32(), ports.RootElement.GetProperty(nameof(Files)).GetInt32(),
-                ports.RootElement.TryGetProperty(nameof(Address), out var address) ? IPAddress.Parse(address.GetString()!) : IPAddress.Loopback);
+                ports.RootElement.TryGetProperty(nameof(Address), out var address)
+                    ? IPAddress.Parse(address.GetString()!)
+                    : IPAddress.Loopback);
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException or JsonException or KeyNotFoundException
             or InvalidOperationException or FormatException or ArgumentNullException)

@@ -62,7 +62,9 @@ sealed class Household : IDisposable
         return address;
     }
 
-    /// <summary>Whether what opens the accounts on the household's own backend lies with those elsewhere: it was played on as such.</summary>
+    /// <summary>
+    /// Whether what opens the accounts on the household's own backend lies with those elsewhere: it was played on as such.
+    /// </summary>
     public async Task<bool> IsPlayedElsewhere() => await new Elsewhere(AddressOf(await Backend!), _foldersElsewhere).HasAccount();
 
     static BackendAddress AddressOf(LocalBackend backend) => new(backend.Host, backend.GrpcPort, backend.FilePort);

@@ -17,7 +17,8 @@ public sealed class Rewards(GameWorld world, Progress progress, LocalBackendOpti
     }
 
     /// <summary>
-    /// Counts opened packs towards challenges. That comes after the command that shows them, or the experience would arrive before the pack.
+    /// Counts opened packs towards challenges. That comes after the command that shows them, or the experience would arrive before the
+    /// pack.
     /// </summary>
     public PlayerState CountPacks(PlayerState player, BundleRewards? shown) =>
         shown is { Packs.Count: > 0 } ? progress.Did(player, Feat.PackOpened, shown.Packs.Count) : player;

@@ -43,7 +43,9 @@ public sealed class GroundEdge : DrawEffect
         _paint.Dispose();
     }
 
-    /// <summary>The ground with its rings, as it lies below a list whose corner is this far from the page's, and less of it further down.</summary>
+    /// <summary>
+    /// The ground with its rings, as it lies below a list whose corner is this far from the page's, and less of it further down.
+    /// </summary>
     static SKShader CreateShader(float pageX, float pageY)
     {
         using var fade = SKShader.CreateLinearGradient(

@@ -23,7 +23,9 @@ public static class GameSceneExtensions
     public static void RegisterPage(this ContainerBuilder builder, FrontendTab tab, Func<ISceneItem> build) =>
         builder.RegisterInstance(new FrontendPage(tab, build));
 
-    /// <summary>Registers a scene that lies over another one, unless whoever opens it says otherwise with "Dialog" or "DialogOverlay".</summary>
+    /// <summary>
+    /// Registers a scene that lies over another one, unless whoever opens it says otherwise with "Dialog" or "DialogOverlay".
+    /// </summary>
     public static void RegisterPopup(this ContainerBuilder builder, string name, Func<ISceneItem> build, string url)
     {
         builder.RegisterInstance(new GameScene(name, build));

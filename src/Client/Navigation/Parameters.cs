@@ -19,7 +19,8 @@ public sealed class Parameters : IEnumerable<KeyValuePair<string, object?>>
     public void Set(string key, object? value) => _values[key] = value;
 
     /// <summary>
-    /// Keeps what the player chooses on a screen for when he comes back to it, as after an error that took its place. Answers what was kept.
+    /// Keeps what the player chooses on a screen for when he comes back to it, as after an error that took its place. Answers what was
+    /// kept.
     /// </summary>
     public T Keep<T>(string key, T choice) where T : class
     {

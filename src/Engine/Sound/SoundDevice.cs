@@ -55,8 +55,8 @@ sealed unsafe class SoundDevice : IDisposable
     }
 
     /// <summary>
-    /// Tries again with the same kind of server. With any kind it could take the loudspeakers for itself, and so from the server that is just
-    /// starting.
+    /// Tries again with the same kind of server. With any kind it could take the loudspeakers for itself, and so from the server that is
+    /// just starting.
     /// </summary>
     public SoundDevice? Reopen()
     {

@@ -11,7 +11,9 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
 {
     const float SlowestThrow = 10, WheelStep = 160;
 
-    /// <summary>Seconds without an event after which a swipe on a touch pad is over, and how far it goes before it is meant for anything.</summary>
+    /// <summary>
+    /// Seconds without an event after which a swipe on a touch pad is over, and how far it goes before it is meant for anything.
+    /// </summary>
     const double SwipePause = 0.15, ShortestSwipe = 0.5;
 
     struct Motion

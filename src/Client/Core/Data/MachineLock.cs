@@ -10,8 +10,8 @@ static class MachineLock
     const int TakenOnLinux = 11, TakenOnMacOS = 35, TakenOnWindows = unchecked((int)0x80070020);
 
     /// <summary>
-    /// Holds the file until the answer is disposed or this program ends, however it ends. Null while another game holds it. Where no file can
-    /// be held, this game is taken for the only one.
+    /// Holds the file until the answer is disposed or this program ends, however it ends. Null while another game holds it. Where no file
+    /// can be held, this game is taken for the only one.
     /// </summary>
     public static IDisposable? TryHold(string file)
     {

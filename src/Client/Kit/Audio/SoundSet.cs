@@ -207,5 +207,8 @@ public static class SoundSet
 
     /// <summary>The tiers above the ninth are greeted like it.</summary>
     static SoundLayer OfTier(string file, int lowest) =>
-        new([.. Enumerable.Range(lowest, 10 - lowest).Select(tier => $"{file}-{tier}")]) { Choose = values => (int)values["ITEMTIER"] - lowest };
+        new([.. Enumerable.Range(lowest, 10 - lowest).Select(tier => $"{file}-{tier}")])
+        {
+            Choose = values => (int)values["ITEMTIER"] - lowest,
+        };
 }

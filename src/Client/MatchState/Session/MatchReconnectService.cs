@@ -16,8 +16,8 @@ namespace Fieldmark.Client.MatchState.Session;
 
 /// <summary>
 /// Keeps a record of the running match on the device, so that a game that is started anew finds the way back. Only the backend knows
-/// whether the match still goes on, and how it has ended, so the configuration should leave the player time to hear of it. Games that run at
-/// the same time on one folder keep a record each.
+/// whether the match still goes on, and how it has ended, so the configuration should leave the player time to hear of it. Games that run
+/// at the same time on one folder keep a record each.
 /// </summary>
 public sealed class MatchReconnectService : IMatchReconnectService, IDisposable
 {

@@ -23,7 +23,8 @@ public sealed class CardCollectionService : ICardCollectionService, IDisposable
     public CardCollectionService() => _data = new(_cards);
 
     void Initialise(
-        IFrontendService frontendService, ICardDataService cardDataService, IDecksService decksService, IRequestAuthentication authentication)
+        IFrontendService frontendService, ICardDataService cardDataService, IDecksService decksService,
+        IRequestAuthentication authentication)
     {
         _disposables.Add(authentication.OtherPlayerCame().Subscribe(_ => SetFilterParameters(CardFilterParameters.CardCollectionDefault)));
         _disposables.Add(frontendService.OnCollectionStatusChanged.Subscribe(seasons =>

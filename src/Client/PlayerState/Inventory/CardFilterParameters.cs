@@ -59,7 +59,9 @@ public readonly record struct CardFilterParameters
 
     public static CardFilterParameters TradingSeasonDefault(int? season) => new() { Season = season, SortType = SortType.Price };
 
-    /// <summary>Whether anything is set otherwise that the player sees only in the filter's popup, unlike season, search and order.</summary>
+    /// <summary>
+    /// Whether anything is set otherwise that the player sees only in the filter's popup, unlike season, search and order.
+    /// </summary>
     public bool IsSetUnlike(CardFilterParameters other) => other != this with
     {
         Season = other.Season, SearchTerm = other.SearchTerm, SortType = other.SortType, SortDirection = other.SortDirection,

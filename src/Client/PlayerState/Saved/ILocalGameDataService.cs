@@ -88,6 +88,8 @@ public interface ILocalGameDataService
     /// <summary>Writes the record as it is when this is subscribed. Fails before anything was loaded.</summary>
     IObservable<Unit> Save();
 
-    /// <summary>Forgets everything but the settings and secrets whose key is out of reach; done once the answer has been subscribed.</summary>
+    /// <summary>
+    /// Forgets everything but the settings and secrets whose key is out of reach; done once the answer has been subscribed.
+    /// </summary>
     IObservable<Unit> DeleteLocalGameData();
 }

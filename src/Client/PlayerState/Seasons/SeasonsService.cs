@@ -66,7 +66,8 @@ public sealed class SeasonsService : ISeasonsService, IDisposable
     void Split(Season[] seasons)
     {
         var now = _networkTime.Date;
-        _nextChange.Disposable = _runtime.LookAgainAfter(seasons.Min(season => season.Schedule.NextChange(now)) - now, () => Split(seasons));
+        _nextChange.Disposable = _runtime.LookAgainAfter(
+            seasons.Min(season => season.Schedule.NextChange(now)) - now, () => Split(seasons));
         Season[] started = [.. seasons.Where(season => !season.Schedule.StartsAfter(now))];
         Season[] active = [.. started.Where(season => !season.Schedule.HasEnded(now))];
         _allActiveAndPreviousSeasons.OnNext(started);

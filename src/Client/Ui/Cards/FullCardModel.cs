@@ -57,7 +57,8 @@ public sealed class FullCardDetailsModel
         (IsPrintingMode, IsInMatch) = (isPrintingMode, true);
         SkillTypesModel = new(card.Data);
         (Cost, Attack, Defence, Skill) = (new(card.State.Cost), new(card.State.Attack), new(card.State.Defence), new(card.State.Skill));
-        (FirstName, SecondName, PlayerPosition, Club) = (card.Data.FirstName, card.Data.SecondName, card.Data.Position, card.CardData?.Club);
+        (FirstName, SecondName, PlayerPosition, Club) =
+            (card.Data.FirstName, card.Data.SecondName, card.Data.Position, card.CardData?.Club);
         if (card.CardData is { } data)
             (CardNumber, CardTier, CardWave, Season, AbilityText) = (data.Number, data.Tier, data.Wave, data.Season, data.AbilityText);
     }

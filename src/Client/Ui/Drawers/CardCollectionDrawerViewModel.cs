@@ -142,7 +142,8 @@ public abstract class CardCollectionDrawerViewModel<T> : MovingUIElement, IAnima
         button.Clicked += () =>
         {
             if (CanBePulled)
-                MoveTo(CurrentVisibility == DrawerVisibility.Visible ? DrawerVisibility.Expanded : DrawerVisibility.Visible, Seconds).RunOn();
+                MoveTo(
+                    CurrentVisibility == DrawerVisibility.Visible ? DrawerVisibility.Expanded : DrawerVisibility.Visible, Seconds).RunOn();
         };
         return button.And(new Pull(this)).Centred(720, 56, 0.5f, 0, 0, 14).Children(handle);
     }

@@ -54,7 +54,10 @@ static class CardsPageScenes
 
     [TestScene("card-release-question")]
     static SceneObject ReleaseQuestion() =>
-        Over(new ConfirmReleasePopupViewModel { Model = new(Observable.Return(Offer with { Next = ReleasedCopy.Listed }), () => { }, Card) });
+        Over(new ConfirmReleasePopupViewModel
+        {
+            Model = new(Observable.Return(Offer with { Next = ReleasedCopy.Listed }), () => { }, Card),
+        });
 
     [TestScene("cards-release-question")]
     static SceneObject BulkReleaseQuestion() => Over(new ConfirmReleasePopupViewModel { Model = new(Observable.Return(Offer), () => { }) });

@@ -13,7 +13,8 @@ public sealed class ReleaseNotice : Component
     public ReleaseNotice()
     {
         _text.Wrap = false;
-        _card = new SceneObject("Card", Disc("coins", 84, Palette.Lamp, Palette.Ink, iconSize: 50).At(24, 18, 84, 84), _text.At(136, 18, 640, 84))
+        _card = new SceneObject(
+            "Card", Disc("coins", 84, Palette.Lamp, Palette.Ink, iconSize: 50).At(24, 18, 84, 84), _text.At(136, 18, 640, 84))
             .And(new Box { Colour = Palette.Raised, Radius = 36, Shadow = new Shadow(0, 20, 60, Palette.Shadow) })
             .At(140, Away, 800, 120).Hidden();
         _place = new Glide(this, y => _card.Corner = new Vector2(140, y), Away);

@@ -51,7 +51,8 @@ public sealed record SeasonPassSummaryModel
         var (previous, next) = (0, 0);
         if (_pass is not { } pass)
             return (previous, next);
-        // The stretch that repeats has a beginning of its own, which needn't be a level. Whoever stands at its end has the next round ahead.
+        // The stretch that repeats has a beginning of its own, which needn't be a level. Whoever stands at its end has the next round
+        // ahead.
         var (before, offset) = (new ChallengeEventLevelData(), (pass with { CurrentXp = xp + 1 }).RepeatOffset);
         foreach (var level in pass.Levels)
         {

@@ -36,10 +36,12 @@ public static class ActiveCardFace
     /// <summary>The whole footballer, facing the other side, and both numbers at his back. The total stands beside the card.</summary>
     public static ActiveCardViewModel InDuel(bool isPlayer)
     {
-        var numbers = new Box { Colour = Palette.Ink, Radius = 20 }.At(isPlayer ? 28 : Portrait.DuelWidth - 152, DefendersNumbers, 124, 140).Children(
+        var x = isPlayer ? 28 : Portrait.DuelWidth - 152;
+        var numbers = new Box { Colour = Palette.Ink, Radius = 20 }.At(x, DefendersNumbers, 124, 140).Children(
             Attack().At(8, 8, 108, 62).Out(out var attack), Defence().At(8, 70, 108, 62).Out(out var defence));
         var face = WholeFootballer(numbers, attack, defence);
-        face.Shown += model => numbers.Object.Corner = numbers.Object.Corner with { Y = model.Attacks ? AttackersNumbers : DefendersNumbers };
+        face.Shown += model =>
+            numbers.Object.Corner = numbers.Object.Corner with { Y = model.Attacks ? AttackersNumbers : DefendersNumbers };
         return face;
     }
 

@@ -94,7 +94,8 @@ static class GachaRewardsScene
     sealed class Opener(GachaRewardScreenViewModel view) : Component
     {
         protected override void Start() => view.TransitionToModel(Example(
-            [new PackRewardData(Cards(CardTier.Base, CardTier.Tier3, CardTier.Tier5, CardTier.Tier9, CardTier.Collector), "PACK_SEASON")])).RunOn();
+            [new PackRewardData(Cards(CardTier.Base, CardTier.Tier3, CardTier.Tier5, CardTier.Tier9, CardTier.Collector), "PACK_SEASON")]))
+            .RunOn();
     }
 
     /// <summary>Never lets a card look the same in two frames: one that lies still is drawn in another way.</summary>

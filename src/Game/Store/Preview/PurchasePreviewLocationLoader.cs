@@ -55,7 +55,9 @@ public sealed class PurchasePreviewLocationLoader : BaseScreenLocationLoader<Pur
         });
     }
 
-    /// <summary>A pack opens over the store's page. It would be seen for a moment only, and so the popup stays in sight until then.</summary>
+    /// <summary>
+    /// A pack opens over the store's page. It would be seen for a moment only, and so the popup stays in sight until then.
+    /// </summary>
     void Leave(bool bringsPack = false)
     {
         if (IsInFront)

@@ -25,7 +25,8 @@ public sealed class OrderGrid : Component
     {
         _empty = new Column { Spacing = 24, Alignment = new Vector2(0.5f, 0.4f), Padding = new Insets(100, 0) }
             .Children(new SceneObject("Icon", Icon(emptyIcon, 130, Palette.Line).Centred(130, 130)).Tall(130), _whyEmpty);
-        this.And(new Mask()).And(new GroundEdge { List = _rows }).Children(_rows.Fill(new Insets(32, 0)), _empty.Hidden(), _loading.Hidden());
+        this.And(new Mask()).And(new GroundEdge { List = _rows })
+            .Children(_rows.Fill(new Insets(32, 0)), _empty.Hidden(), _loading.Hidden());
     }
 
     /// <param name="cards">None while they are being looked for.</param>

@@ -12,7 +12,8 @@ public sealed class LeaderboardBannerViewModel : ModelView<LeaderboardBannerMode
     /// <summary>The last two are bright, and leave the words to the darker ones.</summary>
     static readonly float[] Radii = [930, 620, 480, 350, 240, 150];
 
-    static readonly SKColor[] Greens = [new(0xff0a4a40), new(0xff0d5b4c), new(0xff12806a), new(0xff1fa37f), new(0xff37cf9b), new(0xff8fe9c6)];
+    static readonly SKColor[] Greens =
+        [new(0xff0a4a40), new(0xff0d5b4c), new(0xff12806a), new(0xff1fa37f), new(0xff37cf9b), new(0xff8fe9c6)];
     static readonly SKColor[] Reds = [new(0xff46102b), new(0xff5c1430), new(0xff8a1f33), new(0xffca3d34), new(0xffe84e35), new(0xffff8a6b)];
 
     readonly Rings _rings = new() { Centre = new Vector2(900, Height / 2) };
