@@ -22,10 +22,10 @@ public sealed class SceneNavigator : Component, ISceneNavigator
     /// <summary>How often the loading screen may say something else.</summary>
     static readonly TimeSpan ToolTipInterval = TimeSpan.FromSeconds(3);
 
-    sealed record LocationOptions(string TargetSceneName, Uri Url, Parameters? Parameters, bool IsWayOut);
+    sealed record LocationOptions(string TargetSceneName, Uri Url, Parameters Parameters, bool IsWayOut);
 
     readonly Queue<LocationOptions> _locations = new();
-    readonly List<ILocationLoader> _currentLocationLoaders = [];
+    readonly Dictionary<SceneLayer, Scene> _scenes = [];
     readonly List<Button> _backButtons = [];
     readonly BehaviorSubject<bool> _isBusy = new(false), _isOverlayActive = new(false);
     IGameLogger _logger = null!;
@@ -33,7 +33,8 @@ public sealed class SceneNavigator : Component, ISceneNavigator
     ISceneSelector _sceneSelector = null!;
     SceneLoader _sceneLoader = null!;
     ScreenRecovery _recovery = null!;
-    Scene? _currentScene, _currentPopupScene, _currentOverlayScene, _front;
+    List<ILocationLoader> _currentLocationLoaders = [];
+    Scene? _front;
     IDisposable? _loadingScreenModels;
     BackButtonDisableReason _backButtonDisableReasons;
     bool _isChanging, _keepsPicture;
@@ -52,7 +53,7 @@ public sealed class SceneNavigator : Component, ISceneNavigator
     /// <summary>No change runs or waits, and no overlay is there.</summary>
     internal bool IsAtRest => !_isBusy.Value && !_isOverlayActive.Value;
 
-    internal bool HasPopup => _currentPopupScene != null;
+    internal bool HasPopup => SceneOn(SceneLayer.Popup) != null;
 
     public void Close(Component part)
     {
@@ -107,9 +108,9 @@ public sealed class SceneNavigator : Component, ISceneNavigator
     {
         var scene = _sceneSelector.GetRouteInfoForURL(url, out var inAddress, _logger).Scene;
         // The history keeps what was pushed. So a page that comes up again finds there what it had kept.
-        var parameters = pushed ?? inAddress;
+        var parameters = pushed ?? new();
         foreach (var (key, value) in inAddress ?? [])
-            if (parameters!.TryGetParam<object>(key, out var other) && !value!.Equals(other))
+            if (parameters.TryGetParam<object>(key, out var other) && !value!.Equals(other))
             {
                 _logger.Error($"Navigating to URL: {url.AbsolutePath} - Failed to add parameter: {key}");
                 parameters.Set(key, value);
@@ -170,26 +171,25 @@ public sealed class SceneNavigator : Component, ISceneNavigator
     {
         var (name, url, parameters, isWayOut) = location;
         _front = null;
-        _keepsPicture = parameters?.Take(KeepsPicture) == true;
-        var layer = parameters?.GetParam<bool>("Dialog") == true ? SceneLayer.Popup
-            : parameters?.GetParam<bool>("DialogOverlay") == true ? SceneLayer.Overlay
+        _keepsPicture = parameters.Take(KeepsPicture);
+        var layer = parameters.GetParam<bool>("Dialog") ? SceneLayer.Popup
+            : parameters.GetParam<bool>("DialogOverlay") ? SceneLayer.Overlay
             : SceneLayer.Screen;
         _recovery.Enter(url, isWayOut, isScreen: layer == SceneLayer.Screen);
-        var isNew = SceneOn(layer)?.Name != name || parameters?.GetParam<bool>("forceReload") == true;
-        var showLoadingScreen = parameters != null && parameters.TryGetParam<bool>("ShowLoadingScreen", out var wanted)
-            ? wanted
-            : layer == SceneLayer.Screen;
-        var cancelled = new TaskCompletionSource();
+        var isNew = SceneOn(layer)?.Name != name || parameters.GetParam<bool>("forceReload");
+        // What lies under an overlay never lost its focus: when only the overlay goes, nothing is new for it.
+        var isUntouched = !isNew && SceneOn(SceneLayer.Overlay) != null
+            && SceneOn(layer) == (SceneOn(SceneLayer.Popup) ?? SceneOn(SceneLayer.Screen));
 
-        var loading = parameters?.GetParam<LoadingScreenOptions>("LoadingScreenOptions") ?? new();
-        if (showLoadingScreen && isNew)
+        var cancelled = new TaskCompletionSource();
+        var loading = isNew && (parameters.TryGetParam<bool>("ShowLoadingScreen", out var wanted) ? wanted : layer == SceneLayer.Screen)
+            ? parameters.GetParam<LoadingScreenOptions>("LoadingScreenOptions") ?? new()
+            : null;
+        if (loading != null)
             ShowLoadingScreen(loading, () => cancelled.TrySetResult());
-        if (isNew && layer != SceneLayer.Overlay && _currentScene != null)
+        if (isNew && layer != SceneLayer.Overlay && SceneOn(SceneLayer.Screen) != null)
             await CaptureScreenshot();
 
-        // What lies under an overlay never lost its focus: when only the overlay goes, nothing is new for it.
-        var isUntouched = !isNew && _currentOverlayScene != null
-            && (layer == SceneLayer.Popup || (layer == SceneLayer.Screen && _currentPopupScene == null));
         if (layer == SceneLayer.Popup)
             ShowPopup(name, isNew);
         else if (layer == SceneLayer.Overlay)
@@ -199,38 +199,29 @@ public sealed class SceneNavigator : Component, ISceneNavigator
         // No way leads back to an overlay that something else has displaced.
         if (layer != SceneLayer.Overlay)
             _navigationService.DeleteHistoryWhere(state => state.Parameters?.GetParam<bool>("DialogOverlay") == true);
-        var scene = _front = SceneOn(layer)!;
+        _front = SceneOn(layer)!;
         await Runtime.Frames.Next(Destroyed);
         // While the game was busy with the scene nobody waited for anything that the loading screen could tell of.
-        if (showLoadingScreen && isNew)
+        if (loading != null)
             LoadingScreen.Enter(loading.Patience);
 
-        Runtime.Scenes.Active = scene;
-        if (!isUntouched)
-        {
-            var loaders = LoadersOf(scene);
-            var failure = await Load(loaders, url, parameters, cancelled.Task);
-            if (IsDestroyed)
-                return;
-            if (layer != SceneLayer.Overlay)
+        Runtime.Scenes.Active = _front;
+        if (isUntouched)
+            return;
+        var loaders = LoadersOf(_front);
+        var failure = await Load(loaders, url, parameters, cancelled.Task);
+        if (IsDestroyed)
+            return;
+        if (layer != SceneLayer.Overlay)
+            _currentLocationLoaders = loaders;
+        if (failure == null && layer == SceneLayer.Screen)
+            _recovery.Loaded();
+        foreach (var loader in loaders)
+            Tell(failure != null ? () => loader.OnError(failure) : () =>
             {
-                _currentLocationLoaders.Clear();
-                _currentLocationLoaders.AddRange(loaders);
-            }
-            if (failure == null && layer == SceneLayer.Screen)
-                _recovery.Loaded();
-            foreach (var loader in loaders)
-                Tell(() =>
-                {
-                    if (failure != null)
-                    {
-                        loader.OnError(failure);
-                        return;
-                    }
-                    loader.OnLoaded(url, parameters);
-                    loader.OnFocusGained();
-                });
-        }
+                loader.OnLoaded(url, parameters);
+                loader.OnFocusGained();
+            });
     }
 
     /// <summary>Whatever is about to go stays in sight as a picture.</summary>
@@ -262,12 +253,7 @@ public sealed class SceneNavigator : Component, ISceneNavigator
         LoadingScreen.Enter(options.Patience);
     }
 
-    Scene? SceneOn(SceneLayer layer) => layer switch
-    {
-        SceneLayer.Popup => _currentPopupScene,
-        SceneLayer.Overlay => _currentOverlayScene,
-        _ => _currentScene,
-    };
+    Scene? SceneOn(SceneLayer layer) => _scenes.GetValueOrDefault(layer);
 
     void ShowPopup(string name, bool isNew)
     {
@@ -277,10 +263,9 @@ public sealed class SceneNavigator : Component, ISceneNavigator
         Backdrop.SetBlurred(true).RunOn();
         LocationLoadersLoseFocus();
         var isFirst = !HasPopup;
-        Unload(ref _currentPopupScene);
-        _currentPopupScene = _sceneLoader.Load(name, SceneLayer.Popup);
+        var popup = Replace(SceneLayer.Popup, name);
         // A panel comes in over the screen. All else takes the place of what was there, unless that lets the player wait for too long.
-        Backdrop.Reveal(isFirst && PanelsOf(_currentPopupScene).Any() ? 0 : LoadingScreenOptions.UsualPatience);
+        Backdrop.Reveal(isFirst && PanelsOf(popup).Any() ? 0 : LoadingScreenOptions.UsualPatience);
     }
 
     void ShowOverlay(string name, bool isNew)
@@ -288,7 +273,7 @@ public sealed class SceneNavigator : Component, ISceneNavigator
         if (!isNew)
             return;
         RemoveOverlayScene();
-        _currentOverlayScene = _sceneLoader.Load(name, SceneLayer.Overlay);
+        Replace(SceneLayer.Overlay, name);
         _isOverlayActive.OnNext(true);
     }
 
@@ -297,18 +282,17 @@ public sealed class SceneNavigator : Component, ISceneNavigator
         if (isNew)
         {
             LocationLoadersLoseFocus();
-            Unload(ref _currentScene);
-            _currentScene = _sceneLoader.Load(name, SceneLayer.Screen);
+            Replace(SceneLayer.Screen, name);
         }
         RemoveOverlayScene();
-        if (_currentPopupScene != null)
+        if (SceneOn(SceneLayer.Popup) is { } popup)
         {
             LocationLoadersLoseFocus();
-            if (!isNew && !_keepsPicture && PanelsOf(_currentPopupScene).ToList() is { Count: > 0 } panels)
+            if (!isNew && !_keepsPicture && PanelsOf(popup).ToList() is { Count: > 0 } panels)
                 await Task.WhenAll([Backdrop.SetBlurred(false), .. panels.Select(static panel => panel.Leave())]);
             else if (!isNew)
                 await CaptureScreenshot();
-            Unload(ref _currentPopupScene);
+            Unload(SceneLayer.Popup);
         }
         _navigationService.DeleteHistoryWhere(state => state.Parameters?.GetParam<bool>("Dialog") == true);
     }
@@ -333,19 +317,19 @@ public sealed class SceneNavigator : Component, ISceneNavigator
 
     void RemoveOverlayScene()
     {
-        if (_currentOverlayScene == null)
+        if (SceneOn(SceneLayer.Overlay) is not { } overlay)
             return;
-        foreach (var loader in LoadersOf(_currentOverlayScene))
+        foreach (var loader in LoadersOf(overlay))
             Tell(loader.OnFocusLost);
         _isOverlayActive.OnNext(false);
-        Unload(ref _currentOverlayScene);
+        Unload(SceneLayer.Overlay);
     }
 
     void LocationLoadersLoseFocus()
     {
-        foreach (var loader in _currentLocationLoaders.ToArray())
+        foreach (var loader in _currentLocationLoaders)
             Tell(loader.OnFocusLost);
-        _currentLocationLoaders.Clear();
+        _currentLocationLoaders = [];
         // A field would go on taking what is typed, and the back key with it.
         Runtime.Input.Selected = null;
     }
@@ -355,13 +339,17 @@ public sealed class SceneNavigator : Component, ISceneNavigator
     static List<ILocationLoader> LoadersOf(Scene scene) =>
         [.. scene.FindAll<ILocationLoader>().Where(loader => loader is Component { Object.IsActiveInScene: true })];
 
-    void Unload(ref Scene? scene)
+    Scene Replace(SceneLayer layer, string name)
+    {
+        Unload(layer);
+        return _scenes[layer] = _sceneLoader.Load(name, layer);
+    }
+
+    void Unload(SceneLayer layer)
     {
         // Forgotten first: should its end fail, it must not be taken for a scene that is still there.
-        var ending = scene;
-        scene = null;
-        if (ending != null)
-            Runtime.Scenes.Unload(ending);
+        if (_scenes.Remove(layer, out var scene))
+            Runtime.Scenes.Unload(scene);
     }
 
     /// <summary>One loader that fails when it is told something must not keep the others from hearing it.</summary>
