@@ -66,7 +66,12 @@ public sealed class MatchReconnectService : IMatchReconnectService, IDisposable
 
     public bool HasLostMatch => _matchInProgress != null && _triesInVain < MostTriesInVain;
 
-    public void ReconnectToMatch() => RefreshBattlesInProgress().Subscribe(_ => Go(_matchInProgress));
+    public async void ReconnectToMatch()
+    {
+        // The record is read elsewhere, but the way on begins on the game's own thread.
+        await RefreshBattlesInProgress();
+        Go(_matchInProgress);
+    }
 
     /// <summary>
     /// Reads what this device remembers: this game's own match, or else one that another game has left as it ended.
