@@ -201,7 +201,8 @@ public class GameWindowTests
         Assert.Equal(opens, device.OpenedUrl != null);
     }
 
-    [Fact]
+    // Alone: a window that opens on another thread takes the pointer away from this one.
+    [Fact(DisableParallelization = true)]
     public void A_press_that_the_desktop_tells_twice_counts_once()
     {
         using var window = new GameWindow("clicking", new SKSizeI(270, 480));

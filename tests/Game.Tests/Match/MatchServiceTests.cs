@@ -16,13 +16,16 @@ using Stream = Fieldmark.Game.Tests.Match.ScriptedMatchServer.Stream;
 
 namespace Fieldmark.Game.Tests.Match;
 
-/// <summary>The match session against a server that misbehaves. Time runs fast.</summary>
+/// <summary>
+/// The match session against a server that misbehaves. Time runs fast only where the server need not answer in time: on a busy machine it
+/// takes tenths of a second.
+/// </summary>
 public sealed class MatchServiceTests : IDisposable
 {
     const string Document = ScriptedMatchServer.Document;
 
     readonly ScriptedMatchServer _server = new();
-    readonly FastClock _clock = new(4);
+    readonly FastClock _clock = new(1);
     readonly TestGame _game;
     readonly List<string?> _errors = [], _places = [];
     readonly List<int> _states = [];
@@ -134,7 +137,6 @@ public sealed class MatchServiceTests : IDisposable
         if (found.Server.GrpcPort == 1 || what == "never shown")
             _clock.Speed = 50;
         Assert.Equal(isJoined, Join(options));
-        _clock.Speed = 50;
         _game.StepUntil(() => _errors.Count > 0, "The error");
         Assert.Equal([code], _errors);
         Assert.Equal(canComeBack ? options : null, _remembered);
@@ -160,8 +162,9 @@ public sealed class MatchServiceTests : IDisposable
         Assert.True(Join());
         Follow();
         var since = _clock.GetTimestamp();
-        _clock.Speed = 50;
-        _game.StepUntil(() => _clock.GetElapsedTime(since) > TimeSpan.FromMinutes(2));
+        _clock.Speed = 5;
+        // Longer than anybody waits for a match to appear.
+        _game.StepUntil(() => _clock.GetElapsedTime(since) > TimeSpan.FromSeconds(40));
         isReady.SetResult();
         _game.StepUntil(() => _states.Count == 2, "The match");
         Assert.Empty(_errors);
@@ -193,6 +196,7 @@ public sealed class MatchServiceTests : IDisposable
         var joins = _server.JoinCount;
         _clock.Speed = 15;
         _game.StepUntil(() => pings.Contains(-1), "The silence");
+        _clock.Speed = 1;
         _game.StepUntil(() => _server.JoinCount > joins && pings[^1] >= 0, "A new line");
         silent.SetResult();
         Assert.Empty(_errors);
@@ -319,7 +323,7 @@ public sealed class MatchServiceTests : IDisposable
         ];
         _server.OnAction = Slip;
         // Longer than anybody waits for a server that says nothing.
-        _clock.Speed = 10;
+        _clock.Speed = 2;
         var since = _clock.GetTimestamp();
         var joining = Service.JoinMatch(new(_server.Found(), GameMode.Friendly, -1));
         var connecting = new List<bool>();
@@ -330,8 +334,7 @@ public sealed class MatchServiceTests : IDisposable
         Assert.True(connecting.SkipWhile(isConnecting => !isConnecting).All(isConnecting => isConnecting));
         // It isn't overrun either.
         Assert.InRange(slips, 1, 21);
-        isUnable = false;
-        _clock.Speed = 4;
+        (isUnable, _clock.Speed) = (false, 1);
         Assert.True(Await(joining));
 
         var failures = 0;
@@ -345,11 +348,11 @@ public sealed class MatchServiceTests : IDisposable
         {
             (isUnable, slips) = (true, 0);
             _server.Received.Clear();
-            _clock.Speed = seconds > 0 ? 20 : 4;
+            _clock.Speed = seconds > 0 ? 10 : 1;
             since = _clock.GetTimestamp();
             act();
             _game.StepUntil(() => slips >= 2 && _clock.GetElapsedTime(since) > TimeSpan.FromSeconds(seconds), "The second try");
-            isUnable = false;
+            (isUnable, _clock.Speed) = (false, 1);
             _game.StepUntil(() => !_server.Received.IsEmpty, "The action");
             Assert.Single(_server.Received);
         }
