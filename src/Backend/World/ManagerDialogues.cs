@@ -42,8 +42,8 @@ public static class ManagerDialogues
         ]),
         ("challenges",
         [
-            new(new("You’ve finished a challenge, and it earned you XP. There’s always another one waiting here.",
-                "Du hast eine Aufgabe geschafft, und das hat dir XP gebracht. Hier wartet immer schon die nächste."),
+            new(new("You’ve finished a challenge, and it earned you XP. After eight hours another one takes its place.",
+                "Du hast eine Aufgabe geschafft, und das hat dir XP gebracht. Nach acht Stunden kommt hier die nächste."),
                 "home-challenges"),
             new(new("XP fills your season pass. Here you see how far the next reward is.",
                 "XP füllen deinen Saisonpass. Hier siehst du, wie weit es bis zur nächsten Belohnung ist."), "season-ticket"),
@@ -78,8 +78,8 @@ public static class ManagerDialogues
         ]),
         ("relegated",
         [
-            new(new("Down one league. It happens to every team with a history. This week we start again.",
-                "Eine Liga runter. Das passiert jeder Mannschaft mit Geschichte. Diese Woche fangen wir neu an.")),
+            new(new("Down one league. It hits the last three, and whoever was here but not in the cup. Every team with a history knows it.",
+                "Eine Liga runter. Das trifft die letzten drei und alle, die da waren, aber nicht im Pokal. Kennt jeder alte Verein.")),
         ]),
         ("pass-ended",
         [

@@ -99,7 +99,7 @@ public sealed class PrintingJourneys : IDisposable
         _game.See("7 cards");
         _game.Look("print-order-real");
         _game.Tap("Ask about this order");
-        _game.See($"Let’s look at your order {order.Id}. What went wrong?");
+        _game.See($"About your order {order.Id}: what shall I look up?");
     }
 
     [Fact]
@@ -140,7 +140,7 @@ public sealed class PrintingJourneys : IDisposable
             Cards = player.Cards.Remove(player.Cards.First(copy => copy.Printable && copy.CardId == _cards[0])),
         });
         _game.Tap("Pay");
-        _game.See("One of these cards has been sold, released or printed meanwhile.");
+        _game.See("One of these cards has been sold, released or printed meanwhile. Cancel, and order anew.");
         _game.Tap("Cancel");
         _game.See("Orders begin at $9.00 before delivery. Add more cards.");
         Assert.Equal((5, 7), (Basket.Copies, Printable));

@@ -252,8 +252,8 @@ public sealed class CupJourneys : IDisposable
     /// <summary>Energy stops coming back on Sunday at 0:00, and takes four hours.</summary>
     [Theory]
     [InlineData(19, "until your next cup energy")]
-    [InlineData(21, "No more cup energy this week")]
-    [InlineData(25, "No more cup energy this week")]
+    [InlineData(21, "New cup energy on Monday")]
+    [InlineData(25, "New cup energy on Monday")]
     public void The_poster_promises_only_energy_that_will_come(int hourOfSaturday, string expected)
     {
         _time.SetUtcNow(new DateTimeOffset(2026, 11, 21, 0, 0, 0, TimeSpan.Zero).AddHours(hourOfSaturday));

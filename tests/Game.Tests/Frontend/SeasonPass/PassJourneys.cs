@@ -177,7 +177,7 @@ public sealed class PassJourneys
         game.TapAtHome("Settings");
         game.Step(1);
         game.Key("Escape");
-        game.See("You’ve finished a challenge, and it earned you XP. There’s always another one waiting here.");
+        game.See("You’ve finished a challenge, and it earned you XP. After eight hours another one takes its place.");
         game.HearManager();
     }
 
