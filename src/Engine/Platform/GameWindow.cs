@@ -72,7 +72,6 @@ public sealed unsafe class GameWindow : IDisposable
             {
                 if (_window != null)
                     SDL_DestroyWindow(_window);
-                Sdl.Quit();
                 throw;
             }
         }
@@ -397,7 +396,6 @@ public sealed unsafe class GameWindow : IDisposable
             _trace.Dispose();
             _graphics.Dispose();
             SDL_DestroyWindow(_window);
-            Sdl.Quit();
         }
     }
 }

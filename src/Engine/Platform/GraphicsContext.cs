@@ -9,6 +9,8 @@ sealed unsafe class GraphicsContext : IDisposable
     const int StencilBits = 8;
     const uint Rgba8 = 0x8058;
 
+    static bool _isDriverKept;
+
     readonly SDL_Window* _window;
     readonly SDL_GLContextState* _context;
     readonly GRGlInterface _interface;
@@ -47,6 +49,8 @@ sealed unsafe class GraphicsContext : IDisposable
             throw Missing("the driver lacks functions");
         }
         (_interface, _skia) = (functions, skia);
+        // Every thread that has drawn calls the driver once more when it ends. If the last window had unloaded it, the process would die.
+        _isDriverKept = _isDriverKept || SDL_GL_LoadLibrary((byte*)null);
     }
 
     static NoWindowException Missing(string reason) => new($"Fieldmark needs a graphics driver with OpenGL 3.3 ({reason}).");

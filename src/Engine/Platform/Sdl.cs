@@ -14,11 +14,13 @@ static unsafe class Sdl
 
     static readonly AutoResetEvent Alarm = new(false);
     static readonly Dictionary<SDL_WindowID, ConcurrentQueue<WindowEvent>> Queues = [];
-    static bool _hasInput;
+    static bool _hasStarted, _hasInput;
 
-    /// <summary>Call while holding the gate; each call wants its own <see cref="Quit"/>.</summary>
+    /// <summary>Call while holding the gate. What the first call starts lasts until the process ends.</summary>
     public static void Start()
     {
+        if (_hasStarted)
+            return;
         SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0");
         SDL_SetHint(SDL_HINT_APP_NAME, "Fieldmark");
         SDL_SetHint(SDL_HINT_APP_ID, "fieldmark");
@@ -26,10 +28,8 @@ static unsafe class Sdl
         SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
         if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO))
             throw new NoWindowException($"Fieldmark found no screen to open its window on ({SDL_GetError()}).");
-        _hasInput = SDL_GetCurrentVideoDriver() != "offscreen";
+        (_hasStarted, _hasInput) = (true, SDL_GetCurrentVideoDriver() != "offscreen");
     }
-
-    public static void Quit() => SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
 
     public static ConcurrentQueue<WindowEvent> Listen(SDL_WindowID window) => Queues[window] = new ConcurrentQueue<WindowEvent>();
 

@@ -187,6 +187,26 @@ public class GameWindowTests
         await Task.WhenAll(games);
     }
 
+    // Alone: any other window would keep the driver loaded.
+    [Fact(DisableParallelization = true)]
+    public void Threads_that_have_drawn_may_end_after_the_last_window()
+    {
+        const int games = 4;
+        using Barrier drawn = new(games), closed = new(games);
+        var threads = Enumerable.Range(0, games).Select(_ => new Thread(() =>
+        {
+            using (var window = new GameWindow("ending", new SKSizeI(270, 480)))
+            {
+                window.DrawAndWait(static canvas => canvas.Clear(SKColors.Red));
+                drawn.SignalAndWait();
+            }
+            closed.SignalAndWait();
+        })).ToList();
+        threads.ForEach(static thread => thread.Start());
+        // Without the driver the whole process would end here.
+        threads.ForEach(static thread => thread.Join());
+    }
+
     [Theory]
     [InlineData("https://fieldmark.example/help?q=a%20b", true)]
     [InlineData("mailto:help@fieldmark.example", true)]
