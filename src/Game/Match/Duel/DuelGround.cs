@@ -47,7 +47,9 @@ public sealed class DuelGround : Component
         using var paint = new SKPaint { IsAntialias = true };
         canvas.Translate(0, -top);
         canvas.ClipPath(half, antialias: true);
-        for (var i = 0; i < Radii.Length; i++)
+        // The outermost ring fills the stage. Drawn as a circle it has holes in its corners wherever no graphics card draws.
+        canvas.DrawColor(colours[0]);
+        for (var i = 1; i < Radii.Length; i++)
         {
             paint.Color = colours[i];
             canvas.DrawCircle(Stage.Width / 2, Stage.Height / 2, Radii[i], paint);
