@@ -199,7 +199,11 @@ public sealed class Runtime : IDisposable
             return;
         using var paint = new SKPaint { IsAntialias = true };
         canvas.Save();
-        canvas.ClipRect(new SKRect(0, 0, Stage.Width, Stage.Height), SKClipOperation.Difference);
+        // Up to the pixels that the stage fills, or a dark line would be left where it ends within one.
+        canvas.ResetMatrix();
+        canvas.ClipRect(Stage.Pixels, SKClipOperation.Difference);
+        canvas.Translate(Stage.Offset);
+        canvas.Scale(Stage.Scale);
         foreach (var light in SideLights)
             light.Draw(canvas, paint);
         canvas.Restore();

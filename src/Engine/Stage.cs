@@ -22,7 +22,7 @@ public sealed class Stage
     {
         get
         {
-            var (left, top) = (MathF.Ceiling(Offset.X - 0.01f), MathF.Ceiling(Offset.Y - 0.01f));
+            var (left, top) = (MathF.Ceiling(Math.Max(0, Offset.X - 0.01f)), MathF.Ceiling(Math.Max(0, Offset.Y - 0.01f)));
             return new SKRect(left, top, Window.Width - left, Window.Height - top);
         }
     }
@@ -33,7 +33,11 @@ public sealed class Stage
     public void Resize(int width, int height)
     {
         Window = new SKSizeI(width, height);
-        Scale = Math.Min(width / Width, height / Height);
+        var (across, down) = (width / Width, height / Height);
+        Scale = Math.Min(across, down);
+        // Few windows have quite its shape. Less than a pixel on either side would be a dark line, so there it reaches beyond the others.
+        if (Math.Max(width - Width * Scale, height - Height * Scale) < 2)
+            Scale = Math.Max(across, down);
         Offset = new SKPoint((width - Width * Scale) / 2, (height - Height * Scale) / 2);
     }
 

@@ -134,6 +134,27 @@ public class DrawingTests
         Assert.Equal(Black, window.GetPixel(50, 350));
     }
 
+    /// <summary>The window's first size on usual screens, the same at 125 %, a full screen, and sizes that somebody may drag it to.</summary>
+    [Theory]
+    [InlineData(546, 972)]
+    [InlineData(683, 1215)]
+    [InlineData(1920, 1080)]
+    [InlineData(541, 960)]
+    [InlineData(540, 962)]
+    [InlineData(540, 963)]
+    public void Whatever_the_windows_size_no_dark_line_is_left_around_the_stage(int width, int height)
+    {
+        using var game = new TestGame(Box(Red).And(new SideLight { Colour = Red, Shown = 1 }));
+        game.Runtime.Stage.Resize(width, height);
+        using var window = new SKBitmap(width, height);
+        using var canvas = new SKCanvas(window);
+
+        game.Runtime.Draw(canvas);
+
+        Assert.All(Enumerable.Range(0, width), x => Assert.True(window.GetPixel(x, height / 2).Red > 100, $"column {x}"));
+        Assert.All(Enumerable.Range(0, height), y => Assert.True(window.GetPixel(width / 2, y).Red > 100, $"line {y}"));
+    }
+
     [Fact]
     public void What_is_hidden_behind_a_frozen_backdrop_is_not_drawn_again()
     {
