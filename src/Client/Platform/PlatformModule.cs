@@ -19,10 +19,10 @@ public sealed class PlatformModule : Module
     protected override void Load(ContainerBuilder builder)
     {
         builder.RegisterType<DebugService>().As<IDebugService>().SingleInstance();
-        builder.RegisterType<EventFile>().SingleInstance();
+        builder.RegisterType<EventFile>().AsSelf().As<IPlayerMemory>().SingleInstance();
         // It notices by itself when the player comes and goes.
         builder.RegisterType<AnalyticsService>().As<IAnalyticsService>().SingleInstance().AutoActivate();
-        builder.RegisterType<SingularHandler>().As<ISingularService>().SingleInstance();
+        builder.RegisterType<SingularHandler>().As<ISingularService>().As<IPlayerMemory>().SingleInstance();
         builder.RegisterType<NotificationsService>().AsSelf().As<INotificationsService>().SingleInstance();
         builder.Register(_ => new EntryLayer(new ReminderBanner(), 30));
         builder.RegisterInstance(new ReviewConfig());

@@ -8,7 +8,7 @@ using Newtonsoft.Json.Linq;
 namespace Fieldmark.Client.Platform;
 
 /// <summary>Writes into the same file as the analytics, under a name of its own, so that the two can be compared.</summary>
-public sealed class SingularHandler : ISingularService
+public sealed class SingularHandler : ISingularService, IPlayerMemory
 {
     readonly JObject _global = [];
     EventFile _file = null!;
@@ -24,6 +24,9 @@ public sealed class SingularHandler : ISingularService
         _global["userId"] = playerId;
         _logger.Info("SingularHandler: Initialised");
     }
+
+    /// <summary>Or the first events of whoever begins anew would go with his id.</summary>
+    public void Forget(string playerId) => _global.RemoveAll();
 
     public void SendEvent(string eventType, params string[] properties)
     {

@@ -1,5 +1,6 @@
 using System.Reactive.Linq;
 using Autofac;
+using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Platform;
 using Fieldmark.Client.Platform.Adverts;
 using Fieldmark.Client.Platform.Analytics;
@@ -73,10 +74,28 @@ public sealed class EventJourneys : IDisposable
             [("ftue_stage_complete", "welcome_popup"), ("ftue_stage_ext_complete", "viewed_store")],
             tutorial.Select(e => (e.Name, (string?)e.Properties["stage_id"])));
         Assert.All(tutorial, e => Assert.Equal(player, (string?)e.Properties["DISTINCTID"]));
+    }
 
+    [Fact]
+    public void All_events_go_with_the_account_after_the_last_ones_were_told()
+    {
+        using var game = PlayHome();
+        var player = game.First(game.Get<IProfileService>().PlayerId);
+        File.WriteAllText(EventPath + ".old", $"What {player} did long ago");
         game.First(game.Get<IProfileService>().DeleteAccount());
-        game.Step(1);
-        Assert.Equal(["account_deleted", "session_end"], Names(Read(game)).TakeLast(2));
+
+        const string telling = "info: Sending analytic event: ";
+        Assert.Equal(
+            [telling + "account_deleted", telling + "session_end"],
+            game.Log.All.Where(line => line.StartsWith(telling, StringComparison.Ordinal)).TakeLast(2));
+        // Whoever begins anew isn't taken for him.
+        game.Get<INavigationService>().PushState("/init", new Parameters { { "forceReload", true } });
+        game.Tap("Kick off");
+        game.StepUntil(() => game.IsHome && game.Runtime.Saves.AreDone);
+        Assert.Contains("logged_in", File.ReadAllText(EventPath), StringComparison.Ordinal);
+        Assert.DoesNotContain(
+            Directory.EnumerateFiles(Path.GetDirectoryName(EventPath)!, EventFile.FileName + "*"),
+            file => File.ReadAllText(file).Contains(player, StringComparison.Ordinal));
     }
 
     [Fact]

@@ -1,4 +1,5 @@
 using Fieldmark.Client.Core.Data;
+using Fieldmark.Client.PlayerState.Services;
 using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
 
@@ -6,9 +7,9 @@ namespace Fieldmark.Client.Platform.Analytics;
 
 /// <summary>
 /// Takes the place of the services that games report to: "events.jsonl" among the player's files, with one event in a line. Nobody waits
-/// for it. What can't be written is lost, and the log says so once.
+/// for it. What can't be written is lost, and the log says so once. It goes with the account of whoever deletes his.
 /// </summary>
-public sealed class EventFile
+public sealed class EventFile : IPlayerMemory
 {
     public const string FileName = "events.jsonl";
 
@@ -20,7 +21,7 @@ public sealed class EventFile
     IGameLogger _logger = null!;
     Runtime _runtime = null!;
     List<string> _waiting = [];
-    bool _isWriting, _hasFailed, _hasBegun;
+    bool _isWriting, _isToBeDeleted, _hasFailed, _hasBegun;
 
     void Initialise(PersistentStore store, IGameLogger logger, Runtime runtime) =>
         (_path, _logger, _runtime) = (Path.Join(store.InternalStorage, FileName), logger, runtime);
@@ -44,10 +45,27 @@ public sealed class EventFile
         lock (_gate)
         {
             _waiting.Add(line.ToString(Formatting.None));
-            if (_isWriting)
-                return;
-            _isWriting = true;
+            BeginWriting();
         }
+    }
+
+    /// <summary>Deletes everything: what was noted before a player was known may be about him, too.</summary>
+    public void Forget(string playerId)
+    {
+        DistinctId = Guid.NewGuid().ToString();
+        lock (_gate)
+        {
+            _waiting.Clear();
+            _isToBeDeleted = true;
+            BeginWriting();
+        }
+    }
+
+    void BeginWriting()
+    {
+        if (_isWriting)
+            return;
+        _isWriting = true;
         _runtime.Saves.Add(Task.Run(WriteWaiting));
     }
 
@@ -56,17 +74,25 @@ public sealed class EventFile
         while (true)
         {
             List<string> lines;
+            bool isToBeDeleted;
             lock (_gate)
             {
-                if (_waiting.Count == 0)
+                if (_waiting.Count == 0 && !_isToBeDeleted)
                 {
                     _isWriting = false;
                     return;
                 }
-                (lines, _waiting) = (_waiting, []);
+                (lines, _waiting, isToBeDeleted, _isToBeDeleted) = (_waiting, [], _isToBeDeleted, false);
             }
             try
             {
+                if (isToBeDeleted)
+                {
+                    File.Delete(_path + ".old");
+                    File.Delete(_path);
+                }
+                if (lines.Count == 0)
+                    continue;
                 if (!_hasBegun && new FileInfo(_path) is { Exists: true, Length: > Largest })
                     File.Move(_path, _path + ".old", overwrite: true);
                 _hasBegun = true;
