@@ -69,8 +69,9 @@ public sealed class PlayerTests
         var before = await watching.Next();
         var season = before.Decks.SeasonDecks.Keys.Single();
 
-        await new ProfileService.ProfileServiceClient(first.Calls).SetDisplayNameAsync(new() { DisplayName = "Ann" });
-        Assert.Equal("Ann", (await watching.Next()).Profile.DisplayName);
+        await new ProfileService.ProfileServiceClient(first.Calls).SetDisplayNameAsync(new() { DisplayName = "Ann O’Brien" });
+        // With the straight apostrophe, so that nobody can look like her by the other one.
+        Assert.Equal("Ann O'Brien", (await watching.Next()).Profile.DisplayName);
 
         await new DecksService.DecksServiceClient(first.Calls).UpsertDeckAsync(new() { Deck = new() { Id = "deck-2", Season = season } });
         await watching.Next();

@@ -14,7 +14,8 @@ sealed class ProfileCalls(PlayerStore players) : ProfileService.ProfileServiceBa
 
     public override async Task<Empty> SetDisplayName(SetDisplayNameRequest request, ServerCallContext call)
     {
-        var name = request.DisplayName.Trim();
+        // Both apostrophes are taken, and one is kept: two names that differ in them alone would look the same.
+        var name = request.DisplayName.Trim().Replace('’', '\'');
         // First, since some of the others can't even be normalised.
         if (!name.EnumerateRunes().All(IsAllowed))
             throw new Refusal(ErrorCodes.NameCharacters);
