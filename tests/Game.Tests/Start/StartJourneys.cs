@@ -191,7 +191,7 @@ public sealed class StartJourneys : IDisposable
         { "That one got past us", "Carry on", FailingOn<ILocalGameDataService>("Load", new IOException("The disk is gone.")) },
         {
             "Some kit is missing",
-            "Carry on",
+            "Try again",
             FailingOn<IAssetDownloadService>("CheckForRequiredUpdates", new IOException("The list is damaged."), times: 2)
         },
         { "Please sign in again", "Carry on", FailingOn<IAuthApi>("Login", new InvalidRefreshToken("There are no tokens.")) },

@@ -63,7 +63,7 @@ public sealed class GenericErrorHandler : IErrorHandler
             StartsAgain = startsAgain,
             TriesAgain = info.ErrorCode is ErrorCodes.FolderNotWritable or ErrorCodes.BackendSilent or ErrorCodes.BackendUnknown
                 or ErrorCodes.BackendChanged or ErrorCodes.BackendOutdated or ErrorCodes.OtherGameHangs or ErrorCodes.LoopbackMissing
-                or ErrorCodes.DateWrong,
+                or ErrorCodes.DateWrong or ErrorCodes.RequiredDataFailed,
             OnUpdateAppClicked = Opening(_storeService.GetMarketplaceUrl()),
             OnCommunityClicked = Opening(_communityUrl),
             OnDismissClicked = startsAgain ? StartAgain : () => Dismiss(instance),
