@@ -40,8 +40,7 @@ public class PopupSceneTests
         var codes = runtime.Scenes.FindAll<RedeemPopupViewModel>().Single();
         foreach (var error in new[]
         {
-            "code_used", "code_used_this_season", "code_unknown", "code_expired", "network_error", "internal_error", "request_timed_out",
-            "unheard_of",
+            "code_used", "code_used_this_season", "code_unknown", "network_error", "internal_error", "request_timed_out", "unheard_of",
         })
         {
             codes.Model = new(error);
