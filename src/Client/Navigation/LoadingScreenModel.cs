@@ -12,5 +12,10 @@ public sealed class LoadingScreenModel(LoadingScreenOptions? options)
 
     public IObservable<bool> ShowCancel { get; } = options?.ShowCancel ?? Observable.Return(false);
 
+    public LocalizedString CancelText { get; } = options?.CancelText ?? default;
+
+    /// <inheritdoc cref="LoadingScreenOptions.Question"/>
+    public Func<Action, Action, SceneObject>? Question { get; } = options?.Question;
+
     public Action? OnCancelClicked { get; } = options?.OnCancelClicked;
 }

@@ -1,5 +1,3 @@
-using System.Reactive.Linq;
-
 namespace Fieldmark.Client.Navigation;
 
 /// <summary>What whoever changes the location wants the loading screen to say and to offer.</summary>
@@ -7,24 +5,18 @@ public sealed record LoadingScreenOptions
 {
     public const float UsualPatience = 0.5f;
 
-    static readonly TimeSpan PatienceBeforeCancel = TimeSpan.FromSeconds(5);
-
     public LocalizedString LoadingText { get; init; }
 
     /// <summary>When the cancel button is there; without it, never.</summary>
     public IObservable<bool>? ShowCancel { get; init; }
 
+    public LocalizedString CancelText { get; init; } = "common.cancel";
+
+    /// <summary>Makes what has to be answered before anything is cancelled, given what to do after a yes and after a no.</summary>
+    public Func<Action, Action, SceneObject>? Question { get; init; }
+
     public Action? OnCancelClicked { get; init; }
 
     /// <summary>Seconds for which the last screen stays in sight instead: most are there before anybody could read that they load.</summary>
     public float Patience { get; init; } = UsualPatience;
-
-    /// <summary>For the way into a match, which always takes more than a second to appear. After a while the player may call it off.</summary>
-    public static LoadingScreenOptions ForMatch(LocalizedString loadingText, Action cancel, Runtime runtime) => new()
-    {
-        LoadingText = loadingText,
-        ShowCancel = Observable.Timer(PatienceBeforeCancel, runtime.MainThread).Select(static _ => true).StartWith(false),
-        OnCancelClicked = cancel,
-        Patience = 3,
-    };
 }

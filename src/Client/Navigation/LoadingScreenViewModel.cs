@@ -18,6 +18,7 @@ public sealed class LoadingScreenViewModel : ModelView<LoadingScreenModel>
     /// <summary>Whatever lies on the ground.</summary>
     readonly Layer[] _content;
     readonly Glide _shown;
+    SceneObject? _question;
 
     public LoadingScreenViewModel()
     {
@@ -28,10 +29,10 @@ public sealed class LoadingScreenViewModel : ModelView<LoadingScreenModel>
             .Select(part => part.With(new Layer()))];
         page.Children(_hintText.Centred(900, 50, y: 160), CancelButton.At(290, 1716, 500, 116).Hidden());
         this.And(_area).Children(page);
-        CancelButton.Clicked += () => Model?.OnCancelClicked?.Invoke();
+        CancelButton.Clicked += Cancel;
     }
 
-    public Button CancelButton { get; } = Button("common.cancel", ButtonLook.Raised);
+    public Button CancelButton { get; } = Button("", ButtonLook.Raised);
 
     /// <summary>Whether it has come in, so that nothing else can be seen.</summary>
     public bool IsWhole => _shown.Value >= 1;
@@ -49,6 +50,7 @@ public sealed class LoadingScreenViewModel : ModelView<LoadingScreenModel>
         if (!_area.Enabled)
             return;
         _area.Enabled = false;
+        CloseQuestion();
         await _shown.To(0, _shown.Value > 0 ? 0.15f : 0);
         // Another screen may be loading by now.
         if (!_area.Enabled && !IsDestroyed)
@@ -59,7 +61,42 @@ public sealed class LoadingScreenViewModel : ModelView<LoadingScreenModel>
     {
         _loadingText.LocText = model.LoadingString.IsEmpty ? DefaultLoadingString : model.LoadingString;
         _hintText.LocText = model.HintString;
+        CancelButton.Label().LocText = model.CancelText;
         Follow(model.ShowCancel, isThere => CancelButton.Object.Active = isThere);
+    }
+
+    /// <summary>While a screen loads, the back key is nobody else's.</summary>
+    protected override void Update()
+    {
+        if (Runtime.Input.WasPressed("Escape"))
+            CloseQuestion();
+    }
+
+    void Cancel()
+    {
+        // What has come meanwhile isn't cancelled any more.
+        if (!_area.Enabled || _question != null || Model is not { OnCancelClicked: { } cancel } model)
+            return;
+        _question = model.Question?.Invoke(Confirm, CloseQuestion);
+        if (_question == null)
+        {
+            cancel();
+            return;
+        }
+        _question.Active = true;
+        this.Children(_question);
+
+        void Confirm()
+        {
+            CloseQuestion();
+            cancel();
+        }
+    }
+
+    void CloseQuestion()
+    {
+        _question?.Destroy();
+        _question = null;
     }
 
     void Fade(float shown)
@@ -76,7 +113,10 @@ public sealed class LoadingScreenViewModel : ModelView<LoadingScreenModel>
     static SceneObject Sample()
     {
         var screen = new LoadingScreenViewModel();
-        screen.Model = new(new() { LoadingText = "reconnecting.title", ShowCancel = Observable.Return(true) });
+        screen.Model = new(new()
+        {
+            LoadingText = "reconnecting.title", ShowCancel = Observable.Return(true), CancelText = "loading.giveUpMatch",
+        });
         screen.Enter(0);
         return screen;
     }

@@ -49,7 +49,7 @@ public sealed class MatchReconnectTests : IDisposable
             (_server.Found(), 7, true, GameMode.Competitive),
             (options.MatchFoundResponse, options.StartIndex, options.Reconnecting, options.GameMode));
 
-        // Whoever doesn't want to wait can go, though not at once.
+        // Whoever doesn't want to wait can give the match up, though not at once.
         var loading = _parameters.GetParam<LoadingScreenOptions>("LoadingScreenOptions")!;
         var showCancel = false;
         using var _ = loading.ShowCancel!.Subscribe(show => showCancel = show);
@@ -62,6 +62,7 @@ public sealed class MatchReconnectTests : IDisposable
         Assert.Equal("/frontend", _place);
         game.StepUntil(() => joining.IsCompleted && game.Runtime.Saves.AreDone);
         Assert.False(System.IO.File.Exists(File));
+        Assert.Contains("""{ "type": "concede" }""", _server.Received);
     }
 
     [Theory]

@@ -11,6 +11,9 @@ public interface IMatchReconnectService
     /// <summary>Goes to the match that was left, or else to the frontend.</summary>
     void ReconnectToMatch();
 
+    /// <summary>Goes to a match. When that takes long to appear, the player may give it up.</summary>
+    void GoToMatch(MatchStartOptions options, LocalizedString loadingText);
+
     /// <summary>The player won't come back to the present match.</summary>
     void DeleteMatchSave();
 

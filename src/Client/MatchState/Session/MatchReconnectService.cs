@@ -8,6 +8,7 @@ using Fieldmark.Client.Core.Data;
 using Fieldmark.Client.Core.Tables;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Network;
+using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.PlayerState.Saved;
 using Games.Corvane.TesselMobilePresentation.Matchmaking.V1;
 using Newtonsoft.Json;
@@ -25,6 +26,8 @@ public sealed class MatchReconnectService : IMatchReconnectService, IDisposable
 
     const float PatienceOfTheStart = 5;
 
+    static readonly TimeSpan PatienceBeforeGivingUp = TimeSpan.FromSeconds(5);
+
     readonly CompositeDisposable _disposables = [];
     readonly SerialDisposable _hold = new();
     string _folder = null!;
@@ -34,7 +37,7 @@ public sealed class MatchReconnectService : IMatchReconnectService, IDisposable
 
     MatchSave? _matchInProgress;
     float _reconnectTimeout;
-    bool _isSaving;
+    bool _isSaving, _isCupLocked;
     int _triesInVain;
 
     /// <summary>The match that the player has given up: whatever is still shown of it is not saved.</summary>
@@ -50,7 +53,7 @@ public sealed class MatchReconnectService : IMatchReconnectService, IDisposable
     void Initialise(
         PersistentStore store, IFileIo fileIo, IConfigService configService, ILocalGameDataService localGameDataService,
         IClusterProvider clusterProvider, IRequestSettings requestSettings, IMatchService matchService,
-        INavigationService navigationService, IGameLogger logger, Runtime runtime)
+        INavigationService navigationService, IFrontendService frontend, IGameLogger logger, Runtime runtime)
     {
         _folder = store.InternalStorage;
         (_fileIo, _localGameDataService, _matchService) = (fileIo, localGameDataService, matchService);
@@ -58,6 +61,7 @@ public sealed class MatchReconnectService : IMatchReconnectService, IDisposable
         _disposables.Add(clusterProvider.GetCluster().Subscribe(cluster => _cluster = cluster));
         _disposables.Add(requestSettings.ApiSettings.Subscribe(settings => _backend = settings.Cluster));
         _disposables.Add(configService.GetConfig<MatchConfig>("/match").Subscribe(config => _reconnectTimeout = config.ReconnectTimeout));
+        _disposables.Add(frontend.OnCompetitiveLockStatusChanged.Subscribe(status => _isCupLocked = status is { IsLocked: true }));
         _disposables.Add(matchService.MatchStartOptions.CombineLatest(matchService.LatestGameDeltaIndex, Record)
             .Where(record => record == null || !record.MatchFoundResponse.Equals(_givenUp))
             .DistinctUntilChanged()
@@ -95,6 +99,24 @@ public sealed class MatchReconnectService : IMatchReconnectService, IDisposable
     /// <summary>Writes one record; null when there is nothing to come back to.</summary>
     public IObservable<Unit> SaveMatchStartOptions(MatchStartOptions? options) => _fileIo.Save(options, OwnFile());
 
+    public void GoToMatch(MatchStartOptions options, LocalizedString loadingText)
+    {
+        var loading = new LoadingScreenOptions
+        {
+            LoadingText = loadingText,
+            // It always takes more than a second.
+            Patience = 3,
+            ShowCancel = Observable.Timer(PatienceBeforeGivingUp, _runtime.MainThread).Select(static _ => true).StartWith(false),
+            CancelText = "loading.giveUpMatch",
+            Question = (giveUp, playOn) => new SurrenderConfirmationScreenViewModel
+            {
+                Model = new() { Mode = options.GameMode, IsCupLocked = _isCupLocked, Confirm = giveUp, Cancel = playOn },
+            },
+            OnCancelClicked = GiveUpMatch,
+        };
+        _navigationService.PushState("/match", new Parameters { { "matchStartOptions", options }, { "LoadingScreenOptions", loading } });
+    }
+
     public void DeleteMatchSave()
     {
         _givenUp = _matchInProgress?.MatchFoundResponse ?? _givenUp;
@@ -106,7 +128,9 @@ public sealed class MatchReconnectService : IMatchReconnectService, IDisposable
     public void GiveUpMatch()
     {
         _matchService.ConcedeGame(null);
-        Cancel();
+        _matchService.Disconnect();
+        DeleteMatchSave();
+        _navigationService.PushState("/frontend");
     }
 
     public void Dispose()
@@ -154,18 +178,7 @@ public sealed class MatchReconnectService : IMatchReconnectService, IDisposable
         save.Reconnecting = true;
         if (save.IsAtBackend)
             (save.MatchFoundResponse.Server.Address, save.MatchFoundResponse.Server.GrpcPort) = (_backend.Host, _backend.Port);
-        _navigationService.PushState("/match", new Parameters
-        {
-            { "matchStartOptions", save },
-            { "LoadingScreenOptions", LoadingScreenOptions.ForMatch(LocalisedStrings.ReconnectingLoadingText, Cancel, _runtime) },
-        });
-    }
-
-    void Cancel()
-    {
-        _matchService.Disconnect();
-        DeleteMatchSave();
-        _navigationService.PushState("/frontend");
+        GoToMatch(save, LocalisedStrings.ReconnectingLoadingText);
     }
 
     MatchSave? Record(MatchStartOptions? options, int index) =>

@@ -20,6 +20,9 @@ public sealed class MatchService : IMatchService
     static readonly TimeSpan SaveLimit = TimeSpan.FromSeconds(5), PauseBetweenTries = TimeSpan.FromSeconds(2);
     static readonly TimeSpan ConcessionTry = TimeSpan.FromSeconds(10), ConcessionLimit = TimeSpan.FromMinutes(1);
 
+    /// <summary>For whoever has left the match and hears of no failure. By then the server has ended it, since nobody plays.</summary>
+    static readonly TimeSpan QuietConcessionLimit = TimeSpan.FromHours(1);
+
     readonly BehaviorSubject<MatchSession?> _session = new(null);
     readonly Subject<MatchStartOptions?> _matchStartOptions = new();
     readonly BehaviorSubject<MatchTrackData> _matchTrackData = new(new MatchTrackData());
@@ -127,7 +130,9 @@ public sealed class MatchService : IMatchService
         _trafficSerialiser.Sent("", nameof(ConcedeGame));
         // The player may close the game right after it, so it doesn't wait for the game's thread.
         var options = _session.Value?.Options;
-        _runtime.Saves.Add(Task.Run(() => Concede(options, errorCallback)));
+        var concession = Task.Run(() => Concede(options, errorCallback));
+        // A new start of the game waits for whatever is to be saved, but not for a line that stays down.
+        _runtime.Saves.Add(Task.WhenAny(concession, Task.Delay(ConcessionLimit, _runtime.TimeProvider)));
     }
 
     public void DiscardCard(string id, int cardIndex, Action? errorCallback) =>
@@ -290,6 +295,7 @@ public sealed class MatchService : IMatchService
     async Task Concede(MatchStartOptions? options, Action? errorCallback)
     {
         var since = _runtime.TimeProvider.GetTimestamp();
+        var limit = errorCallback == null ? QuietConcessionLimit : ConcessionLimit;
         using var end = Disposable.Create(() => _runtime.MainThread.Post(() => _notice?.Forget(this)));
         while (true)
         {
@@ -305,7 +311,7 @@ public sealed class MatchService : IMatchService
                 // An earlier try has arrived after all, or the match has ended by itself.
                 return;
             }
-            catch (Exception e) when (IsUnheard(e) && _runtime.TimeProvider.GetElapsedTime(since) < ConcessionLimit)
+            catch (Exception e) when (IsUnheard(e) && _runtime.TimeProvider.GetElapsedTime(since) < limit)
             {
                 // Whoever answers, if only that he can't, will take it in the end.
                 if (e is RequestException { Kind: not FailureKind.Unanswered, ErrorCode: var reason })

@@ -1,5 +1,6 @@
 using System.Reactive.Linq;
 using Fieldmark.Client.Core;
+using Fieldmark.Client.MatchState;
 using Fieldmark.Client.MatchState.Document;
 using Fieldmark.Client.MatchState.Models;
 using Fieldmark.Client.PlayerState;

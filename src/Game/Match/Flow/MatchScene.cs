@@ -1,3 +1,4 @@
+using Fieldmark.Client.MatchState;
 using Fieldmark.Client.Navigation.Loaders;
 using Fieldmark.Client.PlayerState;
 using Fieldmark.Client.Ui.Cards;

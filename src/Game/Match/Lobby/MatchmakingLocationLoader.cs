@@ -148,8 +148,7 @@ public sealed class MatchmakingLocationLoader : BaseScreenLocationLoader<Matchma
         // The match counts from here on, so there is no way back any more. The player sees that for as long as the match takes to appear.
         _search.Cancel();
         ViewModel.Model = ViewModel.Model! with { OnCancelClicked = null };
-        var loading = LoadingScreenOptions.ForMatch("lobby.joining", _matchReconnectService.GiveUpMatch, Runtime);
-        NavigationService.PushState("/match", new Parameters { { "matchStartOptions", options }, { "LoadingScreenOptions", loading } });
+        _matchReconnectService.GoToMatch(options, "lobby.joining");
         NavigationService.DeleteHistoryExceptCurrent();
     }
 

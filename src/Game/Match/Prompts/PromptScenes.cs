@@ -1,4 +1,5 @@
 using Fieldmark.Client.Core;
+using Fieldmark.Client.MatchState;
 using Fieldmark.Client.Ui.Cards;
 using Fieldmark.Client.Ui.Tooltips;
 using Fieldmark.Game.Match.Hud;

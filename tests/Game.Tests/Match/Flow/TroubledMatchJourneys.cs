@@ -315,7 +315,7 @@ public sealed class TroubledMatchJourneys
     }
 
     [Theory]
-    [InlineData(true, "Cancel")]
+    [InlineData(true, "Give up match")]
     [InlineData(false, "Leave match")]
     public void A_match_on_a_silent_line_can_be_left_for_good(bool beforeItAppears, string wayOut)
     {
@@ -333,14 +333,11 @@ public sealed class TroubledMatchJourneys
         if (beforeItAppears)
             seat.Game.StepUntil(() => seat.Player.Screen != null);
 
+        // It costs the match, so it is asked as the flag does.
         seat.Game.Tap(wayOut);
-        if (!beforeItAppears)
-        {
-            // It costs the match, so it is asked as the flag does.
-            seat.Game.Tap("Play on");
-            seat.Game.Tap(wayOut);
-            seat.Game.Tap("Give up");
-        }
+        seat.Game.Tap("Play on");
+        seat.Game.Tap(wayOut);
+        seat.Game.Tap("Give up");
         seat.Game.StepUntil(() => seat.Game.IsHome, "The way home");
         stadium.Line.Mend();
         seat.Game.StepUntil(() => seat.Game.Runtime.Saves.AreDone, "The concession");
@@ -351,6 +348,37 @@ public sealed class TroubledMatchJourneys
         Assert.Null(seat.Newest);
 
         void FallSilent() => (stadium.Line.IsSilent, clock.Speed) = (true, 5);
+    }
+
+    [Fact]
+    public void A_cup_match_that_does_not_come_back_can_be_given_up_and_the_server_hears_of_it_in_the_end()
+    {
+        var clock = new FastClock(1);
+        using var stadium = new Stadium(clock);
+        var seat = stadium.AtHome();
+        seat.Search(MatchType.Competitive);
+        seat.PlayUntil(() => seat.IsAsked, () => { });
+        var (id, team) = (seat.MatchId, seat.PlayerIndex);
+
+        seat = stadium.Start();
+        seat.Game.Get<INavigationService>().OnLocationChanged += (url, _) => stadium.Line.IsSilent |= url.AbsolutePath == "/match";
+        seat.Game.Tap("Give up match");
+        seat.Game.See("Your opponent wins, and it costs you 3 goals in the cup. You get no XP, and nothing counts for your challenges.");
+        seat.Game.Key("Escape");
+        seat.Game.Tap("Give up match");
+        seat.Game.See("Play on");
+        seat.Game.Step(0.3);
+        seat.Game.SavePicture("give-up-match");
+        seat.Game.Tap("Give up");
+        seat.Game.StepUntil(() => seat.Game.IsHome, "The way home");
+        var since = clock.GetTimestamp();
+        clock.Speed = 50;
+        seat.Game.StepUntil(() => clock.GetElapsedTime(since) > TimeSpan.FromMinutes(5), "Time", limit: 600);
+        clock.Speed = 1;
+        stadium.Line.Mend();
+
+        seat.Game.StepUntil(() => Kept(stadium, id).State.Result != null, "The concession");
+        Assert.Equal(0, Kept(stadium, id).State.Teams[team].Strikes);
     }
 
     [Fact]
@@ -373,6 +401,9 @@ public sealed class TroubledMatchJourneys
         clock.Advance(time);
         await stadium.Backend.Services.GetRequiredService<MatchTable>().Ids();
     }).Wait();
+
+    static KeptMatch Kept(Stadium stadium, string id) =>
+        Task.Run(() => stadium.Backend.Services.GetRequiredService<MatchTable>().Load(id)).Result;
 
     static void PlayInTrouble(int seed)
     {

@@ -1,3 +1,4 @@
+using Fieldmark.Client.MatchState;
 using Fieldmark.Client.MatchState.Document;
 using Fieldmark.Client.Ui.Widgets;
 using Fieldmark.Engine;

@@ -1,7 +1,7 @@
 using Fieldmark.Client.Core;
 using Fieldmark.Client.Core.Mvvm;
 
-namespace Fieldmark.Game.Match.Prompts;
+namespace Fieldmark.Client.MatchState;
 
 /// <summary>Asks whether the player really gives up. Whoever shows it hides it again.</summary>
 public sealed class SurrenderConfirmationScreenViewModel : ModelView<SurrenderConfirmationScreenModel>
