@@ -13,6 +13,9 @@ public sealed class SurrenderConfirmationScreenModel
     /// <summary>What giving up takes from the goal difference in the cup.</summary>
     public int MaxGoals { get; init; } = 3;
 
+    /// <summary>Nobody loses to an opponent who isn't there yet.</summary>
+    public bool HasBegun { get; init; } = true;
+
     /// <summary>Friendlies still have to open it.</summary>
     public bool IsCupLocked { get; init; }
 

@@ -23,6 +23,7 @@ public sealed class SurrenderConfirmationScreenViewModel : ModelView<SurrenderCo
         _sentence.LocText = new(
             model switch
             {
+                { HasBegun: false } => "prompts.surrender.beforeKickOff",
                 { Mode: GameMode.Competitive } => "prompts.surrender.cup",
                 { Mode: GameMode.Friendly, IsCupLocked: true } => "prompts.surrender.beforeCup",
                 { Mode: GameMode.Friendly } => "prompts.surrender.friendly",

@@ -110,7 +110,11 @@ public sealed class MatchReconnectService : IMatchReconnectService, IDisposable
             CancelText = "loading.giveUpMatch",
             Question = (giveUp, playOn) => new SurrenderConfirmationScreenViewModel
             {
-                Model = new() { Mode = options.GameMode, IsCupLocked = _isCupLocked, Confirm = giveUp, Cancel = playOn },
+                Model = new()
+                {
+                    Mode = options.GameMode, IsCupLocked = _isCupLocked, HasBegun = !_matchService.AwaitsOpponent,
+                    Confirm = giveUp, Cancel = playOn,
+                },
             },
             OnCancelClicked = GiveUpMatch,
         };

@@ -57,6 +57,8 @@ public sealed class MatchService : IMatchService
 
     public IObservable<string> RefusedActions => _refusedActions.AsObservable();
 
+    public bool AwaitsOpponent => _session.Value?.AwaitsOpponent == true;
+
     /// <summary>For development: as long as it is true, every connection breaks at once.</summary>
     public bool SimulateDisconnect
     {

@@ -55,6 +55,9 @@ sealed class MatchSession(
     /// <summary>True with the first state; false when the session ended before that.</summary>
     public Task<bool> Joined => _joined.Task;
 
+    /// <inheritdoc cref="IMatchService.AwaitsOpponent"/>
+    public bool AwaitsOpponent => options.StartIndex < 0 && store.CurrentState is { UpdateIndex: >= 0, SetupFinished: false };
+
     /// <summary>The connection that actions go over; it may be dead.</summary>
     public IProtoClient? Client => _client;
 

@@ -155,11 +155,13 @@ public sealed class PeopleJourneys : IDisposable
         StepUntil(() => _one.Newest != null, "The match");
         _stadium.Close("other");
 
-        _one.Game.StepUntil(() => _one.Game.Shows("Out onto the pitch") && _one.Game.CanPress("Cancel"), "The joining page and its way out");
+        _one.Game.StepUntil(() => _one.Game.Shows("Out onto the pitch") && _one.Game.CanPress("Give up match"), "The joining page");
         _one.Game.Step(20);
         Assert.Empty(_one.Game.Seen<MatchScreenViewModel>());
         var played = MatchesOf(_one);
-        _one.Game.Tap("Cancel");
+        _one.Game.Tap("Give up match");
+        _one.Game.See("Your opponent isn’t there yet. Until then it costs you nothing.");
+        _one.Game.Tap("Give up");
         _one.Game.StepUntil(() => _one.Game.IsHome, "Home");
         Assert.Equal(played, MatchesOf(_one));
     }
