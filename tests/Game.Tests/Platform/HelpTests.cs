@@ -4,7 +4,7 @@ using Xunit;
 
 namespace Fieldmark.Game.Tests.Platform;
 
-/// <summary>What players ask during and after a match, in their own words.</summary>
+/// <summary>What players ask, in their own words.</summary>
 public sealed class HelpTests : IDisposable
 {
     readonly Runtime _runtime = new();
@@ -34,6 +34,14 @@ public sealed class HelpTests : IDisposable
     [InlineData("en", "How do I get more coins?", "4.a4")]
     [InlineData("en", "im out of money", "4.a4")]
     [InlineData("en", "What happens when I delete my account?", "6.a3")]
+    [InlineData("en", "How much does printing cost?", "5.a4")]
+    [InlineData("en", "free pack", "2.a3")]
+    [InlineData("en", "how do i get more cards", "2.a3")]
+    [InlineData("en", "can i play against my friends", "1.a12")]
+    [InlineData("en", "how do i sell a card", "4.a5")]
+    [InlineData("en", "where do i redeem a code", "6.a2")]
+    [InlineData("en", "how do i change my name", "6.a4")]
+    [InlineData("en", "does the game cost real money", "4.a4")]
     [InlineData("de", "woher kriege ich Gold", "4.a4")]
     [InlineData("de", "Wie weit kann ich den Ball passen?", "10.a1")]
     [InlineData("de", "Wann darf der Keeper mitspielen?", "10.a6")]
@@ -47,6 +55,11 @@ public sealed class HelpTests : IDisposable
     [InlineData("de", "wie lange dauert die verlängerung", "1.a4")]
     [InlineData("de", "kann ich karten auf dem feld tauschen", "10.a4")]
     [InlineData("de", "wie verstärke ich einen spieler", "11.a6")]
+    [InlineData("de", "Was kostet das Drucken?", "5.a4")]
+    [InlineData("de", "gratispackung", "2.a3")]
+    [InlineData("de", "spiele ich gegen echte menschen", "1.a12")]
+    [InlineData("de", "wo kann ich karten verkaufen", "4.a5")]
+    [InlineData("de", "warum bin ich abgestiegen", "3.a3")]
     public void A_question_finds_its_answer(string language, string question, string answer)
     {
         var texts = _runtime.Texts;

@@ -6,14 +6,14 @@ public sealed record HelpSection(string Id, string Icon, int Questions)
     /// <summary>Screens open the last two by their ids.</summary>
     public static readonly HelpSection[] All =
     [
-        new("1", "soccer-ball", 11),
+        new("1", "soccer-ball", 13),
         new("10", "hand-pointing", 8),
         new("11", "sword", 8),
-        new("2", "cards", 2),
+        new("2", "cards", 3),
         new("3", "trophy", 3),
-        new("4", "arrows-left-right", 4),
-        new("5", "printer", 3),
-        new("6", "user-circle", 3),
+        new("4", "arrows-left-right", 5),
+        new("5", "printer", 4),
+        new("6", "user-circle", 5),
         new("7", "wifi-slash", 3),
         new("8", "package", 3),
         new("9", "ranking", 3),
