@@ -58,8 +58,9 @@ catch (Exception e) when (e.GetBaseException() is DamagedContentException damage
     Console.Error.WriteLine($"Fieldmark can't begin: {damage.Message}");
     return 1;
 }
+// Later a player is told in the game, and can make room. Nobody looks at the game behind a picture.
 catch (Exception e) when (e is IOException or UnauthorizedAccessException
-    && household is not { FindingFolder.IsCompletedSuccessfully: true })
+    && (arguments.Picture != null || household is not { FindingFolder.IsCompletedSuccessfully: true }))
 {
     Console.Error.WriteLine($"Fieldmark can't begin: {e.Message}");
     return 1;
@@ -125,7 +126,7 @@ int SavePicture(string file)
 {
     GameWindow.UseNoScreen();
     using var window = new GameWindow("Fieldmark", new SKSizeI((int)Stage.Width, (int)Stage.Height));
-    // Nobody looks at the game who could have it try again.
+    // What fails here ends the program with its sentence.
     household?.Join().GetAwaiter().GetResult();
     using var runtime = new Runtime(log: log);
     var opening = Open(runtime);

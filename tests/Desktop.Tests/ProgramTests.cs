@@ -408,6 +408,36 @@ public sealed class ProgramTests : IDisposable
         End(game);
     }
 
+    /// <summary>.NET shares memory through it, and whoever writes to memory that has no room is ended by the system.</summary>
+    [Fact]
+    public void A_full_temporary_folder_ends_no_game_and_is_one_sentence_for_a_picture()
+    {
+        const string InFullFolder =
+            """mount --bind "$XDG_DATA_HOME" /mnt && mount -t tmpfs -o size=64k full /tmp && cat /dev/zero >/tmp/full 2>/dev/null; """
+            + """XDG_DATA_HOME=/mnt TMPDIR=/tmp exec "$0" "$@" """;
+        string[] inOwnMounts = ["--user", "--map-root-user", "--mount"];
+        Assert.SkipUnless(OperatingSystem.IsLinux(), "Only there a test can have a temporary folder of its own.");
+        var attempt = Start("unshare", [.. inOwnMounts, "true"]);
+        attempt.WaitForExit();
+        Assert.SkipUnless(attempt.ExitCode == 0, "This system or container lets no test mount anything.");
+        Directory.CreateDirectory(Path.Combine(_folder, "home"));
+
+        var game = StartThere("--log", "--route", "/frontend");
+        ReadUntil(game, "The home screen is there.");
+        End(game);
+        Assert.Equal(0, game.ExitCode);
+
+        var picture = StartThere("--picture", "/mnt/stage.png");
+        var said = Assert.Single(picture.StandardError.ReadToEnd().Trim().Split('\n'));
+        picture.WaitForExit();
+        Assert.Equal(1, picture.ExitCode);
+        Assert.StartsWith("Fieldmark can't begin: The backend can't use its folder", said);
+
+        Process StartThere(params string[] arguments) => Start(
+            "unshare", [.. inOwnMounts, "sh", "-c", InFullFolder, Program, .. arguments],
+            ("DBUS_SESSION_BUS_ADDRESS", "unix:path=/nowhere"));
+    }
+
     [Fact]
     public async Task A_disk_that_takes_nothing_is_told_and_tried_again()
     {
@@ -516,9 +546,11 @@ public sealed class ProgramTests : IDisposable
         return (process.ExitCode, said.Result);
     }
 
-    Process Start(string[] arguments, params (string Name, string Value)[] environment)
+    Process Start(string[] arguments, params (string Name, string Value)[] environment) => Start(Program, arguments, environment);
+
+    Process Start(string program, string[] arguments, params (string Name, string Value)[] environment)
     {
-        var start = new ProcessStartInfo(Program, arguments) { RedirectStandardError = true };
+        var start = new ProcessStartInfo(program, arguments) { RedirectStandardError = true };
         foreach (var (name, value) in (ReadOnlySpan<(string, string)>)
         [
             ("SDL_VIDEODRIVER", "offscreen"),
@@ -527,8 +559,8 @@ public sealed class ProgramTests : IDisposable
             .. environment,
         ])
             start.Environment[name] = value;
-        var program = Process.Start(start)!;
-        _started.Add(program);
-        return program;
+        var process = Process.Start(start)!;
+        _started.Add(process);
+        return process;
     }
 }

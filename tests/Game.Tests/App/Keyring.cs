@@ -22,6 +22,9 @@ public sealed class Keyring : IKeyStore
 
     public string Name => "keyring";
 
+    /// <summary>No second game knows this keyring, so there is nothing to hold.</summary>
+    public string Lock => "/nowhere/keyring.lock";
+
     public byte[]? Read() => Answers switch
     {
         Answer.Key => _key,

@@ -361,6 +361,20 @@ public sealed class SavedDataTests : IDisposable
     }
 
     [Fact]
+    public void A_game_that_hangs_in_its_turn_keeps_no_other_from_saving()
+    {
+        var (game, data) = Load();
+        using (new FileStream(_folder["saves.lock"], FileMode.OpenOrCreate, FileAccess.Write, FileShare.None))
+        {
+            data.AddSecret("secret");
+            game.First(data.Save());
+        }
+        game.Dispose();
+        using var next = Load().Game;
+        Assert.Equal(["secret"], Record(next).Profiles);
+    }
+
+    [Fact]
     public void A_file_that_can_not_be_read_just_now_is_left_alone()
     {
         Play();
@@ -551,7 +565,43 @@ public sealed class SavedDataTests : IDisposable
         {
             data.ReadNews($"{i} {new string('x', 20_000)}");
             game.First(data.Save());
+            // Players don't change something all the time, so another game gets its turn.
+            Thread.Sleep(10);
         }
+    }
+
+    Process StartSaving()
+    {
+        var start =
+            new ProcessStartInfo(
+                Environment.ProcessPath!,
+                ["-explicit", "only", "-method", $"*.{nameof(Saves_until_it_is_killed)}"]) { RedirectStandardOutput = true };
+        start.Environment["FIELDMARK_SAVES"] = _folder.Path;
+        return Process.Start(start)!;
+    }
+
+    [Fact]
+    public void Two_programs_that_save_all_the_time_lose_nothing_of_each_other()
+    {
+        Play();
+        var (game, data) = Load();
+        using var other = StartSaving();
+        game.StepUntil(() => News(isMine: false).Count > 0, "The other one's first save");
+        var mine = 0;
+        for (; News(isMine: false).Count < 20; mine++)
+        {
+            data.ReadNews($"mine {mine}");
+            game.First(data.Save());
+        }
+        other.Kill();
+        other.WaitForExit();
+        game.Dispose();
+        Assert.Equal(Enumerable.Range(0, mine), News(isMine: true));
+        Assert.Equal(Enumerable.Range(0, News(isMine: false).Count), News(isMine: false));
+
+        List<int> News(bool isMine) => [.. JObject.Parse(System.IO.File.ReadAllText(File))["ReadNewsItems"]!
+            .Select(item => item.ToString().Split(' ')).Where(words => words[0] == "mine" == isMine)
+            .Select(words => int.Parse(words[isMine ? 1 : 0])).Order()];
     }
 
     [Fact]
@@ -559,12 +609,7 @@ public sealed class SavedDataTests : IDisposable
     {
         for (var round = 0; round < 3; round++)
         {
-            var start =
-                new ProcessStartInfo(
-                    Environment.ProcessPath!,
-                    ["-explicit", "only", "-method", $"*.{nameof(Saves_until_it_is_killed)}"]) { RedirectStandardOutput = true };
-            start.Environment["FIELDMARK_SAVES"] = _folder.Path;
-            using var process = Process.Start(start)!;
+            using var process = StartSaving();
             var news = round * 5 + 3;
             while (!System.IO.File.Exists(Backup)
                 || JObject.Parse(await System.IO.File.ReadAllTextAsync(File, TestContext.Current.CancellationToken))["ReadNewsItems"]!

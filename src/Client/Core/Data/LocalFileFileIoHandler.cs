@@ -11,6 +11,9 @@ namespace Fieldmark.Client.Core.Data;
 /// <summary>Saves and loads records as indented JSON files, one at a time in the whole process, first come first served.</summary>
 public sealed class LocalFileFileIoHandler : IFileIo
 {
+    /// <summary>Less than a closing window gives its saves.</summary>
+    static readonly TimeSpan LongestTurnOfOthers = TimeSpan.FromSeconds(2);
+
     static readonly Lock LockFileSave = new();
 
     /// <summary>Nulls are never written, so one that is read says nothing either: the record keeps its default.</summary>
@@ -44,7 +47,8 @@ public sealed class LocalFileFileIoHandler : IFileIo
         var own = Logged(fileNames[0], () => TextOf(dataToSave));
         return Queue(() =>
         {
-            using var turn = MachineLock.Take(fileNames[0]);
+            // Without a turn it is saved all the same: two games seldom save at the same moment, and one that never saves loses everything.
+            using var turn = MachineLock.Take(Path.Join(Path.GetDirectoryName(fileNames[0]), "saves.lock"), LongestTurnOfOthers);
             var text = Logged(fileNames[0], () => Complete(fileNames[0], own, amend));
             Exception? failure = null;
             foreach (var fileName in fileNames)

@@ -1,10 +1,12 @@
+using System.Diagnostics;
 using System.Reactive.Disposables;
-using System.Security.Cryptography;
-using System.Text;
 
 namespace Fieldmark.Client.Core.Data;
 
-/// <summary>Makes games that run at the same time take turns.</summary>
+/// <summary>
+/// Makes games that run at the same time take turns, by files that only one of them can hold. A mutex with a name would lie in memory that
+/// is shared through the temporary folder, and when that is full, the system ends the whole game.
+/// </summary>
 static class MachineLock
 {
     const int TakenOnLinux = 11, TakenOnMacOS = 35, TakenOnWindows = unchecked((int)0x80070020);
@@ -17,7 +19,7 @@ static class MachineLock
     {
         try
         {
-            return new FileStream(file, FileMode.OpenOrCreate, FileAccess.Write, FileShare.None);
+            return WholeFile.Open(file, FileMode.OpenOrCreate, FileShare.None);
         }
         catch (IOException e) when (e.HResult is TakenOnLinux or TakenOnMacOS or TakenOnWindows)
         {
@@ -30,34 +32,19 @@ static class MachineLock
     }
 
     /// <summary>
-    /// Waits until no other game holds the lock of this name. Dispose the answer on the same thread. A machine without room for a lock gives
-    /// none: two games seldom save at the same moment, and one that never saves loses everything.
+    /// Waits until no other game holds the file. Null when one still does after all this time: it hangs, or waits for its player. Whoever
+    /// has the file must not take it once more.
     /// </summary>
-    public static IDisposable Take(string name)
+    public static IDisposable? Take(string file, TimeSpan patience)
     {
-        var id = Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(name)), 0, 8);
-        Mutex mutex;
-        try
+        var start = Stopwatch.GetTimestamp();
+        while (true)
         {
-            // Games that were started from different terminals count as different sessions.
-            mutex = new($"Fieldmark.{id}", new NamedWaitHandleOptions { CurrentUserOnly = true, CurrentSessionOnly = false });
+            if (TryHold(file) is { } hold)
+                return hold;
+            if (Stopwatch.GetElapsedTime(start) > patience)
+                return null;
+            Thread.Sleep(5);
         }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            return Disposable.Empty;
-        }
-        try
-        {
-            mutex.WaitOne();
-        }
-        catch (AbandonedMutexException)
-        {
-            // The other game was killed. It is ours all the same.
-        }
-        return Disposable.Create(() =>
-        {
-            mutex.ReleaseMutex();
-            mutex.Dispose();
-        });
     }
 }

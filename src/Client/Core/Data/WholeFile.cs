@@ -13,11 +13,7 @@ static class WholeFile
         var beside = fileName + ".new";
         try
         {
-            var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
-            // Some files hold keys to what the player is doing.
-            if (!OperatingSystem.IsWindows())
-                options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
-            using (var file = new FileStream(beside, options))
+            using (var file = Open(beside, FileMode.Create, FileShare.Read))
             {
                 file.Write(content);
                 file.Flush(flushToDisk: true);
@@ -30,6 +26,18 @@ static class WholeFile
             File.Delete(beside);
             throw;
         }
+    }
+
+    /// <summary>
+    /// Opens a file to write to it. One that is made is only this user's: some hold keys to what the player is doing, and whoever can read
+    /// one can also hold it.
+    /// </summary>
+    public static FileStream Open(string fileName, FileMode mode, FileShare share)
+    {
+        var options = new FileStreamOptions { Mode = mode, Access = FileAccess.Write, Share = share };
+        if (!OperatingSystem.IsWindows())
+            options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        return new FileStream(fileName, options);
     }
 
     /// <summary>Names are kept by the folder. Without this a power cut may leave the old file, or none, for some seconds.</summary>

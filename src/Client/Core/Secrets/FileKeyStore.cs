@@ -19,6 +19,8 @@ public sealed class FileKeyStore : IKeyStore
 
     public string Name { get; }
 
+    public string Lock => _file + ".lock";
+
     /// <summary>This store and those after it. A key that has gone may be put back, so a new one gets a file of its own.</summary>
     public IEnumerable<FileKeyStore> WithSuccessors() =>
         Enumerable.Range(2, 98).Select(number => new FileKeyStore(_folder, $"-{number}")).Prepend(this);

@@ -8,6 +8,9 @@ public interface IKeyStore
     /// <summary>Stands before everything that was encrypted with its key.</summary>
     string Name { get; }
 
+    /// <summary>The file that a game holds while it looks for a key here and makes one. It lies where no other user can hold it.</summary>
+    string Lock { get; }
+
     /// <summary>The key, or null when none was ever put there. Fails when the place can't be reached.</summary>
     byte[]? Read();
 

@@ -2,6 +2,7 @@ using System.Runtime.InteropServices;
 using System.Runtime.Versioning;
 using System.Security.Cryptography;
 using System.Text;
+using Fieldmark.Engine.Platform;
 
 namespace Fieldmark.Client.Core.Secrets;
 
@@ -15,6 +16,8 @@ public sealed partial class KeychainKeyStore : IKeyStore
     static readonly byte[] Service = Encoding.UTF8.GetBytes("Fieldmark"), Account = Encoding.UTF8.GetBytes("saved data");
 
     public string Name => "keychain";
+
+    public string Lock => Path.Join(Folders.Default.Data, "keychain.lock");
 
     public byte[]? Read()
     {

@@ -13,6 +13,9 @@ public sealed class SecretProtection(IKeyStore machine, FileKeyStore file, IGame
     const string Mark = "protected:";
     const int NonceSize = 12, TagSize = 16;
 
+    /// <summary>The other game may wait for its player to unlock the keyring.</summary>
+    static readonly TimeSpan LongestPrompt = TimeSpan.FromSeconds(20);
+
     readonly Dictionary<string, byte[]> _keys = [];
     readonly HashSet<string> _avoided = [];
     readonly Lock _lock = new();
@@ -87,7 +90,8 @@ public sealed class SecretProtection(IKeyStore machine, FileKeyStore file, IGame
         try
         {
             // A second game that starts at the same moment must not put another key over this one.
-            using var turn = MachineLock.Take("key");
+            using var turn = MachineLock.Take(store.Lock, LongestPrompt)
+                ?? throw new TimeoutException("Another game is still asking for it.");
             if (KeyFrom(store) == null)
                 store.Write(RandomNumberGenerator.GetBytes(IKeyStore.KeySize));
             // Only a key that can be read back will do.

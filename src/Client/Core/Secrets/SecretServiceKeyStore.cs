@@ -1,6 +1,7 @@
 using System.Runtime.InteropServices;
 using System.Runtime.Versioning;
 using System.Security.Cryptography;
+using Fieldmark.Engine.Platform;
 
 namespace Fieldmark.Client.Core.Secrets;
 
@@ -22,6 +23,11 @@ public sealed partial class SecretServiceKeyStore : IKeyStore
     }
 
     public string Name => "secret-service";
+
+    /// <summary>A session has one keyring, also for games whose files lie in several places, and a folder of its user's alone.</summary>
+    public string Lock => Path.Join(
+        Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR") is { Length: > 0 } session ? session : Folders.Default.Data,
+        "fieldmark-keyring.lock");
 
     public byte[]? Read() => Call((ref schema, attributes) =>
     {

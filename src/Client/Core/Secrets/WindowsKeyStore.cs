@@ -12,6 +12,8 @@ public sealed class WindowsKeyStore(PersistentStore store) : IKeyStore
 
     public string Name => "windows";
 
+    public string Lock => _file + ".lock";
+
     public byte[]? Read() =>
         File.Exists(_file) ? ProtectedData.Unprotect(File.ReadAllBytes(_file), null, DataProtectionScope.CurrentUser) : null;
 
