@@ -1,6 +1,10 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
 using Fieldmark.Backend.Modes;
 using Fieldmark.Backend.Players;
 using Fieldmark.Backend.World;
+using Games.Corvane.TesselMobilePresentation.FreePack.V1;
+using Games.Corvane.TesselMobilePresentation.Trading.V1;
 using Games.Corvane.TesselMobilePresentation.Ui.V1;
 using Microsoft.Extensions.DependencyInjection;
 using Microsoft.Extensions.Time.Testing;
@@ -35,7 +39,7 @@ public sealed class SettlementTests
     public void A_week_ends_as_the_table_says(
         int league, int wins, int losses, CompetitionOutcome outcome, int next, string? word, bool pays)
     {
-        _player = _player with { PlayedAt = _time.GetUtcNow() };
+        _player = _player with { ActedAt = _time.GetUtcNow() };
         Stand(league, new(wins, 0, losses, 5 * (wins - losses)));
         Pass(days: 7);
 
@@ -50,12 +54,86 @@ public sealed class SettlementTests
     [Fact]
     public void Whoever_is_away_loses_no_league_when_others_deal_with_him()
     {
-        _player = _player with { PlayedAt = _time.GetUtcNow() };
+        _player = _player with { ActedAt = _time.GetUtcNow() };
         Stand(5, Unbeaten);
         for (var week = 0; week < 4; week++)
             Pass(days: 7);
         Assert.Single(EndedWeeks());
         Assert.Equal(4, _player.Competition.League);
+    }
+
+    public enum Deed
+    {
+        /// <summary>The game renews its streams by itself.</summary>
+        LeavesGameOpen,
+        SeesNotice,
+        SellsCard,
+        EndsMatchOfLastWeek,
+        BuysCard,
+        OpensPack,
+        Plays,
+    }
+
+    [Theory]
+    [InlineData(Deed.LeavesGameOpen, 5)]
+    [InlineData(Deed.SeesNotice, 5)]
+    [InlineData(Deed.SellsCard, 5)]
+    [InlineData(Deed.EndsMatchOfLastWeek, 5)]
+    [InlineData(Deed.BuysCard, 6)]
+    [InlineData(Deed.OpensPack, 6)]
+    [InlineData(Deed.Plays, 6)]
+    public async Task Only_who_does_something_himself_loses_the_league_of_a_week_without_a_cup_match(Deed deed, int league)
+    {
+        await using var backend = await TestBackend.Start();
+        using var player = await backend.NewPlayer();
+        using var other = await backend.NewPlayer();
+        await backend.Change(player, state => state with { Competition = state.Competition with { League = 5 } });
+        backend.Jump(TimeSpan.FromDays(7));
+        backend.Renew(player);
+        backend.Renew(other);
+        using (var watching = player.Watch())
+        {
+            await watching.Next();
+            while ((await backend.StateOf(player)).PlayedAt is null)
+                await Task.Delay(10, TestContext.Current.CancellationToken);
+        }
+
+        var begunAt = backend.Now;
+        switch (deed)
+        {
+            case Deed.SeesNotice:
+                await new UICommandService.UICommandServiceClient(player.Calls)
+                    .CompleteAsync(new() { Ids = { (await backend.StateOf(player)).Commands[0].Id } });
+                break;
+            case Deed.SellsCard:
+                await Trade(player, other);
+                break;
+            case Deed.BuysCard:
+                await Trade(other, player);
+                break;
+            case Deed.OpensPack:
+                await new FreePackService.FreePackServiceClient(player.Calls).ClaimAsync(new());
+                break;
+            case Deed.Plays or Deed.EndsMatchOfLastWeek:
+                var services = backend.Running.Services;
+                await services.GetRequiredService<MatchResults>().Report(
+                    (await services.GetRequiredService<PlayerStore>().Find(player.Id))!,
+                    new("match", GameMode.Friendly, MatchOutcome.Lost) { BegunAt = begunAt.AddDays(deed == Deed.Plays ? 0 : -7) });
+                break;
+        }
+        backend.Jump(TimeSpan.FromDays(7));
+        await backend.Change(player, state => state);
+        Assert.Equal(league, (await backend.StateOf(player)).Competition.League);
+
+        async Task Trade(TestClient seller, TestClient buyer)
+        {
+            await backend.Change(seller, state => state with
+            {
+                SellOrders = [new("order", state.Cards[0], 10, 1, backend.Now.AddDays(1), null) { ListedAt = backend.Now }],
+                Cards = state.Cards.RemoveAt(0),
+            });
+            await new TradingService.TradingServiceClient(buyer.Calls).BuyNowAsync(new() { SellOrderId = "order" });
+        }
     }
 
     [Fact]
@@ -104,6 +182,7 @@ public sealed class SettlementTests
     [InlineData(-100, 100)]
     [InlineData(-900, -30, 930)]
     [InlineData(400, -900, 500)]
+    [InlineData(100, 60, -160)]
     public void A_wrong_date_takes_no_pass_for_the_sake_of_one_that_is_over(params int[] jumps)
     {
         _player = _player with { Pass = _player.Pass with { Xp = 900 } };
@@ -112,6 +191,64 @@ public sealed class SettlementTests
         foreach (var days in jumps)
             Pass(days);
         Assert.Equal((350, true), (_player.Pass.Xp, _player.Pass.HasPremium));
+    }
+
+    /// <summary>Each pass that is played for here owes the 40 gold of its first level, and nothing else pays.</summary>
+    [Fact]
+    public void However_often_the_date_is_wrong_a_pass_keeps_what_was_played_for_and_pays_once()
+    {
+        var newcomer = _player;
+        for (var seed = 0; seed < 50; seed++)
+        {
+            var (random, today, begun, lived) = (new Random(seed), JumpingClock.Midweek, 0, new HashSet<int>());
+            Go(today);
+            _player = newcomer;
+            for (var turn = 0; turn < 10; turn++)
+            {
+                Play();
+                var before = _player.Pass;
+                lived.Add(before.Period);
+                for (var wrongDates = random.Next(4); wrongDates > 0; wrongDates--)
+                {
+                    Go(today.AddDays(random.Next(-400, 400)));
+                    if (random.Next(2) == 0)
+                        Play();
+                }
+                Go(today);
+                Assert.Equal((seed, turn, before.Period, before.Xp), (seed, turn, _player.Pass.Period, _player.Pass.Xp));
+                Go(today = today.AddDays(random.Next(60)));
+            }
+            Go(today.AddDays(1000));
+            // What was played for at a date that never comes may be forgotten.
+            Assert.InRange(Gold, 40 * lived.Count, 40 * begun);
+
+            void Play()
+            {
+                if (_player.Pass.Xp > 0)
+                    return;
+                begun++;
+                _player = Progress.GainXp(_player, 100);
+            }
+        }
+
+        void Go(DateTimeOffset date) => Pass((date - _time.GetUtcNow()).Days);
+    }
+
+    /// <summary>They have one pass beside the present one, and don't tell when the player last did something.</summary>
+    [Fact]
+    public void An_older_save_costs_neither_the_pass_nor_the_league()
+    {
+        Stand(5, CupRecord.None);
+        _player = _player with { Pass = _player.Pass with { Xp = 350 }, PlayedAt = _time.GetUtcNow() };
+        Pass(days: 100);
+        var save = JsonNode.Parse(PlayerTable.Write(_player))!.AsObject();
+        save["LastPass"] = save["OtherPasses"]![0]!.DeepClone();
+        save.Remove("OtherPasses");
+        _player = save.Deserialize(PlayerJson.Default.PlayerState)! with { Cards = _player.Cards };
+        Pass(days: -100);
+        Assert.Equal(350, _player.Pass.Xp);
+        Pass(days: 7);
+        Assert.Equal(5, _player.Competition.League);
     }
 
     [Fact]
@@ -136,12 +273,14 @@ public sealed class SettlementTests
     }
 
     [Theory]
-    [InlineData(false, 60)]
-    [InlineData(true, 160)]
-    public void A_pass_that_ends_pays_what_was_left(bool isOwned, int gold)
+    [InlineData(false, 60, 42, -42, 42)]
+    [InlineData(true, 160, 42, -42, 42)]
+    [InlineData(true, 160, 60, -60, 60)]
+    [InlineData(true, 160, 100, 60, -160, 60)]
+    public void A_pass_that_ends_pays_what_was_left(bool isOwned, int gold, params int[] jumps)
     {
         _player = _player with { Pass = _player.Pass with { Xp = 350, HasPremium = isOwned, Paid = _player.Pass.Paid.Add("free-1", 1) } };
-        foreach (var days in new[] { 42, -42, 42 })
+        foreach (var days in jumps)
         {
             Pass(days);
             Assert.Equal(gold, Gold);

@@ -26,11 +26,11 @@ static class CallContext
     public static string? RequestId(this ServerCallContext call) =>
         call.RequestHeaders.GetValue(RequestIdHeader) is { Length: > 0 } id ? call.Method + " " + id : null;
 
-    /// <summary>Changes the signed-in player, once for all attempts at this call.</summary>
+    /// <summary>Changes the signed-in player as he wishes, once for all attempts at this call.</summary>
     public static Task<Empty> Change(this PlayerStore players, ServerCallContext call, Func<PlayerState, PlayerState> change) =>
-        players.Change(call.Player(), call.RequestId(), change);
+        players.Change(call, player => (change(player), new Empty()));
 
     public static Task<T> Change<T>(
         this PlayerStore players, ServerCallContext call, Func<PlayerState, (PlayerState State, T Answer)> change)
-        where T : IMessage<T>, new() => players.Change(call.Player(), call.RequestId(), change);
+        where T : IMessage<T>, new() => players.Act(call.Player(), call.RequestId(), change);
 }

@@ -26,8 +26,10 @@ sealed class CommandCalls(PlayerStore players, Follow follow) : UICommandService
         });
     }
 
-    public override Task<Empty> Complete(CompleteRequest request, ServerCallContext call) => players.Change(call, player =>
-        player.Commands.Exists(command => request.Ids.Contains(command.Id))
+    /// <summary>The player needn't be there for it: some news goes by itself.</summary>
+    public override Task<Empty> Complete(CompleteRequest request, ServerCallContext call) => players.Change(
+        call.Player(), call.RequestId(),
+        player => player.Commands.Exists(command => request.Ids.Contains(command.Id))
             ? player with { Commands = player.Commands.RemoveAll(command => request.Ids.Contains(command.Id)) }
             : player);
 }

@@ -53,10 +53,13 @@ public sealed class MatchResults(PlayerStore players, GameWorld world, Progress 
 
     internal PlayerState Apply(PlayerState player, MatchResult result)
     {
+        // He has at least begun it. Its end may come long after he has gone.
+        var begunAt = result.BegunAt ?? clock.Now;
+        player = player with { ActedAt = player.ActedAt > begunAt ? player.ActedAt : begunAt };
         // What the manager says about the cup comes before all other news: during those the player can already go and play in it.
         if (result.Mode == GameMode.Friendly)
             player = CountFriendly(player, result);
-        var season = world.SeasonAt(result.BegunAt ?? clock.Now).Number;
+        var season = world.SeasonAt(begunAt).Number;
         if (!result.Conceded && result.Mode is GameMode.Friendly or GameMode.Competitive && (result.Season ?? season) == season)
             player = CountFeats(player, result);
         var isRepeated = result.Mode == GameMode.Academy && player.AcademyStagesDone.Contains(result.Stage);

@@ -8,6 +8,9 @@ namespace Fieldmark.Backend.Players;
 /// <summary>What time alone does to a player: cooldowns end, energy returns, a new week begins.</summary>
 public sealed class PlayerClock(TimeProvider time)
 {
+    /// <summary>More than the wrong dates that anybody plays at in a row. They are written with every change.</summary>
+    const int MostOtherPasses = 4;
+
     public DateTimeOffset Now => time.GetUtcNow();
 
     /// <summary>The state as it is by now.</summary>
@@ -19,10 +22,7 @@ public sealed class PlayerClock(TimeProvider time)
         player = Shorten(player, now).CloseDueOrders(now).FailDuePrintOrders(now);
         var week = CupWeek.At(now);
         if (player.Pass.Period != week.Cup.Number)
-        {
-            var next = player.LastPass?.Period == week.Cup.Number ? player.LastPass : new() { Period = week.Cup.Number };
-            player = player with { Pass = next, LastPass = PassToKeep(player, week.Cup.Number) };
-        }
+            player = ChangePass(player, week.Cup.Number);
         if (player.Competition.WeekId != week.Id)
         {
             var latest = player.LatestStanding();
@@ -96,7 +96,7 @@ public sealed class PlayerClock(TimeProvider time)
     static DateTimeOffset DayAfter(DateTimeOffset now) => new DateTimeOffset(now.UtcDateTime.Date, TimeSpan.Zero).AddDays(1);
 
     /// <summary>The same list when nothing in it has changed.</summary>
-    static ImmutableList<T> Each<T>(ImmutableList<T> list, Func<T, T> change) where T : class
+    internal static ImmutableList<T> Each<T>(ImmutableList<T> list, Func<T, T> change) where T : class
     {
         foreach (var item in list)
         {
@@ -131,15 +131,18 @@ public sealed class PlayerClock(TimeProvider time)
         return new(id, Challenges.Next(new Dice($"{player} {now.Ticks} {id}"), board.Open.Select(open => open.ChallengeId)).Id, 0, null);
     }
 
-    /// <summary>The pass that is left, unless the clock was set back from one that has more to lose.</summary>
-    static PassProgress PassToKeep(PlayerState player, int period)
+    /// <summary>
+    /// Lets the pass of a period run. Of those that were used nobody knows which one a wrong date has ended, so each of the last few waits
+    /// until it runs again.
+    /// </summary>
+    static PlayerState ChangePass(PlayerState player, int period)
     {
-        var left = player.Pass;
-        if (player.LastPass is not { } other || other.Period <= period)
-            return left;
-        // Of two that are still to come the later one runs, and the other is over, unless the later one was never used.
-        var hasMoreToLose = other.Period > left.Period ? other.Xp >= left.Xp : left is { Xp: 0, HasPremium: false };
-        return left.Period < period || hasMoreToLose ? other : left;
+        var used = player.OtherPasses.Add(player.Pass).FindAll(pass => pass.Xp > 0 || pass.HasPremium);
+        return player with
+        {
+            Pass = used.Find(pass => pass.Period == period) ?? new() { Period = period },
+            OtherPasses = [.. used.Where(pass => pass.Period != period).TakeLast(MostOtherPasses)],
+        };
     }
 
     static CompetitionStanding StandingIn(CupWeek week, CompetitionStanding before) =>

@@ -18,8 +18,13 @@ public sealed record PlayerState
     public required string Id { get; init; }
     public required DateTimeOffset CreatedAt { get; init; }
 
-    /// <summary>When the player last came to play; null as long as that has never happened.</summary>
+    /// <summary>When the player's game last came; null as long as it never has. One that is left open comes again and again.</summary>
     public DateTimeOffset? PlayedAt { get; init; }
+
+    /// <summary>
+    /// When the player last changed something himself; null until then. Older saves don't tell it, and nobody loses anything for that.
+    /// </summary>
+    public DateTimeOffset? ActedAt { get; init; }
 
     public string Name { get; init; } = "";
 
@@ -48,9 +53,15 @@ public sealed record PlayerState
     public PassProgress Pass { get; init; } = new();
     public CompetitionStanding Competition { get; init; } = new();
 
-    /// <summary>What came before the present pass and week, for machines whose clock is wrong for a while.</summary>
-    public PassProgress? LastPass { get; init; }
+    /// <summary>
+    /// The last passes that were used at other times, for machines whose clock is wrong for a while. The present one isn't among them.
+    /// </summary>
+    public ImmutableList<PassProgress> OtherPasses { get; init => field = value ?? []; } = [];
 
+    /// <summary>Older saves have only one of them.</summary>
+    public PassProgress? LastPass { init => OtherPasses = value is null ? OtherPasses : [value]; }
+
+    /// <summary>What came before the present week, likewise.</summary>
     public CompetitionStanding? LastCompetition { get; init; }
 
     /// <summary>Matches that count towards opening competitive play.</summary>

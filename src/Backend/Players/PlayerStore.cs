@@ -9,7 +9,7 @@ namespace Fieldmark.Backend.Players;
 /// All players. Whatever changes one goes through <see cref="Change{T}"/>: it is on the disk before anybody hears of it,
 /// and then reaches every open stream of that player.
 /// </summary>
-public sealed class PlayerStore(PlayerTable table, Settlement settlement)
+public sealed class PlayerStore(PlayerTable table, Settlement settlement, PlayerClock clock)
 {
     readonly ConcurrentDictionary<string, Lazy<Task<Player?>>> _players = [];
 
@@ -83,8 +83,17 @@ public sealed class PlayerStore(PlayerTable table, Settlement settlement)
     public Task<Empty> Change(Player player, string? request, Func<PlayerState, PlayerState> change) =>
         Change(player, request, state => (change(state), new Empty()));
 
+    /// <summary>Changes a player by something that he does himself, which tells that he is there.</summary>
+    public Task<T> Act<T>(
+        Player player, string? request, Func<PlayerState, (PlayerState State, T Answer)> act, Action<Database>? alongside = null)
+        where T : IMessage<T>, new() => Change(player, request, before =>
+        {
+            var (after, answer) = act(before);
+            return (after == before ? before : after with { ActedAt = clock.Now }, answer);
+        }, alongside);
+
     /// <summary>
-    /// Changes the caller and another player together, or neither. The other one's state is null when his account is gone,
+    /// Lets the caller act on himself and another player together, or on neither. The other one's state is null when his account is gone,
     /// and <paramref name="change"/> has to refuse then.
     /// </summary>
     public async Task<T> ChangeBoth<T>(
@@ -103,7 +112,7 @@ public sealed class PlayerStore(PlayerTable table, Settlement settlement)
         var otherBefore = other.State;
         var otherNow = otherBefore is null ? null : settlement.Advance(otherBefore);
         var (after, otherAfter, answer) = change(settlement.Advance(before), otherNow);
-        after = after.Answered(request, answer);
+        after = (after with { ActedAt = clock.Now }).Answered(request, answer);
         await table.Save([(before, after), (otherBefore, otherAfter)], alongside);
         player.Publish(after);
         other.Publish(otherAfter);

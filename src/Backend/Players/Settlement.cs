@@ -20,7 +20,7 @@ public sealed class Settlement(GameWorld world, PlayerClock clock, Rewards rewar
         player = player with
         {
             Pass = TakeUnclaimed(player.Pass, now, unclaimed),
-            LastPass = player.LastPass is { } last ? TakeUnclaimed(last, now, unclaimed) : null,
+            OtherPasses = PlayerClock.Each(player.OtherPasses, pass => TakeUnclaimed(pass, now, unclaimed)),
         };
 
         // Packs count towards challenges, and their experience belongs to the pass that runs now.
@@ -36,11 +36,12 @@ public sealed class Settlement(GameWorld world, PlayerClock clock, Rewards rewar
     }
 
     /// <summary>
-    /// A week in which the player was away altogether costs nothing, also when a change by somebody else has given him a place in it.
+    /// A week in which the player was away altogether costs nothing, also when a change by somebody else has given him a place in it, or
+    /// when he has left his game open.
     /// </summary>
     PlayerState EndWeek(PlayerState player, CupWeek week, CompetitionStanding standing)
     {
-        if (standing.Record.Matches == 0 && !(player.PlayedAt >= week.StartsAt))
+        if (standing.Record.Matches == 0 && !(player.ActedAt >= week.StartsAt && player.ActedAt < week.EndsAt))
             return player;
         var place = player.TableOf(standing, week.EndsAt).Single(row => row.IsPlayer).Place;
         var (outcome, league) = Leagues.After(standing.League, place, standing.Record.Matches);

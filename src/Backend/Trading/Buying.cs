@@ -21,7 +21,7 @@ sealed class Buying(GameWorld world, PlayerStore players, PlayerClock clock, Mar
     {
         var copy = new OwnedCard(Guid.NewGuid().ToString("N"), offer.CardId, offer.Printable);
         var isRemembered = true;
-        var answer = await players.Change(
+        var answer = await players.Act(
             buyer, request,
             player =>
             {
