@@ -16,6 +16,9 @@ sealed class RunningMatches : IDisposable
     /// <summary>More than anybody plays at a time, on all his devices together.</summary>
     const int MostOfPlayer = 10;
 
+    /// <summary>So many matches to which a player never came can still tell whoever was to meet him there.</summary>
+    const int MostMissed = 30;
+
     readonly ConcurrentDictionary<string, (RunningMatch Match, int Team)> _seats = [];
     readonly MatchTable _table;
     readonly TimeProvider _time;
@@ -26,7 +29,7 @@ sealed class RunningMatches : IDisposable
     readonly MatchResults _results;
     readonly ILogger<RunningMatches> _log;
     readonly Lock _resuming = new();
-    readonly Turns _cupMatches = new();
+    readonly Turns _starting = new();
     readonly ITimer _sweeping;
     Task _resumed;
     volatile bool _isDisposed;
@@ -48,8 +51,7 @@ sealed class RunningMatches : IDisposable
         return _seats.TryGetValue(HashOf(token), out var seat) ? seat : null;
     }
 
-    public bool IsPlaying(string playerId) => _seats.Values.Any(seat =>
-        seat.Match.Record.Seats[seat.Team].PlayerId == playerId && seat.Match.IsPlayedBy(seat.Team));
+    public bool IsPlaying(string playerId) => SeatsOf(playerId).Any(seat => seat.Match.IsPlayedBy(seat.Team));
 
     /// <summary>
     /// Refuses whoever has no energy for another match of the cup. One that still runs has used its own, although that is taken at its end.
@@ -58,7 +60,7 @@ sealed class RunningMatches : IDisposable
     {
         if (player.Competition.Energy < 1)
             throw new Refusal(ErrorCodes.NoEnergy);
-        var running = _seats.Values.Count(seat => seat.Match.Record is var record && record.Seats[seat.Team].PlayerId == player.Id
+        var running = SeatsOf(player.Id).Count(seat => seat.Match.Record is var record
             && record.Setup.Mode == GameMode.Competitive && player.Competition.IsOfWeek(record.Setup.BegunAt)
             && !seat.Match.IsCalledOff && !seat.Match.Awaits(player.Id)
             && !seat.Match.IsReported && !MatchResults.HasCounted(player, record.Id));
@@ -74,6 +76,8 @@ sealed class RunningMatches : IDisposable
     {
         // Or a new match could be taken for one of those that were running before.
         await Resumed();
+        // Of a player's searches at once each has to find what the one before has begun, and no two may count on his last energy.
+        using var turn = await _starting.Next();
         foreach (var playerId in playerIds.OfType<string>())
         {
             await GiveUpAwaited(playerId);
@@ -83,8 +87,6 @@ sealed class RunningMatches : IDisposable
         string[] tokens = [NewToken(), NewToken()];
         var record = new MatchRecord(id, setup,
             [.. playerIds.Select((player, team) => player is null ? new Seat(null, null) : new Seat(player, HashOf(tokens[team])))]);
-        // Two searches at once may not both count on the last energy.
-        using var turn = await _cupMatches.Next();
         if (setup.Mode == GameMode.Competitive)
             foreach (var playerId in playerIds.OfType<string>())
                 if ((await _players.Find(playerId))?.State is { } player)
@@ -119,24 +121,20 @@ sealed class RunningMatches : IDisposable
     /// </summary>
     async Task GiveUpAwaited(string playerId)
     {
-        foreach (var (match, team) in _seats.Values.Where(seat => seat.Match.Awaits(playerId)).ToList())
-        {
-            if (match.Record.Seats[1 - team].PlayerId is null)
-                await Remove(match);
-            else if (match.Record.Seats[team].PlayerId == playerId)
-                await match.Leave(team);
-        }
+        var awaited = SeatsOf(playerId).Where(seat => seat.Match.Awaits(playerId)).ToList();
+        var withPeople = awaited.Where(seat => seat.Match.Record.Seats[1 - seat.Team].PlayerId is not null).TakeLast(MostMissed).ToList();
+        foreach (var (match, team) in withPeople)
+            await match.Leave(team);
+        foreach (var (match, _) in awaited.Except(withPeople))
+            await Remove(match);
     }
 
     /// <summary>
-    /// Whoever begins one match after another against the computer loses those that he has been away from longest: each takes its room
-    /// until long after its end.
+    /// Whoever begins one match after another loses those that he has been away from longest: each takes its room until long after its end.
     /// </summary>
     async Task GiveUpForgotten(string playerId)
     {
-        var begun = _seats.Values.Where(seat => seat.Match.Record.Seats is var seats
-                && seats[seat.Team].PlayerId == playerId && seats[1 - seat.Team].PlayerId is null)
-            .OrderByDescending(seat => seat.Match.SinceLastCall).ToList();
+        var begun = SeatsOf(playerId).Where(seat => !seat.Match.IsCalledOff).ToList();
         foreach (var (match, team) in begun.SkipLast(MostOfPlayer - 1))
         {
             await match.Act(team, null, new Concede());
@@ -145,6 +143,10 @@ sealed class RunningMatches : IDisposable
                 await Forget(match);
         }
     }
+
+    /// <summary>The one that nobody has called for longest comes first.</summary>
+    IEnumerable<(RunningMatch Match, int Team)> SeatsOf(string playerId) => _seats.Values
+        .Where(seat => seat.Match.Record.Seats[seat.Team].PlayerId == playerId).OrderByDescending(seat => seat.Match.SinceLastCall);
 
     RunningMatch Add(KeptMatch kept)
     {

@@ -344,6 +344,40 @@ public sealed class MatchServerTests
     }
 
     [Fact]
+    public async Task Whoever_looks_for_many_matches_at_once_and_comes_to_none_leaves_one()
+    {
+        await using var backend = await TestBackend.Start(matchPauses: false);
+        using var player = await backend.NewPlayer();
+        var services = backend.Running.Services;
+        var searcher = (await services.GetRequiredService<PlayerStore>().Find(player.Id))!;
+        var search = new MatchSearch(GameMode.Training, searcher, searcher.State!.Decks[0].CardIds, searcher.State.Decks[0].Season, "");
+        var matchmaker = services.GetRequiredService<Matchmaker>();
+        await Task.WhenAll(Enumerable.Range(0, 100).Select(_ => Task.Run(() => matchmaker.Find(search, CancellationToken.None))));
+        Assert.Single(await services.GetRequiredService<MatchTable>().Ids());
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task Two_who_begin_one_match_after_another_leave_few(bool come)
+    {
+        await using var backend = await TestBackend.Start();
+        using var one = await backend.NewPlayer();
+        using var two = await backend.NewPlayer();
+        for (var matches = 0; matches < 50; matches++)
+        {
+            var found = await Task.WhenAll(Find(one, GameMode.Friendly), Find(two, GameMode.Friendly));
+            foreach (var side in come ? found : [])
+            {
+                using var match = Join(backend, side);
+                await match.Join();
+                await match.Next();
+            }
+        }
+        Assert.InRange((await backend.Running.Services.GetRequiredService<MatchTable>().Ids()).Count, 0, 40);
+    }
+
+    [Fact]
     public async Task Nobody_is_brought_together_with_a_player_who_is_gone()
     {
         await using var backend = await TestBackend.Start();
