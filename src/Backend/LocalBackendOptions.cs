@@ -14,7 +14,8 @@ public sealed record LocalBackendOptions
     /// <summary>Only this machine can reach the backend unless somebody asks for more: nothing on the wire is encrypted.</summary>
     public IPAddress Address { get; init; } = IPAddress.Loopback;
 
-    public TimeProvider Time { get; init; } = TimeProvider.System;
+    /// <summary>Its timestamps have to stand still while the machine sleeps.</summary>
+    public TimeProvider Time { get; init; } = AwakeTime.Provider;
 
     public TimeSpan AccessTokenLifetime { get; init; } = TimeSpan.FromHours(12);
 

@@ -31,7 +31,7 @@ var folder = args.Length > 0 ? Path.GetFullPath(args[0]) : Path.Combine(
 LocalBackend started;
 try
 {
-    started = await LocalBackend.Start(new() { Folder = folder, Log = new LineLog(Console.Error.WriteLine), Address = address });
+    started = await LocalBackend.Start(new() { Folder = folder, Log = new LineLog(WriteWithTime), Address = address });
 }
 catch (IOException failure)
 {
@@ -53,6 +53,13 @@ using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
 using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
 await stop.Task;
 return 0;
+
+// A failure is told with many lines, and whoever looks for a night among them finds each.
+static void WriteWithTime(string text)
+{
+    var time = $"{DateTime.Now:s} ";
+    Console.Error.WriteLine(time + text.ReplaceLineEndings(Environment.NewLine + time));
+}
 
 string Line(IPAddress host) => $"./play --backend {host}:{backend.GrpcPort}:{backend.FilePort}";
 

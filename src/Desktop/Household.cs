@@ -90,7 +90,6 @@ sealed class Household : IDisposable
             Folder = Path.Join(Folder, "backend"),
             RichPlayers = Guest == "rich",
             DrawAhead = Guest == null,
-            Time = AwakeTime.Provider,
             Log = new LineLog(line => _log.Error(line)),
         });
         _log.Info("The backend listens.");

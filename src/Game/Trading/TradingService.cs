@@ -43,16 +43,15 @@ public sealed class TradingService : ITradingService, IDisposable
     ICardCollectionService _collection = null!;
     IUiCommandService _commands = null!;
     MarketSearch _search = null!;
-    IGameLogger _logger = null!;
     Runtime _runtime = null!;
 
     void Initialise(
         ITradingApi api, IFrontendService frontend, IErrorService errors, ICardDataService cards, ICardCollectionService collection,
         IUiCommandService commands, INavigationService navigation, IRequestAuthentication authentication, MarketSearch search,
-        IGameLogger logger, Runtime runtime)
+        Runtime runtime)
     {
         (_api, _errors, _cards, _collection, _commands) = (api, errors, cards, collection, commands);
-        (_search, _logger, _runtime) = (search, logger, runtime);
+        (_search, _runtime) = (search, runtime);
         _disposables.Add(frontend.OnTransferListChanged.CombineLatest(collection.OnInstancesChanged, Group).Subscribe(_transferList));
         _disposables.Add(collection.OnDataChanged.CombineLatest(frontend.OnActiveSellOrdersChanged, WithCards)
             .Subscribe(_activeSellOrders));
