@@ -186,10 +186,7 @@ public sealed class MatchServerTests
             await match.Next();
         }
 
-        var services = backend.Running.Services;
-        var searcher = (await services.GetRequiredService<PlayerStore>().Find(player.Id))!;
-        var search = new MatchSearch(GameMode.Friendly, searcher, searcher.State!.Decks[0].CardIds, searcher.State.Decks[0].Season, "");
-        var found = services.GetRequiredService<Matchmaker>().Find(search, CancellationToken.None);
+        var found = Search(backend, player, GameMode.Friendly);
         backend.Time.Advance(TimeSpan.FromSeconds(seconds - 0.1));
         Assert.False(found.IsCompleted);
         backend.Time.Advance(TimeSpan.FromSeconds(0.1));
@@ -208,9 +205,9 @@ public sealed class MatchServerTests
         using var newcomer = await backend.NewPlayer();
         using var other = await backend.NewPlayer();
         using IDisposable one = await Come(newcomer, 5), two = await Come(other, league);
-        var first = Search(newcomer);
+        var first = Search(backend, newcomer, GameMode.Competitive);
         backend.Time.Advance(TimeSpan.FromSeconds(searchesAt));
-        var second = Search(other);
+        var second = Search(backend, other, GameMode.Competitive);
         if (meetsAt > searchesAt)
         {
             backend.Time.Advance(TimeSpan.FromSeconds(meetsAt - searchesAt - 0.1));
@@ -226,15 +223,6 @@ public sealed class MatchServerTests
             var watching = player.Watch();
             await watching.Next();
             return watching;
-        }
-
-        Task<FindMatchResponse.Types.MatchFound> Search(TestClient player)
-        {
-            var services = backend.Running.Services;
-            var searcher = services.GetRequiredService<PlayerStore>().Find(player.Id).Result!;
-            var deck = searcher.State!.Decks[0];
-            return services.GetRequiredService<Matchmaker>().Find(
-                new(GameMode.Competitive, searcher, deck.CardIds, deck.Season, ""), CancellationToken.None);
         }
     }
 
@@ -348,12 +336,8 @@ public sealed class MatchServerTests
     {
         await using var backend = await TestBackend.Start(matchPauses: false);
         using var player = await backend.NewPlayer();
-        var services = backend.Running.Services;
-        var searcher = (await services.GetRequiredService<PlayerStore>().Find(player.Id))!;
-        var search = new MatchSearch(GameMode.Training, searcher, searcher.State!.Decks[0].CardIds, searcher.State.Decks[0].Season, "");
-        var matchmaker = services.GetRequiredService<Matchmaker>();
-        await Task.WhenAll(Enumerable.Range(0, 100).Select(_ => Task.Run(() => matchmaker.Find(search, CancellationToken.None))));
-        Assert.Single(await services.GetRequiredService<MatchTable>().Ids());
+        await Task.WhenAll(Enumerable.Range(0, 100).Select(_ => Task.Run(() => Search(backend, player, GameMode.Training))));
+        Assert.Single(await backend.Running.Services.GetRequiredService<MatchTable>().Ids());
     }
 
     [Theory]
@@ -804,6 +788,15 @@ public sealed class MatchServerTests
     {
         Assert.Equal(backend.Running.GrpcPort, found.Server.GrpcPort);
         return new(found.Server.GrpcPort, found.Match.JoinToken, found.Match.PlayerIndex);
+    }
+
+    /// <summary>Without a call on the way, so that it has begun when this returns.</summary>
+    static Task<FindMatchResponse.Types.MatchFound> Search(TestBackend backend, TestClient player, GameMode mode)
+    {
+        var services = backend.Running.Services;
+        var searcher = services.GetRequiredService<PlayerStore>().Find(player.Id).Result!;
+        var deck = searcher.State!.Decks[0];
+        return services.GetRequiredService<Matchmaker>().Find(new(mode, searcher, deck.CardIds, deck.Season, ""), CancellationToken.None);
     }
 
     static async Task<FindMatchResponse.Types.MatchFound> Find(TestClient player, GameMode mode)
