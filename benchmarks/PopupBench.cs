@@ -1,21 +1,27 @@
 using Fieldmark.Client.Kit;
+using Fieldmark.Client.Ui.Tooltips;
 using Fieldmark.Engine;
 using SkiaSharp;
 
 namespace Fieldmark.Bench;
 
-/// <summary>What popups leave behind on the graphics side.</summary>
+/// <summary>What popups and hints leave behind on the graphics side.</summary>
 static class PopupBench
 {
-    const int Openings = 24, FramesOpen = 30, FramesClosed = 5;
+    const int Openings = 24, FramesOpen = 30, FramesClosed = 20;
 
     [Benchmark("popup-memory")]
     public static void Run()
     {
         using var window = new BenchWindow();
         using var runtime = new Runtime();
+        var texts = runtime.Texts.Initialise();
+        while (!texts.IsCompleted)
+            runtime.Step(0);
         var popup = new Popup(Controls.Plain("Settings"), 1400);
+        var hint = new TooltipViewModel();
         runtime.Scenes.Load("popup", popup);
+        runtime.Scenes.Load("hint", hint);
         // In frames of equal length the panel would grow through the same few sizes every time.
         var uneven = new Random(1);
         long used = 0;
@@ -30,6 +36,10 @@ static class PopupBench
             popup.Object.Active = true;
             Run(FramesOpen);
             popup.Object.Active = false;
+            // Of one line, so that it is lower than its shadow is wide.
+            hint.Model = new TooltipModel { Text = "academy.attackWeakness" };
+            Run(FramesOpen);
+            hint.Model = null;
             Run(FramesClosed);
         }
 

@@ -134,7 +134,7 @@ public class DrawingTests
         Assert.Equal(Black, window.GetPixel(50, 350));
     }
 
-    /// <summary>The window's first size on usual screens, the same at 125 %, a full screen, and sizes that somebody may drag it to.</summary>
+    /// <summary>The window's first size on usual screens, the same at 125 %, a full screen, and sizes that it may be dragged to.</summary>
     [Theory]
     [InlineData(546, 972)]
     [InlineData(683, 1215)]
@@ -179,31 +179,46 @@ public class DrawingTests
         Assert.Equal(Red, game.ColourAt(100, 100));
     }
 
-    /// <summary>A large box has it from a small picture, which a small box has no room for.</summary>
+    /// <summary>
+    /// A large box has it from a small picture of the corners, a small one from a picture of the whole, which does for a while if it grows.
+    /// </summary>
     [Theory]
     [InlineData(48, 80, 700, 500)]
     [InlineData(48, 80, 340, 340)]
     [InlineData(32, 24, 400, 150)]
     [InlineData(32, 24, 100, 60)]
+    [InlineData(32, 24, 501, 105)]
+    [InlineData(36, 60, 707, 93)]
+    [InlineData(0, 10, 25, 400)]
     public void A_shadow_is_as_soft_as_if_it_were_blurred_anew(float radius, float blur, float width, float height)
     {
         var shadow = new Shadow(10, 30, blur, Blue.WithAlpha(128));
-        var place = SKRect.Create(190, 200, width, height);
-        using var game = new TestGame(
-            Box(Red), new Box { Colour = SKColors.Transparent, Radius = radius, Shadow = shadow }.At(place.Left, place.Top, width, height));
+        var box = new Box { Colour = SKColors.Transparent, Radius = radius, Shadow = shadow }.At(190, 200, width, height);
+        using var game = new TestGame(Box(Red), box);
         using SKBitmap seen = new(1080, 1920), wanted = new(1080, 1920);
         game.Runtime.Stage.Resize(1080, 1920);
-        using (var canvas = new SKCanvas(seen))
-            game.Runtime.Draw(canvas);
-        using (var canvas = new SKCanvas(wanted))
+        Assert.InRange(Difference(), 0, 4);
+        box.At(190, 200, 1.15f * width, 1.15f * height);
+        Assert.InRange(Difference(), 0, 8);
+        // What is only compared would take longer than drawing if it held a picture.
+        using var trace = new FrameTrace();
+        trace.HasChanged(game.Runtime);
+        Assert.InRange(trace.Size, 1, 2000);
+
+        int Difference()
         {
-            using var paint = shadow.CreatePaint();
-            canvas.Clear(Red);
-            place.Offset(shadow.X, shadow.Y);
-            canvas.DrawRoundRect(place, radius, radius, paint);
+            game.Step();
+            using (var canvas = new SKCanvas(seen))
+                game.Runtime.Draw(canvas);
+            using (var canvas = new SKCanvas(wanted))
+            {
+                using var paint = shadow.CreatePaint();
+                canvas.Clear(Red);
+                canvas.Translate(shadow.X, shadow.Y);
+                canvas.DrawRoundRect(SKRect.Create(190, 200, box.Object.Width, box.Object.Height), radius, radius, paint);
+            }
+            return seen.Pixels.Zip(wanted.Pixels, (one, other) => Math.Abs(one.Blue - other.Blue)).Max();
         }
-        var difference = seen.Pixels.Zip(wanted.Pixels, (one, other) => Math.Abs(one.Blue - other.Blue)).Max();
-        Assert.InRange(difference, 0, 4);
     }
 
     [Fact]

@@ -34,7 +34,7 @@ public sealed class Box : Graphic
         var rect = new SKRect(0, 0, size.X, size.Y);
         var radius = Math.Min(Radius, Math.Min(size.X, size.Y) / 2);
         if (Shadow != null)
-            DrawShadow(painter.Canvas, Shadow, rect, radius);
+            DrawShadow(painter, Shadow, rect, radius);
         // The colour ends below the middle of the edge, or it would shimmer through around it.
         if (Edge > 0)
         {
@@ -54,21 +54,23 @@ public sealed class Box : Graphic
 
     protected override void OnDestroy() => ForgetShadow();
 
-    void DrawShadow(SKCanvas canvas, Shadow shadow, SKRect rect, float radius)
+    void DrawShadow(Painter painter, Shadow shadow, SKRect rect, float radius)
     {
-        if (ShadowPicture.Fits(shadow, radius, new(rect.Width, rect.Height)))
+        // A frame that is only compared would copy the whole picture.
+        if (shadow.Blur <= 0 || painter.Trace != null)
         {
-            if (_shadowPicture?.Radius != radius)
-            {
-                _shadowPicture?.Dispose();
-                _shadowPicture = new ShadowPicture(shadow, radius);
-            }
-            _shadowPicture.Draw(canvas, rect);
+            _shadowPaint ??= shadow.CreatePaint();
+            rect.Offset(shadow.X, shadow.Y);
+            painter.Canvas.DrawRoundRect(rect, radius, radius, _shadowPaint);
             return;
         }
-        _shadowPaint ??= shadow.CreatePaint();
-        rect.Offset(shadow.X, shadow.Y);
-        canvas.DrawRoundRect(rect, radius, radius, _shadowPaint);
+        var size = new Vector2(rect.Width, rect.Height);
+        if (_shadowPicture?.Suits(Radius, size) != true)
+        {
+            _shadowPicture?.Dispose();
+            _shadowPicture = new ShadowPicture(shadow, Radius, size);
+        }
+        _shadowPicture.Draw(painter.Canvas, rect);
     }
 
     void ForgetShadow()
