@@ -315,7 +315,7 @@ public sealed class ProgramTests : IDisposable
         using var screen = new VirtualScreen();
         var first = Start(["--log"]);
         ReadUntil(first, "The backend listens");
-        Process.Start("kill", ["-STOP", $"{first.Id}"]).WaitForExit();
+        Signal.Send(first, "STOP");
         var second = StartOn(screen, "--route", "/frontend");
         ReadUntil(second, "other_game_hangs");
         first.Kill();
@@ -520,7 +520,7 @@ public sealed class ProgramTests : IDisposable
 
     static void End(Process game, string signal = "TERM")
     {
-        Process.Start("kill", ["-" + signal, $"{game.Id}"]).WaitForExit();
+        Signal.Send(game, signal);
         // Whoever is not listened to can't end while he still has something to say.
         game.StandardError.ReadToEnd();
         game.WaitForExit();

@@ -32,7 +32,7 @@ sealed class VirtualScreen : IDisposable
 
     public void Dispose()
     {
-        Process.Start("kill", ["-TERM", $"{_server.Id}"]).WaitForExit();
+        Signal.Send(_server, "TERM");
         _server.WaitForExit();
         _server.Dispose();
     }

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Globalization;
 using System.Reactive.Linq;
 using System.Runtime.ExceptionServices;
 using Autofac;
@@ -57,7 +58,8 @@ public sealed partial class TestGame : IDisposable
         };
         _options = options;
         AppDomain.CurrentDomain.FirstChanceException += NoteFailure;
-        Runtime = new Runtime(timeProvider ?? JumpingClock.Common, Log);
+        // Whatever the machine speaks: journeys look for English words.
+        Runtime = new Runtime(timeProvider ?? JumpingClock.Common, Log) { Device = new() { Culture = CultureInfo.InvariantCulture } };
         Client = new GameClient(Runtime, options, services =>
         {
             // Tests leave the keyring of whoever runs them alone.
