@@ -16,8 +16,8 @@ public sealed class RulesTests
     const int Right = 2 * Pitch.Rows;
 
     [Theory]
-    [InlineData(8, 3, 0, 1, 0, 0, 0, true, false)] // Won: a step towards the goal, the defender goes.
-    [InlineData(12, 3, 0, 1, 0, 0, 1, true, false)] // By seven and more it was a foul.
+    [InlineData(9, 3, 0, 1, 0, 0, 0, true, false)] // Won: a step towards the goal, the defender goes.
+    [InlineData(10, 3, 0, 1, 0, 0, 1, true, false)] // By seven and more it was a foul.
     [InlineData(3, 8, 0, 0, 1, 0, 0, false, true)] // Lost: the defender has the ball.
     [InlineData(4, 4, 0, 0, 0, 0, 0, true, true)] // Equal: nothing happens.
     [InlineData(8, 3, 1, 0, 1, 1, 0, false, false)] // From the goal line it is a goal, and all go back.
@@ -30,6 +30,12 @@ public sealed class RulesTests
         var after = EndTurn(match);
         Assert.Equal((to, ball, goals, strikes), (after.FieldPosition, after.Ball.Team, after.Teams[0].Goals, after.Teams[1].Strikes));
         Assert.Equal((strikerStays, defenderStays), (after.Teams[0].SlotOf(Striker) >= 0, after.Teams[1].SlotOf(Defender) >= 0));
+    }
+
+    [Fact]
+    public void Whoever_came_through_rests_a_whole_turn()
+    {
+        Assert.Equal(1, EndTurn(Situation(striker => striker with { Attack = 8 })).Teams[0].Cards[Striker].Exhaustion);
     }
 
     [Fact]
@@ -84,8 +90,7 @@ public sealed class RulesTests
         var match = Situation();
         match.Teams[0].Slots[Left] = Mate;
         match.Teams[0].Deck.Remove(Mate);
-        match.Phase = new("phase", 0, Fast: false, CanPlayGoalkeeper: false);
-        match.Request = new("request", 0, RequestKind.ChooseAction) { Moves = Moves.Of(match, 0) };
+        match = AskAttackers(match);
         for (var pass = 0; pass < Moves.MostPasses; pass++)
             match = Accept(match, new PassBall(pass % 2 == 0 ? Mate : Striker));
         Assert.Equal((0, true), (match.Request!.Moves!.Receivers, match.Request.Moves.CanYield));
@@ -110,12 +115,23 @@ public sealed class RulesTests
         var resilient = EndTurn(Situation(striker => striker with { Attack = 1, Abilities = [Ability(CardAbilityKind.Resilience)] }));
         Assert.Equal((Centre, 1), (resilient.Teams[0].SlotOf(Striker), resilient.Teams[0].Cards[Striker].Exhaustion));
         Assert.Equal(1, resilient.Teams[0].Feats[(int)Feat.AbilityUsed]);
+        // Once: the next duel that he loses sends him off.
+        (resilient.Ball, resilient.Teams[0].Cards[Striker].Exhaustion) = (new(0, Centre, BallMovement.Reset), 0);
+        Assert.Equal(-1, EndTurn(Ask(resilient)).Teams[0].SlotOf(Striker));
 
         // Both have been given their energy by then: the winner of the attack has the ball and begins.
         var plain = EndTurn(Situation(striker => striker with { Attack = 8 }));
         var champion = EndTurn(Situation(striker => striker with { Attack = 8, Abilities = [Ability(CardAbilityKind.Champion)] }));
         Assert.Equal((1, -1), (champion.Teams[0].Energy - plain.Teams[0].Energy, champion.Teams[1].Energy - plain.Teams[1].Energy));
         Assert.Equal((0, 1), (plain.Teams[0].Feats[(int)Feat.AbilityUsed], champion.Teams[0].Feats[(int)Feat.AbilityUsed]));
+
+        // From the hand as well.
+        var shot = Situation(striker => striker with { Attack = 6 }, goalkeeper: card => card with
+        {
+            Abilities = [Ability(CardAbilityKind.Shotblocker)],
+        });
+        shot.FieldPosition = 1;
+        Assert.Equal(0, EndTurn(shot).Teams[0].Goals);
 
         // The goalkeeper plays as well.
         var teamwork = Situation(defender: defender => defender with { Club = "Club 0", Abilities = [Ability(CardAbilityKind.Teamwork)] });
@@ -168,6 +184,110 @@ public sealed class RulesTests
         Assert.NotEqual(0, Ask(match).Request!.Moves!.Abilities[Defender]);
     }
 
+    [Fact]
+    public void A_surge_works_once_a_match_and_for_one_round()
+    {
+        var match = AskAttackers(Situation(striker => striker with { Abilities = [Ability(CardAbilityKind.Boost)] }));
+        match = Accept(match, new ActivateAbility(Striker, Ability(CardAbilityKind.Boost).Id));
+        match = Accept(match, new PickCards(RequestKind.PickActiveCards, [new(0, Striker)]));
+        var side = match.Teams[0];
+        Assert.Equal((3, 3, 0), (side.Energy, side.Cards[Striker].ExtraAttack, match.Request!.Moves!.Abilities[Striker]));
+        var rested = EndRound(match).Teams[0].Cards[Striker];
+        Assert.Equal((0, 1), (rested.ExtraAttack, rested.Used));
+    }
+
+    [Fact]
+    public void What_a_pass_sets_off_happens_once_a_round()
+    {
+        var match = Situation(mate: mate => mate with
+        {
+            Abilities = [Ability(CardAbilityKind.FirstTouch), Ability(CardAbilityKind.TikiTaka)],
+        });
+        match.Teams[0].Slots[Left] = Mate;
+        match.Teams[0].Deck.Remove(Mate);
+        match = AskAttackers(match);
+        foreach (var receiver in (int[])[Mate, Striker, Mate])
+            match = Accept(match, new PassBall(receiver));
+        Assert.Equal((2, 4), (match.Teams[0].Cards[Mate].ExtraAttack, match.Teams[1].Energy));
+        var rested = EndRound(match).Teams[0].Cards[Mate];
+        Assert.Equal((0, 0), (rested.ExtraAttack, rested.Used));
+    }
+
+    [Theory]
+    [InlineData(CardAbilityKind.Leadership, 8)]
+    [InlineData(CardAbilityKind.Captain, 9)]
+    public void A_captain_brings_more_energy_when_his_side_begins_its_turn(CardAbilityKind kind, int energy)
+    {
+        var match = Situation(defender: defender => defender with { Abilities = [Ability(kind)] });
+        Assert.Equal(energy, EndTurn(AskAttackers(match)).Teams[1].Energy);
+    }
+
+    [Fact]
+    public void A_deployed_card_brings_the_one_that_is_picked()
+    {
+        var match = Situation(mate: mate => mate with { Abilities = [Ability(CardAbilityKind.Deploy)] });
+        match.Teams[0].Deck.Remove(Mate);
+        match.Teams[0].AddToHand(Mate);
+        match = Accept(AskAttackers(match), new PlaceCard(Mate, Left));
+        var wanted = match.Request!.Cards[1];
+        Assert.Contains(wanted.Card, Accept(match, new PickCards(RequestKind.PickCardsFromSelection, [wanted])).Teams[0].Hand);
+    }
+
+    [Theory]
+    [InlineData(CardAbilityKind.Leadership, 0)]
+    [InlineData(CardAbilityKind.LongBall, 1 << Mate)]
+    public void Only_a_long_ball_reaches_the_far_column(CardAbilityKind kind, int receivers)
+    {
+        var match = Situation(striker => striker with { Abilities = [Ability(kind)] });
+        (match.Teams[0].Slots[Left], match.Teams[0].Slots[Centre], match.Teams[0].Slots[Right]) = (Striker, -1, Mate);
+        match.Ball = new(0, Left, BallMovement.Reset);
+        Assert.Equal(receivers, AskAttackers(match).Request!.Moves!.Receivers);
+    }
+
+    [Theory]
+    [InlineData(CardAbilityKind.Leadership, 4)]
+    [InlineData(CardAbilityKind.RemovePositionPenalty, 5)]
+    public void Only_a_deep_threat_attacks_from_the_back_row_as_well_as_from_the_front(CardAbilityKind kind, int attack)
+    {
+        var match = Situation(striker => striker with { Abilities = [Ability(kind)] });
+        (match.Teams[0].Slots[Centre], match.Teams[0].Slots[Centre + 1]) = (-1, Striker);
+        Assert.Equal(attack, CardValues.Attack(match, 0, Centre + 1));
+    }
+
+    [Fact]
+    public void A_card_that_moves_rests_then_and_leaves_the_ball_where_it_is()
+    {
+        var match = Situation();
+        match.Teams[0].Slots[Left] = Mate;
+        match.Teams[0].Deck.Remove(Mate);
+        match = AskAttackers(match);
+        Assert.Equal(1 << Left + 1, match.Request!.Moves!.Steps[Mate] & (1 << Centre | 1 << Left + 1));
+        Assert.Equal(1, Accept(match, new MoveCard(Mate, Left + 1)).Teams[0].Cards[Mate].Exhaustion);
+    }
+
+    [Theory]
+    [InlineData(0, 0)]
+    [InlineData(1, 1 << MatchRules.Goalkeeper)]
+    public void A_goalkeeper_comes_on_only_before_his_own_goal(int fieldPosition, int goalkeepers)
+    {
+        var match = Situation();
+        match.FieldPosition = fieldPosition;
+        Assert.Equal(goalkeepers, EndTurn(AskAttackers(match)).Request!.Moves!.Goalkeepers);
+    }
+
+    [Theory]
+    [InlineData("Arden", 0)]
+    [InlineData("Vell", 1 << Striker)]
+    public void Only_another_card_of_the_same_footballer_boosts_one(string surname, int boosted)
+    {
+        var match = Situation(
+            striker => striker with { FirstName = "Tom", SecondName = "Vell" },
+            mate: mate => mate with { FirstName = "Tom", SecondName = surname });
+        match.Teams[0].Deck.Remove(Mate);
+        match.Teams[0].AddToHand(Mate);
+        Assert.Equal(boosted, AskAttackers(match).Request!.Moves!.Boosts[Mate]);
+    }
+
     /// <summary>The card stands alone, with somebody beside it, or in the back row behind the ball's slot.</summary>
     [Theory]
     [InlineData(CardAbilityKind.Support, false, true, false)]
@@ -202,10 +322,8 @@ public sealed class RulesTests
         match.Teams[0].Slots[Left] = Mate;
         match.Teams[0].Deck.Remove(Mate);
         match.Teams[1].Energy = energy;
-        match.Phase = new("phase", 0, Fast: false, CanPlayGoalkeeper: false);
-        match.Request = new("request", 0, RequestKind.ChooseAction) { Moves = Moves.Of(match, 0) };
 
-        var documents = MatchRules.Act(match, 0, match.Request.Id, new PassBall(Mate), 0).Documents;
+        var documents = MatchRules.Act(AskAttackers(match), 0, match.Request!.Id, new PassBall(Mate), 0).Documents;
 
         var ability = documents.Select(document => document["activeAbility"]).OfType<DocumentObject>().First();
         Assert.Equal(isAnnounced, ability["showBanner"]);
@@ -315,8 +433,8 @@ public sealed class RulesTests
             striker with { Attack = 2, Skills = [CardSkill.Speed] }, mate: mate => mate with { Skills = [CardSkill.Speed], Skill = 3 });
         match.Teams[0].Cards[Striker].BoostId = "boost";
         match.Teams[0].Deck.Remove(Mate);
-        match.Teams[0].Deck.Add(Mate);
-        // 2 and 3 for the speed that both have, against 5: the second card has no skill and adds nothing.
+        match.Teams[0].Deck.Insert(match.Teams[0].Deck.Count - 1, Mate);
+        // 2 and 3 for the speed that both have, against 5: the first card has no skill and adds nothing.
         Assert.Equal((0, 0), (EndTurn(match).FieldPosition, EndTurn(match).Ball.Team));
         match.Teams[0].Cards[Striker].ExtraAttack = 1;
         Assert.Equal(1, EndTurn(match).FieldPosition);
@@ -456,6 +574,21 @@ public sealed class RulesTests
     {
         match.Phase = new("phase", 1, Fast: false, CanPlayGoalkeeper: match.IsOnOwnLine(1));
         match.Request = new("request", 1, RequestKind.ChooseAction) { Moves = Moves.Of(match, 1) };
+        return match;
+    }
+
+    /// <summary>The first team's own turn to prepare.</summary>
+    static MatchState AskAttackers(MatchState match)
+    {
+        match.Phase = new("phase", 0, Fast: false, CanPlayGoalkeeper: false);
+        match.Request = new("request", 0, RequestKind.ChooseAction) { Moves = Moves.Of(match, 0) };
+        return match;
+    }
+
+    static MatchState EndRound(MatchState match)
+    {
+        for (var turn = match.Turn; match.Turn == turn;)
+            match = EndTurn(match);
         return match;
     }
 

@@ -31,7 +31,7 @@ public sealed class ConfiguredTests : IDisposable
         var (button, hand, padlock, layer) = (new Button(), new SceneObject("hand"), new SceneObject("padlock"), new Layer());
         var control = button.And(layer)
             .With(new ConfigurableObject("/frontend/buttons/x") { HighlightObjects = [hand], ShowOnDisabledObjects = [padlock] });
-        string State() => $"{button.Interactable} {layer.Alpha} {hand.Active} {padlock.Active}";
+        string State() => FormattableString.Invariant($"{button.Interactable} {layer.Alpha} {hand.Active} {padlock.Active}");
         Load(new SceneObject("root", control, hand, padlock));
         Assert.Equal("True 1 False False", State());
         Configure("""{"buttons": {"x": {"highlight": true}}}""");

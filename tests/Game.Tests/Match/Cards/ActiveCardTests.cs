@@ -1,3 +1,5 @@
+using Fieldmark.Backend.Match;
+using Fieldmark.Backend.World;
 using Fieldmark.Client.MatchState.Document;
 using Fieldmark.Client.MatchState.Models;
 using Fieldmark.Engine;
@@ -5,6 +7,7 @@ using Fieldmark.Engine.Widgets;
 using Fieldmark.Game.Match.Cards;
 using Fieldmark.Game.Tests.Match.Duel;
 using Fieldmark.Game.Tests.Ui;
+using Newtonsoft.Json;
 using Xunit;
 
 namespace Fieldmark.Game.Tests.Match.Cards;
@@ -44,6 +47,17 @@ public class ActiveCardTests
         Assert.Equal(1, Signs());
         stage.Step(0.5);
         Assert.Equal(0, Signs());
+    }
+
+    /// <summary>One that the client doesn't know shows a question mark.</summary>
+    [Fact]
+    public void Every_ability_has_its_sign()
+    {
+        // To be fast is no ability in a match.
+        var names = Enum.GetValues<CardAbilityKind>().Except([CardAbilityKind.Fast]).Select(MatchDocument.Text);
+        var signs = AbilityIconDefinition.AbilityTypeToAbilityIconDefinitionMapping;
+        Assert.All(names, name =>
+            Assert.NotEqual("question", signs.GetDataForId(JsonConvert.DeserializeObject<AbilityType>($"\"{name}\"")).Icon));
     }
 
     [Theory]
