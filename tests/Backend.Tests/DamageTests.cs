@@ -3,6 +3,7 @@ using System.Net;
 using System.Net.Sockets;
 using System.Text;
 using Fieldmark.Backend.Storage;
+using Microsoft.Data.Sqlite;
 using Xunit;
 
 namespace Fieldmark.Backend.Tests;
@@ -78,6 +79,23 @@ public sealed class DamageTests : IDisposable
         await PassTimeUntil(backend, () => !log.IsEmpty);
         inItsPlace.Delete();
         await PassTimeUntil(backend, () => IsInCopy(backend, client));
+    }
+
+    /// <summary>A copy may fall due while the database closes, which for a moment has the file to itself.</summary>
+    [Fact]
+    public async Task A_copy_waits_for_whoever_has_the_file_to_himself()
+    {
+        var closing = new SqliteConnection($"Data Source={File};Pooling=False");
+        closing.Open();
+        new SqliteCommand("pragma locking_mode = exclusive; pragma journal_mode = wal; create table kept (x)", closing).ExecuteNonQuery();
+        var safekeeping = new Safekeeping(File, _ => true, TimeProvider.System, new LineLog(_log.Add).CreateLogger(""));
+        safekeeping.Changed(isUrgent: false);
+        var copying = Task.Run(async () => await safekeeping.DisposeAsync());
+        SpinWait.SpinUntil(() => copying.IsCompleted, 300);
+        closing.Dispose();
+        await copying;
+        Assert.Empty(_log);
+        Assert.True(System.IO.File.Exists(File + ".backup"));
     }
 
     static bool IsInCopy(TestBackend backend, TestClient client) =>

@@ -107,6 +107,8 @@ sealed class Safekeeping(string path, Func<SqliteConnection, bool> holdsSoundRow
             using (var source = Connect(path))
             using (var target = Connect(beside, SqliteOpenMode.ReadWriteCreate))
             {
+                // The copy wouldn't wait by itself, and a database that closes has the file for a moment to itself.
+                Scalar(source, "pragma busy_timeout = 30000");
                 source.BackupDatabase(target);
                 // One file that is whole by itself.
                 Scalar(target, "pragma journal_mode = delete");
