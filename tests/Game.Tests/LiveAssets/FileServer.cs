@@ -1,6 +1,5 @@
 using System.Collections.Concurrent;
 using System.Net;
-using System.Net.Sockets;
 using System.Security.Cryptography;
 using System.Text;
 using Newtonsoft.Json;
@@ -10,19 +9,27 @@ namespace Fieldmark.Game.Tests.LiveAssets;
 /// <summary>Serves live files over HTTP, and does so as badly as the test wants.</summary>
 sealed class FileServer : IDisposable
 {
-    readonly HttpListener _listener = new();
+    readonly HttpListener _listener;
     readonly ConcurrentDictionary<string, ServedFile> _files = new();
     readonly ConcurrentQueue<string> _requests = new();
 
     public FileServer()
     {
-        using (var free = new TcpListener(IPAddress.Loopback, 0))
+        // Below those that the system hands out: one that it has just called free may be somebody else's by now.
+        for (var port = Random.Shared.Next(10_000, 19_000); ; port++)
         {
-            free.Start();
-            Url = $"http://127.0.0.1:{((IPEndPoint)free.LocalEndpoint).Port}";
+            Url = $"http://127.0.0.1:{port}";
+            _listener = new() { Prefixes = { Url + "/" } };
+            try
+            {
+                _listener.Start();
+                break;
+            }
+            catch (HttpListenerException) when (port < 20_000)
+            {
+                _listener.Close();
+            }
         }
-        _listener.Prefixes.Add(Url + "/");
-        _listener.Start();
         Task.Run(Serve);
     }
 

@@ -126,10 +126,7 @@ public sealed class PlatformJourneys : IDisposable
                 end.Wait();
             throw new InvalidOperationException("Nobody listens.");
         });
-        var clock = new FastClock(1);
-        using var game = PlayHome(desktop, clock);
-        // Only now, since a busy machine takes its time on the way home.
-        clock.Speed = 20;
+        using var game = PlayHome(desktop);
         var notifications = game.Get<INotificationsService>();
         game.Runtime.SetPaused(true);
         foreach (var kind in (LocalNotificationType[])

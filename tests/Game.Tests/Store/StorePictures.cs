@@ -25,7 +25,9 @@ public class StorePictures
         game.First(game.Get<IAdPackApi>().Claim());
         Rewards.Opening.TakeRewards(game);
         game.Get<IOptionsService>().Locale.Value = language;
-        game.StepUntil(() => game.Shows(language == "de" ? "Willkommenspaket" : "Welcome bundle"));
+        // It lies below the fold.
+        var bundle = language == "de" ? "Willkommenspaket" : "Welcome bundle";
+        game.StepUntil(() => game.Runtime.Scenes.FindAll<Label>().Any(label => label.IsLive && label.Text == bundle), "The bundle");
         var scroll = game.See<StoreScreenViewModel>().Object.FindAll<ScrollView>().First();
         for (var page = 0; page < 4; page++)
         {

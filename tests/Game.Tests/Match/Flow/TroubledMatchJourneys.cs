@@ -280,19 +280,18 @@ public sealed class TroubledMatchJourneys
     [Fact]
     public void A_search_on_a_dead_line_is_noticed_like_everything_else()
     {
-        var clock = new FastClock(1);
-        using var stadium = new Stadium(clock);
+        using var stadium = new Stadium();
         var game = stadium.AtHome().Game;
         var since = 0L;
         game.Get<INavigationService>().OnLocationChanged += (url, _) =>
         {
             if (!url.AbsolutePath.StartsWith("/matchmaking"))
                 return;
-            (stadium.Line.IsSilent, clock.Speed, since) = (true, 5, clock.GetTimestamp());
+            (stadium.Line.IsSilent, since) = (true, Stopwatch.GetTimestamp());
         };
         new Seat(game).Search(MatchType.Training);
         game.See("Reconnecting");
-        Assert.InRange(clock.GetElapsedTime(since).TotalSeconds, 5, 20);
+        Assert.InRange(Stopwatch.GetElapsedTime(since).TotalSeconds, 5, 20);
     }
 
     [Fact]
