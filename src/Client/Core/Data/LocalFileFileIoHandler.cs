@@ -33,8 +33,10 @@ public sealed class LocalFileFileIoHandler : IFileIo
 
     IGameLogger _logger = null!;
     Runtime _runtime = null!;
+    string _lock = null!;
 
-    void Initialise(IGameLogger logger, Runtime runtime) => (_logger, _runtime) = (logger, runtime);
+    void Initialise(PersistentStore store, IGameLogger logger, Runtime runtime) =>
+        (_lock, _logger, _runtime) = (Path.Join(store.InternalStorage, "saves.lock"), logger, runtime);
 
     public IObservable<Unit> Save(object? dataToSave, string fileName) => Observable.Defer(() =>
     {
@@ -48,7 +50,7 @@ public sealed class LocalFileFileIoHandler : IFileIo
         return Queue(() =>
         {
             // Without a turn it is saved all the same: two games seldom save at the same moment, and one that never saves loses everything.
-            using var turn = MachineLock.Take(Path.Join(Path.GetDirectoryName(fileNames[0]), "saves.lock"), LongestTurnOfOthers);
+            using var turn = MachineLock.Take(_lock, LongestTurnOfOthers);
             var text = Logged(fileNames[0], () => Complete(fileNames[0], own, amend));
             Exception? failure = null;
             foreach (var fileName in fileNames)

@@ -25,9 +25,12 @@ public sealed partial class SecretServiceKeyStore : IKeyStore
     public string Name => "secret-service";
 
     /// <summary>A session has one keyring, also for games whose files lie in several places, and a folder of its user's alone.</summary>
-    public string Lock => Path.Join(
-        Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR") is { Length: > 0 } session ? session : Folders.Default.Data,
-        "fieldmark-keyring.lock");
+    public string Lock => Path.Join(SessionFolder() ?? Folders.Default.Data, "fieldmark-keyring.lock");
+
+    /// <summary>None where it is one that everybody can write to, as in some containers.</summary>
+    static string? SessionFolder() =>
+        Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR") is { Length: > 0 } folder && Directory.Exists(folder)
+        && !File.GetUnixFileMode(folder).HasFlag(UnixFileMode.OtherWrite) ? folder : null;
 
     public byte[]? Read() => Call((ref schema, attributes) =>
     {
