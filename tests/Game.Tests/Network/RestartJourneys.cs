@@ -42,7 +42,7 @@ public sealed class RestartJourneys : IDisposable
                 _backend = Start();
             }
             // Missing files are told, and fetched again when the player goes on.
-            foreach (var button in (string[])["Kick off", "Carry on"])
+            foreach (var button in (string[])["Kick off", "Try again"])
                 if (game.Shows(button))
                     game.Tap(button);
             return game.IsHome;
