@@ -269,6 +269,23 @@ public sealed class CupJourneys : IDisposable
     }
 
     [Fact]
+    public void A_game_that_is_left_open_for_weeks_costs_no_league()
+    {
+        using var game = TestGame.AtHome(
+            timeProvider: _time, backend: options => options with { AccessTokenLifetime = TimeSpan.FromDays(9) });
+        for (var week = 0; week < 4; week++)
+        {
+            _time.Advance(TimeSpan.FromDays(7));
+            // Its token runs out, and it opens its streams anew.
+            game.StepUntil(() => game.Kept.PlayedAt > _time.GetUtcNow().AddDays(-1), "The streams of another week");
+            // In the week before he was still there.
+            if (week == 0)
+                Stand(game, 4, CupRecord.None);
+        }
+        Assert.Equal(4, game.Kept.Competition.League);
+    }
+
+    [Fact]
     public void Whoever_comes_back_after_400_days_gets_what_he_left_and_plays_at_once()
     {
         using (var before = Start())
