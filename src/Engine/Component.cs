@@ -12,8 +12,12 @@ public abstract class Component : ISceneItem
     /// <summary>The object this belongs to. A component that was placed on none gets one of its own when it is first asked.</summary>
     public SceneObject Object => _object ?? new SceneObject(GetType().Name).Attach(this)._object!;
 
-    /// <summary>The running game. Only there once the object has joined a live scene.</summary>
-    public Runtime Runtime => Object.Scene?.Runtime ?? throw new InvalidOperationException($"{GetType().Name} is not in a live scene.");
+    /// <summary>
+    /// The running game. It is there as soon as the object has joined a live scene, and stays: an answer may find the screen that asked
+    /// for it gone.
+    /// </summary>
+    public Runtime Runtime => (Object.Scene ?? Object.LastScene)?.Runtime
+        ?? throw new InvalidOperationException($"{GetType().Name} has never been in a live scene.");
 
     /// <summary>Cancelled when this is destroyed: whatever waits on behalf of this component should carry it.</summary>
     public CancellationToken Destroyed

@@ -54,6 +54,16 @@ public class LifecycleTests
     }
 
     [Fact]
+    public void Whoever_gets_an_answer_after_his_scene_has_gone_still_has_his_game()
+    {
+        var child = New("b");
+        using var game = new TestGame(New("a").Children(child));
+        game.Runtime.Scenes.Unload(game.Runtime.Scenes[0]);
+        Assert.Same(game.Runtime, child.Runtime);
+        Assert.Throws<InvalidOperationException>(() => New("c").Runtime);
+    }
+
+    [Fact]
     public void What_nobody_waits_for_is_heard_of_when_it_fails_and_not_when_it_is_cancelled()
     {
         using var game = new TestGame();

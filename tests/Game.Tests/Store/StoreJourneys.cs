@@ -19,6 +19,7 @@ using Fieldmark.Game.Store.Shelf;
 using Fieldmark.Game.Store.Tiles;
 using Fieldmark.Game.Tests.Collection;
 using Fieldmark.Game.Tests.Frontend.Home;
+using Fieldmark.Game.Tests.Match.Flow;
 using Fieldmark.Game.Tests.PlayerState;
 using Fieldmark.Game.Tests.Rewards;
 using Microsoft.Extensions.Time.Testing;
@@ -192,6 +193,30 @@ public class StoreJourneys
 
         Assert.Equal(12, Assert.Single(game.TakeRewards()).Amount);
         Assert.DoesNotContain("ad_viewed", string.Join('\n', game.Log.All), StringComparison.Ordinal);
+    }
+
+    [Theory]
+    [InlineData("Free coins")]
+    [InlineData("Free pack")]
+    public void A_gift_that_comes_during_a_match_disturbs_nobody(string gift)
+    {
+        var answer = new Subject<Unit>();
+        using var game = TestGame.AtHome(replace: services =>
+        {
+            services.Intercept<IAdPackApi>(Late);
+            services.Intercept<IFreePackApi>(Late);
+        }).InStore();
+        game.Tap(game.ButtonOf(gift));
+        var seat = new Seat(game);
+        seat.Search(MatchType.Training);
+        seat.PlayUntil(() => seat.IsAsked);
+
+        answer.OnNext(Unit.Default);
+
+        game.Step(1);
+        Assert.True(seat.IsAsked);
+
+        object Late(string call, object? result) => answer.Take(1).SelectMany((IObservable<Unit>)result!);
     }
 
     [Fact]
