@@ -18,7 +18,7 @@ public sealed record GachaRewardAnimationSettings
     static readonly SKColor[] Floodlight =
     [
         new(0xff0a1a3f), new(0xff0f2a63), new(0xff163f8f), new(0xff2158b8), new(0xff3272d6),
-        new(0xff6aa3f0), new(0xffa3c8fb), new(0xffd2e5ff), new(0xfff2f8ff),
+        new(0xff4f8ce6), new(0xff6aa3f0), new(0xff86b6f6), new(0xffa3c8fb),
     ];
 
     static readonly GachaRewardAnimationSettings Silver = new()
