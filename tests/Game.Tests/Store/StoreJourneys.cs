@@ -157,7 +157,8 @@ public class StoreJourneys
         {
             var page = game.See<StoreScreenViewModel>().Object;
             var shelf = page.FindAll<StoreCategoryViewModel>().Single(shelf => shelf is { IsLive: true, Model.ShowOdds: true });
-            return shelf.Object.StageRect.Top < page.FindAll<StoreBattlePassViewModel>().Single().Object.StageRect.Top;
+            Assert.True(shelf.Object.StageRect.Top > page.FindAll<StoreBattlePassViewModel>().Single().Object.StageRect.Top);
+            return shelf.Object.StageRect.Top < page.FindAll<LargeStoreItemViewModel>().First(item => item.IsLive).Object.StageRect.Top;
         }
     }
 

@@ -14,8 +14,8 @@ static class StorePage
     {
         Model = new(
             new TopBarModel(new Dictionary<string, int> { ["GOLD"] = 999_999_999 }, "GOLD", "TICKET"),
-            FirstCategories: [],
             BattlePass: null,
+            FirstCategories: [],
             [new LargeStoreItemModel(StoreExamples.Bundle, null)],
             [
                 new(new("store.free", "Card packs", "", "", 0, ""), new(

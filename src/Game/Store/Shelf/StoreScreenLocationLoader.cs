@@ -36,7 +36,9 @@ public sealed class StoreScreenLocationLoader : BaseScreenLocationLoader<StoreSc
     readonly ReactiveProperty<Claim> _claiming = new(Claim.None);
     string? _taking;
 
-    /// <summary>The shelf with the free pack stands first for whoever comes while there is one, and stays there until he leaves.</summary>
+    /// <summary>
+    /// For whoever comes while there is a free pack its shelf is the first below the season pass, and stays there until he leaves.
+    /// </summary>
     bool? _isFreeFirst;
 
     IStoreService _store = null!;
@@ -86,9 +88,9 @@ public sealed class StoreScreenLocationLoader : BaseScreenLocationLoader<StoreSc
                     .ToLookup(category => _isFreeFirst.Value && category.Category.Id == FreeCategory);
                 return new StoreScreenModel(
                     season == null ? new(wallet, "GOLD") : new(wallet, "GOLD", season.Currency),
-                    [.. shelves[true]],
                     PlacedAt(items, BattlePassPlacement)
                         .Select(item => new StoreBattlePassModel(item, () => BuyItem(item))).FirstOrDefault(),
+                    [.. shelves[true]],
                     [.. InOrder(items, LargeItemsPlacement).Select(item => new LargeStoreItemModel(item, () => BuyItem(item)))],
                     [.. shelves[false]]);
             });

@@ -20,8 +20,8 @@ public sealed class StoreScreenViewModel : ModelView<StoreScreenModel>
     public StoreScreenViewModel()
     {
         var list = new Column { Spacing = Gap, Padding = new Insets(32, 12, 32, 80) }.Children(
-            _firstCategories.And(new Column { Spacing = Gap }).Hidden(),
             _battlePass.Hidden(),
+            _firstCategories.And(new Column { Spacing = Gap }).Hidden(),
             _largeItems.And(new Column { Spacing = Gap }),
             _categories.And(new Column { Spacing = Gap }));
         this.Children(Page(
@@ -35,10 +35,10 @@ public sealed class StoreScreenViewModel : ModelView<StoreScreenModel>
     protected override void Show(StoreScreenModel model)
     {
         _topBar.Model = model.TopBarModel;
-        _firstCategories.Object.Active = model.FirstCategories.Count > 0;
-        _firstCategories.Model = new() { Models = model.FirstCategories };
         _battlePass.Object.Active = model.BattlePass != null;
         _battlePass.Model = model.BattlePass;
+        _firstCategories.Object.Active = model.FirstCategories.Count > 0;
+        _firstCategories.Model = new() { Models = model.FirstCategories };
         _largeItems.Object.Active = model.LargeItems.Count > 0;
         _largeItems.Model = new() { Models = model.LargeItems };
         _categories.Model = new() { Models = model.Categories };
