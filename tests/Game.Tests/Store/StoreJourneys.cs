@@ -386,6 +386,7 @@ public class StoreJourneys
             answer.Take(1).SelectMany((IObservable<Unit>)call!))).Expect("waiting_for_previous_purchase").InStore();
         game.Tap(game.Choose("Season pack", "120"));
         game.See("One moment");
+        Assert.False(game.Shows("Close"), "Whoever gets his pack at once would only see that flash.");
         game.See("Your purchase goes on, even if you close this.");
         game.Tap("Close");
         game.Settle();

@@ -12,6 +12,9 @@ namespace Fieldmark.Game.Store.Preview;
 /// <summary>Follows an offer while the player makes up his mind, and buys it once.</summary>
 public sealed class PurchasePreviewLocationLoader : BaseScreenLocationLoader<PurchasePreviewPopupViewModel, PurchasePreviewPopupModel?>
 {
+    /// <summary>Most purchases are over sooner, and words about waiting would only flash.</summary>
+    static readonly TimeSpan Patience = TimeSpan.FromSeconds(1.5);
+
     readonly ReactiveProperty<bool> _isBuying = new(false);
     IFrontendService _frontend = null!;
     IStoreService _store = null!;
@@ -25,13 +28,17 @@ public sealed class PurchasePreviewLocationLoader : BaseScreenLocationLoader<Pur
         var offer = _frontend.OnStoreItemsChanged.Select(items => items.Find(id))
             .Where(item => item != null || !_isBuying.Value)
             .Select(item => item ?? throw new ExpiredDataException("storeItem") { IsTold = true });
-        return AtOnce(offer.CombineLatest(_frontend.OnWalletChanged, _isBuying, Model));
+        var takesLong = _isBuying
+            .Select(isBuying => isBuying ? Observable.Return(true).Delay(Patience, Runtime.MainThread) : Observable.Return(false))
+            .Switch();
+        return AtOnce(offer.CombineLatest(_frontend.OnWalletChanged, _isBuying, takesLong, Model));
     }
 
-    PurchasePreviewPopupModel Model(StoreItemData item, IReadOnlyDictionary<string, int>? wallet, bool isBuying) => new(
+    PurchasePreviewPopupModel Model(StoreItemData item, IReadOnlyDictionary<string, int>? wallet, bool isBuying, bool takesLong) => new(
         item,
         new(item, () => BuyItem(item)) { IsWaiting = isBuying },
-        item.CurrencyId() is { } currency ? new(currency, wallet?.GetValueOrDefault(currency) ?? 0) : null);
+        item.CurrencyId() is { } currency ? new(currency, wallet?.GetValueOrDefault(currency) ?? 0) : null,
+        takesLong);
 
     /// <summary>The purchase goes on when the popup is closed. It is never tried again: by then somebody else may be signed in.</summary>
     void BuyItem(StoreItemData item)

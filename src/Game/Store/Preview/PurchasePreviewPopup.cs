@@ -20,5 +20,8 @@ static class PurchasePreviewPopup
     static SceneObject Buying() => Try(StoreExamples.Pack, new("GOLD", 2460), isBuying: true);
 
     static SceneObject Try(StoreItemData item, CurrencyItemModel? balance, bool isBuying = false) =>
-        StoreExamples.OverPage(new PurchasePreviewPopupViewModel { Model = new(item, new(item, null) { IsWaiting = isBuying }, balance) });
+        StoreExamples.OverPage(new PurchasePreviewPopupViewModel
+        {
+            Model = new(item, new(item, null) { IsWaiting = isBuying }, balance, TakesLong: isBuying),
+        });
 }

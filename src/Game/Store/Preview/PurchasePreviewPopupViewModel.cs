@@ -41,10 +41,9 @@ public sealed class PurchasePreviewPopupViewModel : ModelView<PurchasePreviewPop
         _contents.Model = isBundle ? new(item.Rewards) : new();
         _picture.Model = isBundle ? null : StoreItemAmountModel.Of(item);
         _description.LocText = Describe(item);
-        var isBuying = model.StoreBuyButtonModel.IsWaiting;
-        _cancel.Label().LocText = isBuying ? "store.preview.close" : "store.preview.notNow";
-        _goesOn.Object.Active = isBuying;
-        _balanceRow.Active = model.Balance != null && !isBuying;
+        _cancel.Label().LocText = model.TakesLong ? "store.preview.close" : "store.preview.notNow";
+        _goesOn.Object.Active = model.TakesLong;
+        _balanceRow.Active = model.Balance != null && !model.TakesLong;
         _balance.Model = model.Balance;
         _buyButton.Model = model.StoreBuyButtonModel;
     }
