@@ -50,6 +50,7 @@ public sealed class FrontendModule : Module
         builder.RegisterPopup(ConfirmAccountDeletePopup.Name, ConfirmAccountDeletePopup.Build, ConfirmAccountDeletePopup.Route);
         builder.RegisterPopup(NameChangePopup.Name, NameChangePopup.Build, NameChangePopup.Route);
         builder.RegisterPopup(AwardsPopup.Name, AwardsPopup.Build, AwardsPopup.Route);
+        builder.RegisterType<SeenExperience>().SingleInstance();
         builder.RegisterType<CodesService>().As<ICodesService>().SingleInstance();
     }
 }

@@ -29,6 +29,9 @@ public sealed class HomeScreenLocationLoader : BaseScreenLocationLoader<HomeScre
     /// <summary>Kept with the address: whoever comes back from choosing a deck finds the poster that led there.</summary>
     const string LeftAt = "leftAtMode";
 
+    /// <summary>How long the page takes to come in, or a popup to leave it, so that the player has seen how things stood.</summary>
+    static readonly TimeSpan ComingIn = TimeSpan.FromSeconds(0.4);
+
     /// <summary>Null until the player picks one.</summary>
     readonly ReactiveProperty<string?> _selectedAcademyStage = new(null);
 
@@ -48,6 +51,7 @@ public sealed class HomeScreenLocationLoader : BaseScreenLocationLoader<HomeScre
     IMusicService _music = null!;
     PopupGate _gate = null!;
     IBasicRewardController _basicRewards = null!;
+    SeenExperience _seenExperience = null!;
     Parameters? _address;
     bool _isHomeTab;
 
@@ -55,11 +59,11 @@ public sealed class HomeScreenLocationLoader : BaseScreenLocationLoader<HomeScre
         IFrontendService frontendService, IProfileService profile, IChallengeEventService challengeEvents, ICompetitionService competition,
         ICosmeticsService cosmetics, INewsService news, INetworkTimeService networkTime, IFtueService ftue,
         IFtueAnalyticsDataService ftueAnalytics, IMusicService music, PopupGate gate, ILocalGameDataService localGameData,
-        IBasicRewardController basicRewards, GameOptions options)
+        IBasicRewardController basicRewards, SeenExperience seenExperience, GameOptions options)
     {
         (_frontendService, _profile, _challengeEvents, _competition) = (frontendService, profile, challengeEvents, competition);
         (_cosmetics, _news, _networkTime, _ftue, _ftueAnalytics) = (cosmetics, news, networkTime, ftue, ftueAnalytics);
-        (_music, _gate, _basicRewards) = (music, gate, basicRewards);
+        (_music, _gate, _basicRewards, _seenExperience) = (music, gate, basicRewards, seenExperience);
 
         _disposables.Add(frontendService.AcademyStagesChanged.CombineLatest(localGameData.OnChanged, DefaultMatchType)
             .DistinctUntilChanged().Subscribe(mode => ViewModel.SnapToModePending = mode));
@@ -92,7 +96,7 @@ public sealed class HomeScreenLocationLoader : BaseScreenLocationLoader<HomeScre
         return AtOnce(Observable.CombineLatest(
             _profile.PlayerProfile,
             _cosmetics.NewCosmetics,
-            _challengeEvents.OnChallengeEventDataChanged.CombineLatest(_basicRewards.ExperienceUnderWay, PassSummary),
+            PassSummaries(),
             _frontendService.AcademyStagesChanged.CombineLatest(nextStage, _selectedAcademyStage, AcademyPanel),
             _competition.OnCompetitionStatusChanged.CombineLatest(lockStatus, nextStage, CompetitivePanel),
             _news.CurrentNews,
@@ -142,8 +146,25 @@ public sealed class HomeScreenLocationLoader : BaseScreenLocationLoader<HomeScre
         _disposables.Add(_gate.OpenWhen(isDue, PopupTurn.News, () => OpenDialog(NewsPopups.RouteOf(unread!.ItemId))));
     }
 
-    SeasonPassSummaryModel PassSummary(ChallengeEventData? pass, int underWay) => new(pass, _networkTime.Date, underWay)
+    /// <summary>Whatever the player has earned elsewhere, as in a match, comes to the bar before his eyes.</summary>
+    IObservable<SeasonPassSummaryModel> PassSummaries()
     {
+        var isWatched = _isSeen.Select(isSeen => isSeen
+            ? Observable.Return(true).Delay(ComingIn, Runtime.MainThread).StartWith(false)
+            : Observable.Return(false)).Switch();
+        return _challengeEvents.OnChallengeEventDataChanged
+            .CombineLatest(_basicRewards.ExperienceUnderWay, _profile.PlayerId, isWatched, (pass, underWay, player, isWatched) =>
+            {
+                var unseen = pass == null || isWatched ? 0 : _seenExperience.Since(player, pass.EventId, pass.CurrentXp);
+                return (Pass: pass, Player: player, UnderWay: Math.Max(underWay, unseen));
+            })
+            .DistinctUntilChanged()
+            .Select(now => PassSummary(now.Pass, now.Player, now.UnderWay));
+    }
+
+    SeasonPassSummaryModel PassSummary(ChallengeEventData? pass, string player, int underWay) => new(pass, _networkTime.Date, underWay)
+    {
+        OnExperienceShown = pass == null ? null : experience => _seenExperience.Note(player, pass.EventId, experience),
         OnChallengesClicked = () => OpenDialog(ChallengesScene.Route),
         OnPassClicked = () =>
         {

@@ -8,7 +8,7 @@ public sealed record SeasonPassSummaryModel
 {
     readonly ChallengeEventData? _pass;
 
-    /// <param name="underWay">Experience that the player has, but that has yet to fly to the bar.</param>
+    /// <param name="underWay">Experience that the player has, but that has yet to come to the bar.</param>
     public SeasonPassSummaryModel(ChallengeEventData? pass, DateTime now, int underWay = 0)
     {
         if (pass == null)
@@ -40,6 +40,9 @@ public sealed record SeasonPassSummaryModel
     public int NextMilestone { get; }
 
     public bool HasUnclaimedRewards { get; }
+
+    /// <summary>Hears of every number that the bar shows.</summary>
+    public Action<int>? OnExperienceShown { get; init; }
 
     public Action? OnPassClicked { get; init; }
 

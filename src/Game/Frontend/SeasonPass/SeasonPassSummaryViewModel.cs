@@ -96,6 +96,7 @@ public sealed class SeasonPassSummaryViewModel : ModelView<SeasonPassSummaryMode
         var share = SeasonPassLevelModel.Share(previous, next, experience);
         _milestoneProgressBar.Value = share;
         _experience.Tied(new Vector2(share is > 0 and < RoomForFigure ? Math.Max(share, LeastFilled) : 0, 0), Vector2.One);
+        model.OnExperienceShown?.Invoke(xp);
     }
 
     static void ShowMilestone(Label label, int milestone, int xp)

@@ -6,6 +6,7 @@ using Fieldmark.Backend.World;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Client.Network.Api;
 using Fieldmark.Client.PlayerState;
+using Fieldmark.Client.PlayerState.Account;
 using Fieldmark.Client.PlayerState.Challenges;
 using Fieldmark.Client.PlayerState.Tutorial;
 using Fieldmark.Engine.Widgets;
@@ -221,16 +222,36 @@ public sealed class PassJourneys
         game.See("Challenge done: +30 XP");
         Assert.True(game.Shows("Three points") && game.Shows("90 XP"));
 
-        var seen = new List<int>();
-        game.StepUntil(() =>
-        {
-            // A star may lie over it.
-            if (game.Texts.FirstOrDefault(text => text.EndsWith(" XP", StringComparison.Ordinal) && !text.Contains('+')) is { } experience)
-                seen.Add(int.Parse(experience[..^3]));
-            return game.Shows("80 XP to the next reward");
-        }, "The experience counting");
-        Assert.Equal(seen.Order(), seen);
+        Assert.Contains(CountTo(game, 120), xp => xp is > 90 and < 120);
+    }
+
+    [Fact]
+    public void What_was_earned_in_a_match_counts_at_home_before_the_eyes_of_whoever_earned_it()
+    {
+        using var game = TestGame.AtHome();
+        Earn(90);
+        game.See("90 XP");
+
+        LeaveHome();
+        Earn(120);
+        game.Key("Escape");
+        var seen = CountTo(game, 120);
+        Assert.Equal(90, seen[0]);
         Assert.Contains(seen, xp => xp is > 90 and < 120);
+
+        LeaveHome();
+        game.First(game.Get<IProfileService>().CreateAccount("the secret of somebody else, long enough"));
+        Earn(250);
+        game.Key("Escape");
+        Assert.Equal([250], CountTo(game, 250).Distinct());
+
+        void Earn(int xp) => game.Change(player => player with { Pass = player.Pass with { Xp = xp } });
+
+        void LeaveHome()
+        {
+            game.Get<INavigationService>().PushState("/frontend/deck-selection");
+            game.PlaceOf("Find match");
+        }
     }
 
     [Fact]
@@ -298,6 +319,21 @@ public sealed class PassJourneys
         game.StepUntil(() => game.First(game.Get<Client.PlayerState.IFrontendService>().OnTabChanged) == Client.Core.FrontendTab.Store);
         game.Settle();
         Assert.Equal(["/frontend"], visited);
+    }
+
+    /// <summary>All numbers that the bar at home shows on its way to this one. It never runs back.</summary>
+    static List<int> CountTo(TestGame game, int xp)
+    {
+        var seen = new List<int>();
+        game.StepUntil(() =>
+        {
+            // A star may lie over it.
+            if (game.Texts.FirstOrDefault(text => text.EndsWith(" XP", StringComparison.Ordinal) && !text.Contains('+')) is { } experience)
+                seen.Add(int.Parse(experience[..^3]));
+            return seen.LastOrDefault() == xp;
+        }, "The experience counting");
+        Assert.Equal(seen.Order(), seen);
+        return seen;
     }
 
     static void WinAMatch(TestGame game)
