@@ -65,4 +65,7 @@ public static class CardLayout
 
     /// <summary>How high a card of this width is, in whole units, so that its edges stay sharp.</summary>
     public static float HeightAt(float width) => MathF.Round(width * Height / Width);
+
+    /// <summary>Where marks on a card of this width may begin, so that its crest can be seen.</summary>
+    public static float BelowCrestAt(float width) => (Crest.Y + CrestWidth * 0.7f) * width / Width;
 }

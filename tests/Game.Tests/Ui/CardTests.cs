@@ -251,6 +251,9 @@ public sealed class CardTests : IDisposable
         _runtime.Step(0.1);
         Assert.Equal(expected, string.Join(" ", Texts(tile)));
         Assert.Equal(veiled, tile.Object.FindAll<FullCardViewModel>().Single().IsVeiled);
+        var crest = new SKPoint(CardLayout.Crest.X * 324 / CardLayout.Width, CardLayout.Crest.Y * 324 / CardLayout.Width);
+        Assert.DoesNotContain(tile.Object.FindAll<Label>(), label =>
+            label.IsLive && label.Text.StartsWith('×') && label.Object.Parent!.StageRect.Contains(crest));
         foreach (var button in tile.Object.FindAll<Button>())
             button.Click();
         Assert.Equal(mode == CardCollectionCardMode.View || !allowed ? ["card"] : new[] { "card", "action" }, pressed);

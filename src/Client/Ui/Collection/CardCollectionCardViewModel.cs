@@ -89,11 +89,8 @@ public sealed class CardCollectionCardViewModel : ModelView<CardCollectionCardMo
         // A number that stands on the button already is not said twice.
         _copyCountLayout.Object.Active = (AlwaysShowCopyCount || model.Mode == CardCollectionCardMode.Transfers || model.CopyCount > 1)
             && !(_hasPill && _actionButton.Object.Active && text == count);
-        // Below the card if that place is there and free, else on its corner.
-        if (_hasPill && (_actionButton.Object.Active || model.Mode == CardCollectionCardMode.View))
-            _copyCountLayout.Centred(Counter.X, Counter.Y, 1, 0, -34, 20);
-        else if (_hasPill)
-            _copyCountLayout.Centred(Counter.X, Counter.Y, 0.5f, 1, 0, -PillHeight / 2);
+        if (_hasPill)
+            PlaceCounter(hasRowBelow: model.Mode != CardCollectionCardMode.View);
 
         _frontendCardViewModel.IsVeiled = isLastCopy || model.CopyCount < 1;
         _cardPrintableIndicator.Model = model.CardPrintableIndicatorModel;
@@ -116,6 +113,19 @@ public sealed class CardCollectionCardViewModel : ModelView<CardCollectionCardMo
         else
             _actionText.Text = text;
         _actionButton.Object.Width = mode is CardCollectionCardMode.Printing or CardCollectionCardMode.Transfers ? 224 : 132;
+    }
+
+    /// <summary>Below the card, beside the button if there is one. Where nothing hangs there it lies on the card, below its crest.</summary>
+    void PlaceCounter(bool hasRowBelow)
+    {
+        const float apart = 10;
+        var (button, counter) = (_actionButton.Object, _copyCountLayout.Object);
+        var hasBoth = button.Active && counter.Active;
+        button.Centred(button.Width, PillHeight, 0.5f, 1, hasBoth ? -(Counter.X + apart) / 2 : 0, -PillHeight / 2);
+        if (hasRowBelow)
+            counter.Centred(Counter.X, Counter.Y, 0.5f, 1, hasBoth ? (button.Width + apart) / 2 : 0, -PillHeight / 2);
+        else
+            counter.Centred(Counter.X, Counter.Y, 1, 0, -34, CardLayout.BelowCrestAt(Object.Width) + Counter.Y / 2);
     }
 
     static string CountOf(CardCollectionCardModel model) => "×" + model.CopyCount.ToString(CultureInfo.InvariantCulture);

@@ -11,7 +11,7 @@ namespace Fieldmark.Game.Trading.Pieces;
 /// <summary>A tile of the market: a card, and below it either its price and the time left, or the button that sells it.</summary>
 public sealed class TradingCardViewModel : ModelView<TradingCardModel>
 {
-    /// <summary>In narrower tiles the mark of a printable copy lies on the card, since the price needs all the room below.</summary>
+    /// <summary>In narrower tiles the mark of a printable copy isn't part of the price, which needs all the room below the card.</summary>
     const float SmallestWithMarkBeside = 240;
 
     /// <summary>The same goes for high prices.</summary>
@@ -27,14 +27,15 @@ public sealed class TradingCardViewModel : ModelView<TradingCardModel>
     readonly Box _counter = new() { Colour = SKColors.White, Radius = 22, Edge = 6, EdgeColour = Palette.Ink };
     readonly Row _pill = new() { Spacing = 8, Alignment = new Vector2(0.5f) };
     readonly TimeRemainingViewModel _timeRemaining;
-    readonly float _width, _cardRight, _cardHeight;
+    readonly float _width, _cardRight, _cardHeight, _belowCrest;
 
     /// <param name="cardWidth">Where the price is what matters, a smaller card than the tile has room for.</param>
     public TradingCardViewModel(float width, TradingCardMode mode, float? cardWidth = null)
     {
         var faceWidth = cardWidth ?? width;
         var height = HeightOf(faceWidth, mode);
-        (_width, _cardRight, _cardHeight) = (width, (width + faceWidth) / 2, Art.CardLayout.HeightAt(faceWidth));
+        (_width, _cardRight) = (width, (width + faceWidth) / 2);
+        (_cardHeight, _belowCrest) = (Art.CardLayout.HeightAt(faceWidth), Art.CardLayout.BelowCrestAt(faceWidth));
         var time = Text("", Letters.Figures(34));
         _price.Wrap = _copyCount.Wrap = time.Wrap = false;
         _price.SmallestScale = 0.6f;
@@ -53,7 +54,7 @@ public sealed class TradingCardViewModel : ModelView<TradingCardModel>
                 new Row { Spacing = 6, Alignment = new Vector2(0.5f) }.And(_timeRemaining)
                     .At(width - TimeWidth, _cardHeight + PillGap, TimeWidth, PillHeight)
                     .Children(Icon("clock-countdown", 28, Palette.Quiet), time),
-                _counter.At(width - 72, 4, 72, 64).Children(_copyCount.Fill(new Insets(6, 0))),
+                _counter.At(width - 72, _belowCrest, 72, 64).Children(_copyCount.Fill(new Insets(6, 0))),
                 _printable),
             _sellButton.At(0, _cardHeight + ButtonGap, width, ButtonHeight));
     }
@@ -77,11 +78,13 @@ public sealed class TradingCardViewModel : ModelView<TradingCardModel>
         _copyCount.Text = "×" + model.CopyCount.ToString(CultureInfo.InvariantCulture);
         _sellButton.Object.Active = !isListing;
 
-        // The disc is the head of the price, or lies on the card where there is no price or no room.
+        // The disc is the head of the price. Where there is none, or no room, it lies beside a small card, and on a large one.
         var isBeside = isListing && _width >= SmallestWithMarkBeside && !(model.InstantBuyPrice?.Amount > HighestWithMarkBeside);
         _printable.Model = new(model.IsPrintable, model.IsPrintable);
-        if (isListing && !isBeside)
-            _printable.At(_cardRight - Disc, 0, Disc, Disc);
+        if (isListing && !isBeside && _width - _cardRight is > 0 and var room)
+            _printable.Centred(Disc, Disc, 0, 0, _cardRight + room / 2, room / 2).Scaled(room / Disc);
+        else if (isListing && !isBeside)
+            _printable.At(_cardRight - Disc, _belowCrest, Disc, Disc);
         else
             _printable.At(isListing ? 0 : _width - Disc - 6, isListing ? _cardHeight + PillGap : _cardHeight * 0.46f, Disc, Disc);
 

@@ -10,6 +10,7 @@ using Fieldmark.Client.PlayerState.Account;
 using Fieldmark.Client.PlayerState.Challenges;
 using Fieldmark.Client.PlayerState.Tutorial;
 using Fieldmark.Engine.Widgets;
+using Fieldmark.Game.App.Start;
 using Fieldmark.Game.Frontend.Challenges;
 using Fieldmark.Game.Frontend.SeasonPass;
 using Fieldmark.Game.Rewards.FlyIn;
@@ -232,25 +233,29 @@ public sealed class PassJourneys
         Earn(90);
         game.See("90 XP");
 
-        LeaveHome();
+        game.Get<INavigationService>().PushState("/frontend/deck-selection");
+        game.PlaceOf("Find match");
         Earn(120);
         game.Key("Escape");
         var seen = CountTo(game, 120);
         Assert.Equal(90, seen[0]);
         Assert.Contains(seen, xp => xp is > 90 and < 120);
 
-        LeaveHome();
-        game.First(game.Get<IProfileService>().CreateAccount("the secret of somebody else, long enough"));
+        // Somebody else has more, and hasn't earned it just now.
+        PickAccount();
+        game.First(game.Get<IProfileService>().CreateAccount());
+        var other = game.First(game.Get<IProfileService>().PlayerId);
         Earn(250);
-        game.Key("Escape");
+        PickAccount();
+        game.Tap(game.See<AccountOptionViewModel>(option => option.Model?.AccountId == other));
         Assert.Equal([250], CountTo(game, 250).Distinct());
 
         void Earn(int xp) => game.Change(player => player with { Pass = player.Pass with { Xp = xp } });
 
-        void LeaveHome()
+        void PickAccount()
         {
-            game.Get<INavigationService>().PushState("/frontend/deck-selection");
-            game.PlaceOf("Find match");
+            game.Get<INavigationService>().PushState("/init", new() { { "forceAccountPicking", true }, { "forceReload", true } });
+            game.See<AccountOptionViewModel>();
         }
     }
 
