@@ -68,7 +68,7 @@ build() {
     if [ -e src/Engine/obj/project.assets.json ]; then
       echo "Building" >&2
     else
-      echo "The first start fetches the libraries (about 0.9 GB, once) and builds everything. That takes a minute or so." >&2
+      echo "The first start fetches the libraries (about 0.3 GB, once) and builds everything. That takes a minute or so." >&2
     fi
     output=$(dotnet $how "$project" -c Release -v quiet 2>&1 8>&- 9>&-) || { echo "$output" >&2; exit 1; }
     mkdir -p artifacts/built
