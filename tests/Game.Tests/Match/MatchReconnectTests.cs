@@ -77,6 +77,28 @@ public sealed class MatchReconnectTests : IDisposable
         Assert.Equal(("127.0.0.1", isAtBackend ? 3 : _server.Port), (server.Address, server.GrpcPort));
     }
 
+    [Fact]
+    public void Finds_the_match_of_a_game_that_was_killed_beside_another_although_that_has_played_since()
+    {
+        TestGame? other = null;
+        LeaveDuringMatch(_ =>
+        {
+            other = Start();
+            GoOn(other);
+        });
+        using (other)
+        {
+            var service = other!.Get<IMatchService>();
+            var joining = service.JoinMatch(new(_server.Found(token: "other"), GameMode.Training, -1));
+            other.StepUntil(() => joining.IsCompleted);
+            service.MatchCompleted();
+            other.StepUntil(() => other.Runtime.Saves.AreDone);
+        }
+        using var game = Start();
+        GoOn(game);
+        Assert.Equal(_server.Found(), _parameters?.GetParam<MatchStartOptions>("matchStartOptions")?.MatchFoundResponse);
+    }
+
     [Theory]
     [InlineData("{")]
     [InlineData("")]

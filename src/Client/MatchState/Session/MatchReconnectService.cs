@@ -94,6 +94,8 @@ public sealed class MatchReconnectService : IMatchReconnectService, IDisposable
             else
                 hold.Dispose();
         }
+        // Another game's record may become free while this one runs, with a match in it that somebody comes back to.
+        OwnFile();
     });
 
     /// <summary>Writes one record; null when there is nothing to come back to.</summary>
