@@ -165,6 +165,7 @@ public sealed class MatchLocationLoader : Component, ILocationLoader
         _disposables.Add(_matchService.GameState.ObserveOn(Runtime.MainThread).Subscribe(actions.Receive));
         _disposables.Add(_matchService.IsConnecting.Where(static isConnecting => !isConnecting).ObserveOn(Runtime.MainThread)
             .Subscribe(_ => handler.ComeBack()));
+        _disposables.Add(_matchService.LastActionTimestamp.Where(static sent => sent == 0).Subscribe(_ => handler.Hear()));
         _disposables.Add(_matchService.RefusedActions.ObserveOn(Runtime.MainThread).Subscribe(Input.ExplainRefusal));
         return handler;
     }

@@ -40,14 +40,21 @@ sealed class MatchStateHandler(
     public void Enqueue(GameState state)
     {
         _pendingStates.Enqueue(state);
-        if (!_isBack)
-            return;
-        _missedUntil = screen.Runtime.Time.Now + EndOfMissed;
-        _isWaitingForPlayer = isWaitingForPlayer(state);
+        Hear();
+        if (_isBack)
+            _isWaitingForPlayer = isWaitingForPlayer(state);
     }
 
     /// <summary>The line was gone and is there again.</summary>
-    public void ComeBack() => (_isBack, _missedUntil) = (_isBack || _shown != null, screen.Runtime.Time.Now + EndOfMissed);
+    public void ComeBack() =>
+        (_isBack, _missedUntil, _isWaitingForPlayer) = (_isBack || _shown != null, screen.Runtime.Time.Now + EndOfMissed, false);
+
+    /// <summary>The server has said something. On a new line that is at first what is known already.</summary>
+    public void Hear()
+    {
+        if (_isBack)
+            _missedUntil = screen.Runtime.Time.Now + EndOfMissed;
+    }
 
     /// <summary>The player's input has changed. That can't wait for an animation, or a quick drop would find no target.</summary>
     public void ShowInput()

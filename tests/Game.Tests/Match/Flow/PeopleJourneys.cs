@@ -167,15 +167,20 @@ public sealed class PeopleJourneys : IDisposable
     }
 
     [Theory]
-    [InlineData(50, false, false)]
-    [InlineData(50, true, false)]
-    [InlineData(0, false, true)]
-    public void Whoever_comes_back_sees_what_he_has_missed_unless_his_own_time_is_running_out(int late, bool restarts, bool sees)
+    [InlineData(50, false, false, false)]
+    [InlineData(50, false, true, false)]
+    [InlineData(50, true, false, false)]
+    [InlineData(0, false, false, true)]
+    public void Whoever_comes_back_sees_what_he_has_missed_unless_his_own_time_is_running_out(
+        int late, bool restarts, bool isSlow, bool sees)
     {
         var clock = new FollowingClock(_clock);
         _other = _stadium.AtHome("other", clock);
         var (match, team) = Meet();
-        StepUntil(() => _other.Shown > 0 && _other.Newest!.UpdateIndex == _other.Shown, "The match on his screen");
+        // A new line first brings all that he has seen already.
+        if (isSlow)
+            PlayUntil(match, () => match.State.Turn > 3, team);
+        StepUntil(() => _other.Shown > 0 && NewestOf(match) == _other.Shown, "The match on his screen");
         var line = _stadium.LineOf("other");
         line.IsDown = true;
         line.Cut();
@@ -193,11 +198,41 @@ public sealed class PeopleJourneys : IDisposable
             _other = _stadium.Start("other", clock);
         var seen = new HashSet<int>();
         _other.Game.Get<IMatchService>().LatestGameDeltaIndex.Subscribe(index => seen.Add(index));
+        if (isSlow)
+            HearSlowly();
         StepUntil(() => _other.Newest != null, "The match");
         _other.Game.Hear(() => _other.Newest?.UpdateIndex == newest, "All that he has missed");
         StepUntil(() => _other.IsAsked, "His turn");
         Assert.Equal(sees, seen.Contains(newest - 1));
         _other.LookAtRest();
+
+        // When the line only blinks, he misses nothing of what he hasn't seen yet.
+        var turn = match.State.Turn;
+        PlayUntil(match, () => match.State.Turn > turn && match.State.Request!.Team != team, team);
+        newest = NewestOf(match);
+        _other.Game.Hear(() => _other.Newest!.UpdateIndex == newest, "What he hasn't seen yet");
+        line.Cut();
+        _other.Game.Hear(() => _other.IsConnecting, "The blink");
+        _other.Game.Hear(() => !_other.IsConnecting, "The end of it");
+        StepUntil(() => _other.Shown == newest, "The rest");
+        Assert.Contains(newest - 1, seen);
+
+        // Each part nearly takes as long as the screen waits for more.
+        void HearSlowly()
+        {
+            (line.Bytes, line.Delay) = (1000, TimeSpan.FromMilliseconds(5));
+            var parts = 0;
+            using var hearing = _other.Game.Get<IMatchService>().LastActionTimestamp.Subscribe(_ => parts++);
+            while (_other.Newest!.UpdateIndex < newest)
+            {
+                parts = 0;
+                line.HoldsAnswers = false;
+                _other.Game.Hear(() => parts > 0, "The next part");
+                line.HoldsAnswers = true;
+                _other.Game.Step(0.2);
+            }
+            line.Mend();
+        }
     }
 
     [Fact]
