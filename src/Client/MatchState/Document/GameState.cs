@@ -86,6 +86,9 @@ public sealed class GameState : IDeltaState
         $"goal {Teams.Sum(static team => team.Goals)}", $"strike {Teams.Sum(static team => team.Strikes)}", TeamConceded?.Id,
     }.OfType<string>();
 
+    /// <summary>Play stands before the other side's goal: an attack that this team wins is a goal.</summary>
+    public bool IsAtGoal(int attackingTeam) => FieldPosition == (attackingTeam == 0 ? FieldHalfLength : -FieldHalfLength);
+
     /// <summary>
     /// A copy whose teams, cards, hands, grids and ball can be changed. Everything else is shared: replace it, don't change it.
     /// </summary>

@@ -22,7 +22,7 @@ public sealed class AttackScreenModel
         PlayerAttacking = attack.AttackingTeam == game.PlayerIndex;
         AttackResolved = attack.WinningTeam != null;
         PlayerWon = attack.WinningTeam >= 0 ? attack.WinningTeam == game.PlayerIndex : null;
-        IsAtGoal = state.FieldPosition == (attack.AttackingTeam == 0 ? state.FieldHalfLength : -state.FieldHalfLength);
+        IsAtGoal = state.IsAtGoal(attack.AttackingTeam);
         AttackIsGoal = PlayerAttacking && PlayerWon == true && IsAtGoal;
         AbilityBannerModel = new(game, AbilityBannerType.Attack);
 

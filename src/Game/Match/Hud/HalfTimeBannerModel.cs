@@ -13,6 +13,7 @@ public sealed record HalfTimeBannerModel(bool Show, HalfTimeType Type) : IBanner
         HasBall = game.State.Ball is { Team: >= 0 and var team } ? team == game.PlayerIndex : null;
         IsBeforeBreak = game.State is { HalfTimeState.Type: HalfTimeType.FirstHalf } half && half.TurnNumber == half.MaxTurns / 2 - 1;
         IsLastTurn = game.State is { ExtraTurns: > 0 and var extra } state && state.TurnNumber == state.MaxTurns + extra - 1;
+        CanScore = game.State.IsAtGoal(game.State.Ball.Team);
     }
 
     /// <summary>The player has the ball, or the opponent; none while nobody has.</summary>
@@ -23,4 +24,7 @@ public sealed record HalfTimeBannerModel(bool Show, HalfTimeType Type) : IBanner
 
     /// <summary>Extra time is in its last turn.</summary>
     public bool IsLastTurn { get; init; }
+
+    /// <summary>Whoever has the ball can score in this turn.</summary>
+    public bool CanScore { get; init; }
 }

@@ -18,10 +18,16 @@ public sealed class HalfTimeBannerViewModel() : BannerViewModel<HalfTimeBannerMo
 
     static readonly TypeData BeforeBreak = new("hud.period.breakNext", "hud.period.breakNextRule", 1.5f, AudioIds.EVENTS.UI_GAME_RESUME);
     static readonly TypeData LastTurn = new("hud.period.lastTurn", "hud.period.lastTurnRule", 1.5f, AudioIds.EVENTS.UI_GAME_RESUME);
+    static readonly TypeData LastTurnOutOfReach = LastTurn with { Subtitle = "hud.period.outOfReach" };
 
     protected override void Layout(HalfTimeBannerModel model)
     {
-        var period = model.IsLastTurn ? LastTurn : model.IsBeforeBreak ? BeforeBreak : Periods[model.Type];
+        var period = model switch
+        {
+            { IsLastTurn: true } => model.CanScore ? LastTurn : LastTurnOutOfReach,
+            { IsBeforeBreak: true } => BeforeBreak,
+            _ => Periods[model.Type],
+        };
         // Where there is no rule to say, the ribbon says whose ball it is.
         var ball = model.HasBall switch { true => "hud.period.ownBall", false => "hud.period.theirBall", null => default(LocTextData?) };
         Banner.SetBannerType(AnimatedBanner.BannerType.Normal, model.HasBall);

@@ -30,6 +30,22 @@ public class RibbonTests
         });
     }
 
+    [Theory]
+    [InlineData(0, 1, "Without a goal it’s a draw")]
+    [InlineData(1, 1, "Nobody can score from here")]
+    [InlineData(0, 0, "Nobody can score from here")]
+    [InlineData(1, -1, "Without a goal it’s a draw")]
+    public void The_last_turn_says_whether_a_goal_can_still_decide_it(int teamWithBall, int fieldPosition, string rule)
+    {
+        var state = RecordedMatch.First(game => new HalfTimeBannerModel(game).Show).State.Clone();
+        (state.ExtraTurns, state.TurnNumber, state.FieldPosition) = (4, state.MaxTurns + 3, fieldPosition);
+        state.Ball.Team = teamWithBall;
+        using var stage = new MomentStage<HalfTimeBannerViewModel>();
+        _ = stage.View.TransitionToModel(new(RecordedMatch.Game(state, null)));
+        stage.Step(0.5);
+        Assert.Contains(rule, stage.Texts);
+    }
+
     [Fact]
     public void Only_the_player_who_has_to_discard_is_told()
     {
