@@ -18,7 +18,7 @@ public sealed class CardSlotViewModel : Component, IAnimatedViewModel<CardSlotMo
     /// <summary>Of an empty slot. For one quite opaque the driver would learn another way to draw it when it begins to fade.</summary>
     const float MostOpaque = 0.99f;
 
-    static readonly Vector2 BallAmongButtons = new(94, 126);
+    static readonly Vector2 BallAmongButtons = new(168, 142);
 
     static readonly SKPathEffect Dashes = SKPathEffect.CreateDash([22, 14], 0);
 
