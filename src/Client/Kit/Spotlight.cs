@@ -13,8 +13,17 @@ public sealed class Spotlight : Graphic
     /// <summary>What stays bright, on the stage.</summary>
     public SKRect? Place { get; set; }
 
+    /// <summary>What stays bright as well, without a line.</summary>
+    public IReadOnlyList<SKRect> Others { get; set; } = [];
+
     protected override void Draw(Painter painter, Vector2 size)
     {
+        using var restoring = new SKAutoCanvasRestore(painter.Canvas, Others.Count > 0);
+        foreach (var other in Others)
+        {
+            using var gap = new SKRoundRect(SKRect.Inflate(other, Gap, Gap), Radius);
+            painter.Canvas.ClipRoundRect(gap, SKClipOperation.Difference, antialias: true);
+        }
         var stage = new SKRect(0, 0, size.X, size.Y);
         if (Place is not { } place)
         {

@@ -11,5 +11,6 @@ public sealed record TooltipBuilder(
     public Tooltip WithTarget(SceneObject? target) => new(this, target, Service.GetTargetRect(target));
 
     /// <summary>Stands in the middle of the stage.</summary>
-    public Tooltip Popup() => new(this, null, Observable.Return<SKRect?>(null));
+    /// <param name="bright">What it speaks of, if that is more than one thing.</param>
+    public Tooltip Popup(params SceneObject[] bright) => new(this, null, Observable.Return<SKRect?>(null)) { Bright = bright };
 }

@@ -13,6 +13,8 @@ public sealed class TooltipConfig(Tooltip tooltip, bool blocking)
 
     public SceneObject? Target => tooltip.Target;
 
+    public SceneObject[] Bright => tooltip.Bright;
+
     public IObservable<SKRect?> TargetRect => tooltip.TargetRect;
 
     public bool Blocking => blocking;

@@ -9,6 +9,9 @@ public sealed class TooltipModel
     /// <summary>Where that is on the stage.</summary>
     public SKRect? TargetRect { get; set; }
 
+    /// <inheritdoc cref="Tooltip.Bright"/>
+    public SceneObject[] Bright { get; init; } = [];
+
     public TooltipPositioningType PositioningType { get; init; }
 
     public LocalizedString Text { get; init; }

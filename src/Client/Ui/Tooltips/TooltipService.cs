@@ -102,6 +102,7 @@ public sealed class TooltipService : ITooltipService
         {
             PositioningType = config.PositioningType,
             Target = config.Target,
+            Bright = config.Bright,
             Text = config.Text,
             LocParams = config.LocParams,
             Blocking = config.Blocking,

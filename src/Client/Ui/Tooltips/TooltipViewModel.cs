@@ -115,7 +115,7 @@ public sealed class TooltipViewModel : Component, IViewModel<TooltipModel?>
 
     void Place(TooltipModel model)
     {
-        _spotlight.Place = model.TargetRect;
+        (_spotlight.Place, _spotlight.Others) = (model.TargetRect, Array.ConvertAll(model.Bright, static thing => thing.StageRect));
         if (model.TargetRect is { } target)
             _tooltip.SetPosition(SKRect.Inflate(target, 0, Spotlight.Reach + 4), model.PositioningType);
         else

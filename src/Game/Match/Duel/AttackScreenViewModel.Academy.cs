@@ -36,8 +36,8 @@ public sealed partial class AttackScreenViewModel
         await _tooltipService.Explain("intro");
         _player.Card.HighlightAttackStat(true);
         _opponent.Card.HighlightDefenceStat(true);
-        // It speaks of both totals, so neither is framed.
-        await _tooltipService.Explain("totals", eventParam: "stat_info");
+        // It speaks of both totals, so it points at neither.
+        await _tooltipService.Explain("totals", eventParam: "stat_info", bright: [StatTotalTransform, _opponent.Card.TotalTransform]);
         _player.Card.HighlightAttackStat(false);
         _opponent.Card.HighlightDefenceStat(false);
         await _tooltipService.Explain("skillTypes", eventParam: "skill_icon_info");

@@ -53,9 +53,9 @@ static class Staging
     /// <summary>Holds the moment until the player has read one of the academy's hints. Without a target it stands in the middle.</summary>
     public static Task Explain(
         this ITooltipService? tooltips, string hint, SceneObject? target = null, string eventParam = "",
-        TooltipPositioningType side = TooltipPositioningType.Auto)
+        TooltipPositioningType side = TooltipPositioningType.Auto, params SceneObject[] bright)
     {
         var tooltip = tooltips?.CreateTooltip($"academy.duel.{hint}", eventParam, null, side);
-        return (target == null ? tooltip?.Popup() : tooltip?.WithTarget(target))?.Block() ?? Task.CompletedTask;
+        return (target == null ? tooltip?.Popup(bright) : tooltip?.WithTarget(target))?.Block() ?? Task.CompletedTask;
     }
 }

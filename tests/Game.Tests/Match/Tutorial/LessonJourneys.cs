@@ -1,7 +1,9 @@
 using Fieldmark.Backend.World;
+using Fieldmark.Client.Kit;
 using Fieldmark.Client.MatchState;
 using Fieldmark.Client.Navigation;
 using Fieldmark.Game.Match.Cards;
+using Fieldmark.Game.Match.Duel;
 using Fieldmark.Game.Match.Hand;
 using Fieldmark.Game.Match.Hud;
 using Fieldmark.Game.Match.Prompts;
@@ -82,6 +84,28 @@ public sealed class LessonJourneys
         newcomer = new Newcomer(stadium.Start());
         newcomer.PlayUntil(() => newcomer.IsOnHisOwn);
         Assert.Equal(isUpdated, newcomer.Read.Contains(first));
+    }
+
+    [Fact]
+    public void Both_totals_stay_bright_while_the_first_duel_speaks_of_them()
+    {
+        using var stadium = new Stadium();
+        var newcomer = Begin(stadium, "first-match");
+        var (game, bright) = (newcomer.Seat.Game, 0);
+        newcomer.Reading = () =>
+        {
+            if (newcomer.Read[^1] != game.Runtime.Texts.Get("academy.duel.totals"))
+                return;
+            using var picture = game.Runtime.Capture(0.5f);
+            using var pixels = SKBitmap.FromImage(picture);
+            var cards = game.Runtime.Scenes.FindAll<AttackActiveCardViewModel>();
+            bright = cards.Count(card => IsBright(pixels, card.TotalTransform.StageRect));
+        };
+        newcomer.PlayUntil(() => bright > 0 || newcomer.IsOnHisOwn);
+        Assert.Equal(2, bright);
+
+        static bool IsBright(SKBitmap pixels, SKRect place) =>
+            Enumerable.Range((int)place.Left / 2, (int)place.Width / 2).Any(x => pixels.GetPixel(x, (int)place.MidY / 2) == Palette.Chalk);
     }
 
     [Fact]
