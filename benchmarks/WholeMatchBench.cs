@@ -62,7 +62,11 @@ static class WholeMatchBench
         void DrawBare() => window.Frame(canvas => picture.Draw(canvas, bare.Count * 7 % 4800, bare.Count % 40));
     }
 
-    /// <summary>The whole process, with the backend in it. A frame a second is drawn, so that all that drawing keeps is made.</summary>
+    /// <summary>
+    /// The whole process, with the backend in it. A frame a second is drawn, so that all that drawing keeps is made. It counts from the third
+    /// match on: until then the driver still meets new ways to draw, and keeps a program of about a megabyte for each. After two matches it
+    /// has 62 of them, after three 65, and after ten 67.
+    /// </summary>
     [Benchmark("match-memory")]
     static void Memory()
     {
@@ -84,7 +88,7 @@ static class WholeMatchBench
             memory.Add(Environment.WorkingSet / 1e6);
             Console.Error.WriteLine($"Match {memory.Count}: {memory[^1]:0} MB, {GC.GetTotalMemory(false) / 1e6:0.0} of them managed");
         }
-        Measure.Report("match-memory", 100 * (memory[^1] / memory[1] - 1), "%");
+        Measure.Report("match-memory", 100 * (memory[^1] / memory[2] - 1), "%");
     }
 
     static (double Watching, List<double> Moves, double LeastTime) Watch(int seed, bool isHasty)
