@@ -40,6 +40,8 @@ public sealed class LoadingScreenViewModel : ModelView<LoadingScreenModel>
     /// <param name="patience">Seconds until it is seen. When it still is, since one screen leads straight to the next, it stays.</param>
     public void Enter(float patience)
     {
+        // It was about what loaded before, which has gone.
+        CloseQuestion();
         Object.Active = _area.Enabled = true;
         _shown.To(1, 0.2f, delay: _shown.Value > 0 ? 0 : patience).RunOn();
     }

@@ -219,6 +219,30 @@ public sealed class SceneNavigatorTests : IDisposable
         Assert.False(loading.Object.IsActiveInScene);
     }
 
+    [Fact]
+    public void The_question_whether_to_stop_waiting_goes_with_what_the_player_waited_for()
+    {
+        var loaded = new TaskCompletionSource();
+        _loads["cards"] = () => loaded.Task;
+        _loads["home"] = () => new TaskCompletionSource().Task;
+        var question = new SceneObject("Question");
+        var options = new LoadingScreenOptions
+        {
+            OnCancelClicked = static () => { }, ShowCancel = Observable.Return(true), Question = (_, _) => question,
+        };
+        _navigation.PushState("/cards", new Parameters { { "LoadingScreenOptions", options } });
+        _game.Step(1);
+        _game.Runtime.Scenes.FindAll<LoadingScreenViewModel>().Single().CancelButton.Click();
+        // The screen says something else every few seconds, and the question stays.
+        _game.Step(4);
+        Assert.True(question.IsActiveInScene);
+
+        _navigation.PushState("/frontend");
+        loaded.SetResult();
+        _game.StepUntil(() => Scenes == "home", "The next screen");
+        Assert.True(question.IsDestroyed);
+    }
+
     [Theory]
     [InlineData("/cards", false)]
     [InlineData("/popup", true)]
