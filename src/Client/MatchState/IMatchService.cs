@@ -35,7 +35,9 @@ public interface IMatchService : IDisposable
     /// <summary>The error code of every action that the server refuses, on any thread, after the action's callback.</summary>
     IObservable<string> RefusedActions { get; }
 
-    /// <summary>The match hasn't begun: the player is there, but not yet his opponent.</summary>
+    /// <summary>
+    /// The match hasn't begun: the player is there, but not yet his opponent. While the line is down nobody knows that.
+    /// </summary>
     bool AwaitsOpponent { get; }
 
     /// <summary>Ends the connection; the match itself goes on.</summary>

@@ -56,7 +56,8 @@ sealed class MatchSession(
     public Task<bool> Joined => _joined.Task;
 
     /// <inheritdoc cref="IMatchService.AwaitsOpponent"/>
-    public bool AwaitsOpponent => options.StartIndex < 0 && store.CurrentState is { UpdateIndex: >= 0, SetupFinished: false };
+    public bool AwaitsOpponent =>
+        options.StartIndex < 0 && !_isConnecting.Value && store.CurrentState is { UpdateIndex: >= 0, SetupFinished: false };
 
     /// <summary>The connection that actions go over; it may be dead.</summary>
     public IProtoClient? Client => _client;

@@ -159,8 +159,21 @@ public sealed class PeopleJourneys : IDisposable
         _one.Game.Step(20);
         Assert.Empty(_one.Game.Seen<MatchScreenViewModel>());
         var played = MatchesOf(_one);
+
+        // As long as his own line is down, the other one may have come and the match begun.
+        var (line, free) = (_stadium.LineOf("one"), "Your opponent isn’t there yet. Until then it costs you nothing.");
+        line.IsDown = true;
+        line.Cut();
+        _one.Game.StepUntil(() => _one.IsConnecting, "The end of the line");
         _one.Game.Tap("Give up match");
-        _one.Game.See("Your opponent isn’t there yet. Until then it costs you nothing.");
+        _one.Game.See("Play on");
+        Assert.False(_one.Game.Shows(free));
+        _one.Game.Tap("Play on");
+        line.Mend();
+        _one.Game.StepUntil(() => !_one.IsConnecting, "The next line");
+
+        _one.Game.Tap("Give up match");
+        _one.Game.See(free);
         _one.Game.Tap("Give up");
         _one.Game.StepUntil(() => _one.Game.IsHome, "Home");
         Assert.Equal(played, MatchesOf(_one));
