@@ -75,7 +75,7 @@ public sealed class MatchJourneyTests : IDisposable
     [Fact]
     public void Goes_on_with_what_a_power_cut_has_left_of_the_match()
     {
-        Begin(new FastClock(5));
+        Begin(JumpingClock.Common);
         _line = new BadLine(_backend.GrpcPort);
         var found = _finder.Find();
         found.Server.GrpcPort = _line.Port;
@@ -130,7 +130,7 @@ public sealed class MatchJourneyTests : IDisposable
 
     void PlayInTrouble(int matches, int seed)
     {
-        Begin(new FastClock(5));
+        Begin(JumpingClock.Common);
         _line = new BadLine(_backend.GrpcPort);
         var random = new Random(seed);
         for (var i = 0; i < matches; i++)

@@ -106,7 +106,7 @@ public sealed class TroubledMatchJourneys
     public void A_move_that_cannot_be_written_down_for_ten_minutes_counts_afterwards()
     {
         var clock = new FakeTimeProvider(JumpingClock.Midweek);
-        using var stadium = new Stadium(new FastClock(5), clock);
+        using var stadium = new Stadium(backendTime: clock);
         var seat = stadium.AtHome();
         seat.Search(MatchType.Training);
         seat.PlayUntil(() => seat.IsAsked && seat.Player.PlayableCards.Any(card => card.Model!.CanPlace), () => { });
@@ -407,7 +407,7 @@ public sealed class TroubledMatchJourneys
     static void PlayInTrouble(int seed)
     {
         var random = new Random(seed);
-        using var stadium = new Stadium(new FastClock(5));
+        using var stadium = new Stadium();
         var (line, seat) = (stadium.Line, stadium.AtHome());
         var (attacks, duels, restarts, sawOverlay) = (new HashSet<string>(), 0, 0, false);
         var told = new Dictionary<int, string?>();

@@ -154,7 +154,7 @@ public sealed class LessonJourneys
     /// <summary>Each move goes into a dead line the first time, and the game only finds out afterwards.</summary>
     static void LoseEveryMove(string lesson)
     {
-        using var stadium = new Stadium(new FastClock(5));
+        using var stadium = new Stadium();
         var newcomer = Begin(stadium, lesson);
         var seat = newcomer.Seat;
         HashSet<string?> asked = [];
@@ -184,7 +184,7 @@ public sealed class LessonJourneys
 
     static void LoseTheLine(string lesson, Func<int, bool> atText)
     {
-        using var stadium = new Stadium(new FastClock(5));
+        using var stadium = new Stadium();
         var newcomer = Begin(stadium, lesson);
         var game = newcomer.Seat.Game;
         newcomer.Reading = () =>
