@@ -440,6 +440,37 @@ public sealed class RulesTests
         Assert.Equal(1, EndTurn(match).FieldPosition);
     }
 
+    [Theory]
+    [InlineData(CardSkill.Speed, 0)]
+    [InlineData(CardSkill.Strength, 1)]
+    public void A_second_matching_flip_adds_one(CardSkill second, int fieldPosition)
+    {
+        var match = Situation(
+            striker => striker with { Attack = 6, Skills = [] },
+            defender => defender with { Defence = 2, Skills = [CardSkill.Speed] },
+            goalkeeper: goalkeeper => goalkeeper with { Skills = [second], Skill = 1 },
+            other: mate => mate with { Skills = [CardSkill.Speed], Skill = 3 });
+        var side = match.Teams[1];
+        side.Cards[Defender].BoostId = "boost";
+        side.Hand.Remove(MatchRules.Goalkeeper);
+        side.Deck.Remove(Mate);
+        side.Deck.AddRange([MatchRules.Goalkeeper, Mate]);
+        // 6 against 2, 3 for the best flip, and 1 if the other one matches too.
+        Assert.Equal(fieldPosition, EndTurn(match).FieldPosition);
+    }
+
+    [Fact]
+    public void A_card_is_placed_only_by_who_can_pay_for_it()
+    {
+        var match = Situation();
+        var side = match.Teams[0];
+        var card = side.Hand[^1];
+        side.Energy = match.Card(0, card).Printed.Cost;
+        Assert.NotEqual(0, AskAttackers(match).Request!.Moves!.Places[card]);
+        side.Energy--;
+        Assert.Equal(0, AskAttackers(match).Request!.Moves!.Places[card]);
+    }
+
     [Fact]
     public void Whoever_lets_his_time_run_out_is_booked_and_at_last_sent_off()
     {
