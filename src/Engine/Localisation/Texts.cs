@@ -36,8 +36,11 @@ public sealed class Texts(IGameLogger log, CultureInfo device, string folder) : 
         }
     }
 
-    /// <summary>The selected language at once, when there is one, and then every newly selected one.</summary>
-    public IObservable<Locale> OnLocaleChanged => _selected.Where(l => l != null)!;
+    /// <summary>
+    /// The selected language at once, when there is one, and then every newly selected one. Whoever hears of one may select another at
+    /// once, as the player's own is after the device's, and those who hear of the first only afterwards would keep it.
+    /// </summary>
+    public IObservable<Locale> OnLocaleChanged => _selected.Select(_ => _selected.Value).OfType<Locale>().DistinctUntilChanged();
 
     /// <summary>Reads the texts and selects the device's language. After a failure, the next call tries again.</summary>
     public Task Initialise() => _initialisation is { IsFaulted: false } ? _initialisation : _initialisation = Load();

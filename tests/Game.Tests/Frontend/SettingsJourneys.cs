@@ -84,6 +84,22 @@ public sealed class SettingsJourneys : IDisposable
     }
 
     [Fact]
+    public void The_backend_speaks_the_chosen_language_after_a_new_start_too()
+    {
+        using (var game = TestGame.AtHome(folder: _machine.Path))
+        {
+            game.Get<IOptionsService>().Locale.Value = "de";
+            game.Tap("Shop");
+            game.See("Saisonpackung");
+        }
+        using (var game = TestGame.AtHome(folder: _machine.Path))
+        {
+            game.Tap("Shop");
+            game.See("Saisonpackung");
+        }
+    }
+
+    [Fact]
     public void Every_switch_that_is_turned_stays_so()
     {
         // One that only this test has stands for those to come.
