@@ -387,6 +387,7 @@ public class StoreJourneys
         game.Tap(game.Choose("Season pack", "120"));
         game.See("One moment");
         Assert.False(game.Shows("Close"), "Whoever gets his pack at once would only see that flash.");
+        Assert.False(game.CanPress("Not now"), "He would think that he has bought nothing.");
         game.See("Your purchase goes on, even if you close this.");
         game.Tap("Close");
         game.Settle();

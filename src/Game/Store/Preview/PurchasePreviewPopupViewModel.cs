@@ -42,6 +42,8 @@ public sealed class PurchasePreviewPopupViewModel : ModelView<PurchasePreviewPop
         _picture.Model = isBundle ? null : StoreItemAmountModel.Of(item);
         _description.LocText = Describe(item);
         _cancel.Label().LocText = model.TakesLong ? "store.preview.close" : "store.preview.notNow";
+        // Its word promises that nothing is bought, which nobody can keep any more.
+        _cancel.Interactable = model.TakesLong || !model.StoreBuyButtonModel.IsWaiting;
         _goesOn.Object.Active = model.TakesLong;
         _balanceRow.Active = model.Balance != null && !model.TakesLong;
         _balance.Model = model.Balance;
