@@ -36,11 +36,12 @@ public sealed partial class AttackScreenViewModel
         await _tooltipService.Explain("intro");
         _player.Card.HighlightAttackStat(true);
         _opponent.Card.HighlightDefenceStat(true);
-        // It speaks of both totals, so it points at neither.
-        await _tooltipService.Explain("totals", eventParam: "stat_info", bright: [StatTotalTransform, _opponent.Card.TotalTransform]);
+        // Two hints speak of both totals, so they point at neither.
+        SceneObject[] totals = [StatTotalTransform, _opponent.Card.TotalTransform];
+        await _tooltipService.Explain("totals", eventParam: "stat_info", bright: totals);
         _player.Card.HighlightAttackStat(false);
         _opponent.Card.HighlightDefenceStat(false);
-        await _tooltipService.Explain("skillTypes", eventParam: "skill_icon_info");
+        await _tooltipService.Explain("skillTypes", eventParam: "skill_icon_info", bright: totals);
         BothSides(static side => side.Card.Card.HighlightSkills(true, Enum.GetValues<SkillType>()).RunOn());
         await _tooltipService.Explain("skillTypesIcon", _player.Card.Card.SkillTypeTransform);
         BothSides(static side => side.Skills.Pulse(Enum.GetValues<SkillType>()).RunOn());

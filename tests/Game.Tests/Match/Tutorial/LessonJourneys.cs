@@ -86,15 +86,17 @@ public sealed class LessonJourneys
         Assert.Equal(isUpdated, newcomer.Read.Contains(first));
     }
 
-    [Fact]
-    public void Both_totals_stay_bright_while_the_first_duel_speaks_of_them()
+    [Theory]
+    [InlineData("academy.duel.totals")]
+    [InlineData("academy.duel.skillTypes")]
+    public void Both_totals_stay_bright_while_the_first_duel_speaks_of_them(string hint)
     {
         using var stadium = new Stadium();
         var newcomer = Begin(stadium, "first-match");
         var (game, bright) = (newcomer.Seat.Game, 0);
         newcomer.Reading = () =>
         {
-            if (newcomer.Read[^1] != game.Runtime.Texts.Get("academy.duel.totals"))
+            if (newcomer.Read[^1] != game.Runtime.Texts.Get(hint))
                 return;
             using var picture = game.Runtime.Capture(0.5f);
             using var pixels = SKBitmap.FromImage(picture);
