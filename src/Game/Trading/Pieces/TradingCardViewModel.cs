@@ -27,15 +27,14 @@ public sealed class TradingCardViewModel : ModelView<TradingCardModel>
     readonly Box _counter = new() { Colour = SKColors.White, Radius = 22, Edge = 6, EdgeColour = Palette.Ink };
     readonly Row _pill = new() { Spacing = 8, Alignment = new Vector2(0.5f) };
     readonly TimeRemainingViewModel _timeRemaining;
-    readonly float _width, _cardRight, _cardHeight, _belowCrest;
+    readonly float _width, _faceWidth, _cardHeight, _belowCrest;
 
     /// <param name="cardWidth">Where the price is what matters, a smaller card than the tile has room for.</param>
     public TradingCardViewModel(float width, TradingCardMode mode, float? cardWidth = null)
     {
-        var faceWidth = cardWidth ?? width;
-        var height = HeightOf(faceWidth, mode);
-        (_width, _cardRight) = (width, (width + faceWidth) / 2);
-        (_cardHeight, _belowCrest) = (Art.CardLayout.HeightAt(faceWidth), Art.CardLayout.BelowCrestAt(faceWidth));
+        (_width, _faceWidth) = (width, cardWidth ?? width);
+        var height = HeightOf(_faceWidth, mode);
+        (_cardHeight, _belowCrest) = (Art.CardLayout.HeightAt(_faceWidth), Art.CardLayout.BelowCrestAt(_faceWidth));
         var time = Text("", Letters.Figures(34));
         _price.Wrap = _copyCount.Wrap = time.Wrap = false;
         _price.SmallestScale = 0.6f;
@@ -49,7 +48,7 @@ public sealed class TradingCardViewModel : ModelView<TradingCardModel>
         _cardButton.And(new ButtonAudio { AudioEventOnClick = AudioIds.EVENTS.UI_DECK_CARD_SELECT }).And(new PressLook());
         this.Sized(width, height).Children(
             _cardButton.At(0, 0, width, mode == TradingCardMode.TradeListing ? height : _cardHeight).Children(
-                _face.At(_cardRight - faceWidth, 0, faceWidth, _cardHeight),
+                _face,
                 _pill.And(new Box { Colour = Palette.Lamp, Radius = PillHeight / 2 }).Children(_price, CoinMark(36)),
                 new Row { Spacing = 6, Alignment = new Vector2(0.5f) }.And(_timeRemaining)
                     .At(width - TimeWidth, _cardHeight + PillGap, TimeWidth, PillHeight)
@@ -78,13 +77,15 @@ public sealed class TradingCardViewModel : ModelView<TradingCardModel>
         _copyCount.Text = "×" + model.CopyCount.ToString(CultureInfo.InvariantCulture);
         _sellButton.Object.Active = !isListing;
 
-        // The disc is the head of the price. Where there is none, or no room, it lies beside a small card, and on a large one.
+        // The disc is the head of the price. Where there is none, or no room, a small card moves aside for it, and it lies on a large one.
         var isBeside = isListing && _width >= SmallestWithMarkBeside && !(model.InstantBuyPrice?.Amount > HighestWithMarkBeside);
         _printable.Model = new(model.IsPrintable, model.IsPrintable);
-        if (isListing && !isBeside && _width - _cardRight is > 0 and var room)
-            _printable.Centred(Disc, Disc, 0, 0, _cardRight + room / 2, room / 2).Scaled(room / Disc);
+        var room = _width - _faceWidth;
+        _face.At(isListing && !isBeside && model.IsPrintable ? 0 : room / 2, 0, _faceWidth, _cardHeight);
+        if (isListing && !isBeside && room > 0)
+            _printable.Centred(Disc, Disc, 0, 0, _faceWidth + room / 2, room / 2).Scaled(room / Disc);
         else if (isListing && !isBeside)
-            _printable.At(_cardRight - Disc, _belowCrest, Disc, Disc);
+            _printable.At(_width - Disc, _belowCrest, Disc, Disc);
         else
             _printable.At(isListing ? 0 : _width - Disc - 6, isListing ? _cardHeight + PillGap : _cardHeight * 0.46f, Disc, Disc);
 
