@@ -35,6 +35,7 @@ public sealed class HelpTests : IDisposable
     [InlineData("en", "im out of money", "4.a4")]
     [InlineData("en", "What happens when I delete my account?", "6.a3")]
     [InlineData("en", "How much does printing cost?", "5.a4")]
+    [InlineData("en", "where is my order", "5.a3")]
     [InlineData("en", "free pack", "2.a3")]
     [InlineData("en", "how do i get more cards", "2.a3")]
     [InlineData("en", "can i play against my friends", "1.a12")]
