@@ -39,10 +39,10 @@ public sealed class DuelGround : Component
 
     static SceneObject Half(float top, float bottom, IReadOnlyList<SKColor> colours, float edge) => new BakedGraphic((canvas, _) =>
     {
-        // The halves overlap by a hair, so that nothing shines through the seam.
-        var overlap = edge == 0 ? 2 : 0;
+        // The halves overlap by a hair, so that nothing shines through the seam, and end beyond the stage, whose last line would be dark.
+        var (overlap, end) = edge == 0 ? (2, -9) : (0, edge + 9);
         using var outline = new SKPathBuilder();
-        outline.AddPoly([new(-9, LineLeft + overlap), new(1089, LineRight + overlap), new(1089, edge), new(-9, edge)]);
+        outline.AddPoly([new(-9, LineLeft + overlap), new(1089, LineRight + overlap), new(1089, end), new(-9, end)]);
         using var half = outline.Detach();
         using var paint = new SKPaint { IsAntialias = true };
         canvas.Translate(0, -top);

@@ -1,6 +1,8 @@
 using Fieldmark.Client.MatchState.Document;
 using Fieldmark.Client.MatchState.Models;
+using Fieldmark.Engine;
 using Fieldmark.Game.Match.Duel;
+using SkiaSharp;
 using Xunit;
 
 namespace Fieldmark.Game.Tests.Match.Duel;
@@ -38,6 +40,19 @@ public class DuelTests
             seen.UnionWith(Kinds.Where(kind => kind.Value(duel)).Select(kind => kind.Key));
         }
         Assert.Equal(Kinds.Keys.Order(), seen.Order());
+    }
+
+    [Fact]
+    public void The_ground_reaches_the_last_line_of_a_screen()
+    {
+        using var runtime = new Runtime();
+        runtime.Stage.Resize(810, 1440);
+        runtime.Scenes.Load("ground", new DuelGround());
+        runtime.Step(0.1);
+        using var window = new SKBitmap(810, 1440);
+        using var canvas = new SKCanvas(window);
+        runtime.Draw(canvas);
+        Assert.Equal(window.GetPixel(405, 1438), window.GetPixel(405, 1439));
     }
 
     /// <summary>What an empty column shows before the attack is what the attack then meets.</summary>
