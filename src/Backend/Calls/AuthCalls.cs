@@ -65,12 +65,12 @@ sealed class AuthCalls(Tokens tokens, PlayerStore players, NewPlayer newPlayer, 
     public override Task<Empty> CreateLinkWithSecret(CreateLinkWithSecretRequest request, ServerCallContext call)
     {
         var link = LinkOf(request.AuthSecret);
-        return players.Change(call, player => player.Links.Exists(known => known.Key == link) ? player
+        return players.Act(call, player => player.Links.Exists(known => known.Key == link) ? player
             : player.Links.Count >= MostLinks ? throw new Refusal(ErrorCodes.TooManyLinks)
             : player with { Links = player.Links.Add(new AccountLink(link, clock.Now)) });
     }
 
-    public override Task<Empty> DeleteLink(DeleteLinkRequest request, ServerCallContext call) => players.Change(call, player =>
+    public override Task<Empty> DeleteLink(DeleteLinkRequest request, ServerCallContext call) => players.Act(call, player =>
     {
         var link = player.Links.Find(link => link.Key == request.AuthKey) ?? throw new Refusal(ErrorCodes.LinkUnknown);
         // Without a link nobody could ever open the account again.

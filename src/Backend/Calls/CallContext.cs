@@ -27,10 +27,10 @@ static class CallContext
         call.RequestHeaders.GetValue(RequestIdHeader) is { Length: > 0 } id ? call.Method + " " + id : null;
 
     /// <summary>Changes the signed-in player as he wishes, once for all attempts at this call.</summary>
-    public static Task<Empty> Change(this PlayerStore players, ServerCallContext call, Func<PlayerState, PlayerState> change) =>
-        players.Change(call, player => (change(player), new Empty()));
+    public static Task<Empty> Act(this PlayerStore players, ServerCallContext call, Func<PlayerState, PlayerState> act) =>
+        players.Act(call, player => (act(player), new Empty()));
 
-    public static Task<T> Change<T>(
-        this PlayerStore players, ServerCallContext call, Func<PlayerState, (PlayerState State, T Answer)> change)
-        where T : IMessage<T>, new() => players.Act(call.Player(), call.RequestId(), change);
+    public static Task<T> Act<T>(
+        this PlayerStore players, ServerCallContext call, Func<PlayerState, (PlayerState State, T Answer)> act)
+        where T : IMessage<T>, new() => players.Act(call.Player(), call.RequestId(), act);
 }

@@ -8,7 +8,7 @@ namespace Fieldmark.Backend.Calls;
 /// <summary>Lets a player swap a challenge for another.</summary>
 sealed class ChallengeCalls(PlayerStore players, PlayerClock clock) : ChallengeService.ChallengeServiceBase
 {
-    public override Task<Empty> ReplaceChallenge(ReplaceChallengeRequest request, ServerCallContext call) => players.Change(call, player =>
+    public override Task<Empty> ReplaceChallenge(ReplaceChallengeRequest request, ServerCallContext call) => players.Act(call, player =>
     {
         var board = player.Challenges;
         if (board.ReplacementsLeft < 1 || board.Open.Find(open => open.Id == request.ChallengeId) is not { RestsUntil: null } open)

@@ -13,7 +13,7 @@ sealed class CodesCalls(PlayerStore players, GameWorld world, Rewards rewards) :
     {
         var goods = PromotionalCodes.Find(world, request.CodeId) ?? throw new Refusal(ErrorCodes.CodeUnknown);
         var code = PromotionalCodes.Normalise(request.CodeId);
-        return players.Change(call, player => player.HasUsedCode(world, code)
+        return players.Act(call, player => player.HasUsedCode(world, code)
             ? throw new Refusal(PromotionalCodes.IsSeasonal(code) ? ErrorCodes.CodeUsedThisSeason : ErrorCodes.CodeUsed)
             : rewards.Award(player.UseUpCode(world, code), goods));
     }

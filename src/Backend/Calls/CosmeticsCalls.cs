@@ -11,7 +11,7 @@ sealed class CosmeticsCalls(PlayerStore players) : CosmeticsService.CosmeticsSer
 {
     public override async Task<Empty> EquipCosmetic(EquipCosmeticRequest request, ServerCallContext call)
     {
-        var answer = await players.Change(call, player => Equip(player, request.CosmeticId));
+        var answer = await players.Act(call, player => Equip(player, request.CosmeticId));
         await players.TellOpponents(call.Player());
         return answer;
     }

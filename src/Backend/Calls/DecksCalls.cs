@@ -27,7 +27,7 @@ sealed class DecksCalls(PlayerStore players, GameWorld world) : DecksService.Dec
 
         var name = deck.Name.Length > 100 ? "" : deck.Name;
         var replaced = call.RequestHeaders.GetValue(DeckVersion.Header)?.Split(' ');
-        return players.Change(call, player =>
+        return players.Act(call, player =>
         {
             var index = player.Decks.FindIndex(known => known.Id == deck.Id && known.Season == deck.Season);
             var version = DeckVersion.Of(index < 0 ? [] : player.Decks[index].CardIds);

@@ -9,7 +9,7 @@ namespace Fieldmark.Backend.Calls;
 /// <summary>The pack that costs nothing but patience.</summary>
 sealed class FreePackCalls(PlayerStore players, PlayerClock clock, Rewards rewards) : FreePackService.FreePackServiceBase
 {
-    public override Task<Empty> Claim(ClaimRequest request, ServerCallContext call) => players.Change(call, player =>
+    public override Task<Empty> Claim(ClaimRequest request, ServerCallContext call) => players.Act(call, player =>
         player.FreePackFrom > clock.Now
             ? throw new Refusal(ErrorCodes.PackNotReady)
             : rewards.Award(player with { FreePackFrom = clock.Now + Economy.FreePackEvery }, [Goods.Of(Packs.Free)]));

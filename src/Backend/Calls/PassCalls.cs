@@ -9,7 +9,7 @@ namespace Fieldmark.Backend.Calls;
 /// <summary>Pays the rewards of the season pass. The client offers them; whether they are earned is decided here.</summary>
 sealed class PassCalls(PlayerStore players, GameWorld world, Rewards rewards) : ChallengeEventService.ChallengeEventServiceBase
 {
-    public override Task<Empty> ClaimReward(ClaimRewardRequest request, ServerCallContext call) => players.Change(call, player =>
+    public override Task<Empty> ClaimReward(ClaimRewardRequest request, ServerCallContext call) => players.Act(call, player =>
     {
         var progress = player.Pass;
         var pass = world.PassOf(new(progress.Period));

@@ -43,7 +43,7 @@ sealed class PrintingCalls(GameWorld world, PlayerStore players, PlayerClock clo
     }
 
     public override Task<CreateOrderResponse> CreateOrder(CreateOrderRequest request, ServerCallContext call) =>
-        players.Change(call, player =>
+        players.Act(call, player =>
         {
             var to = request.ShippingDetails ?? new();
             var wish = new Wish(
@@ -58,7 +58,7 @@ sealed class PrintingCalls(GameWorld world, PlayerStore players, PlayerClock clo
         });
 
     public override Task<Empty> ConfirmOrder(ConfirmOrderRequest request, ServerCallContext call) =>
-        players.Change(call, player => player.Confirm(request.OrderId));
+        players.Act(call, player => player.Confirm(request.OrderId));
 
     public override Task WatchOrder(WatchOrderRequest request, IServerStreamWriter<WatchOrderResponse> responses, ServerCallContext call) =>
         Watch(player => [player.PrintOrder(request.OrderId)], responses, call);

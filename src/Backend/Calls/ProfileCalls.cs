@@ -22,7 +22,7 @@ sealed class ProfileCalls(PlayerStore players) : ProfileService.ProfileServiceBa
         name = name.Normalize();
         if (new StringInfo(name).LengthInTextElements is 0 or > LongestName || name.Length > 4 * LongestName)
             throw new Refusal(ErrorCodes.NameLength);
-        var answer = await players.Change(call, player => player with { Name = name });
+        var answer = await players.Act(call, player => player with { Name = name });
         await players.TellOpponents(call.Player());
         return answer;
     }

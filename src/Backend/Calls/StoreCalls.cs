@@ -11,7 +11,7 @@ namespace Fieldmark.Backend.Calls;
 /// <summary>Sells for the currencies of the game, and hands out what was paid for with money.</summary>
 sealed class StoreCalls(PlayerStore players, PlayerClock clock, Rewards rewards, Tokens tokens) : StoreService.StoreServiceBase
 {
-    public override Task<Empty> PurchaseItem(PurchaseItemRequest request, ServerCallContext call) => players.Change(call, player =>
+    public override Task<Empty> PurchaseItem(PurchaseItemRequest request, ServerCallContext call) => players.Act(call, player =>
     {
         if (Offers.Find(request.StoreItemId, clock.Now) is not { ProductId: null } offer || player.HasUsedUp(offer))
             throw new Refusal(ErrorCodes.OfferUnavailable);
@@ -21,7 +21,7 @@ sealed class StoreCalls(PlayerStore players, PlayerClock clock, Rewards rewards,
     /// <summary>
     /// A receipt counts once, and asking again with the same one is no fault: the client does so until it hears an answer.
     /// </summary>
-    public override Task<Empty> RedeemPurchase(RedeemPurchaseRequest request, ServerCallContext call) => players.Change(call, player =>
+    public override Task<Empty> RedeemPurchase(RedeemPurchaseRequest request, ServerCallContext call) => players.Act(call, player =>
     {
         // Receipts of the stores on telephones can't be checked here, so only those of the development store count.
         if (request.Store is not (Platform.Development or Platform.Unspecified)

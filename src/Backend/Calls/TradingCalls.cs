@@ -14,18 +14,18 @@ sealed class TradingCalls(
     : TradingService.TradingServiceBase
 {
     public override Task<Empty> AddToTransferList(AddToTransferListRequest request, ServerCallContext call) =>
-        players.Change(call, player =>
+        players.Act(call, player =>
         {
             var copy = Find(player, request.CardInstanceId);
             return player.TransferList.Contains(copy.Id) ? player : player with { TransferList = player.TransferList.Add(copy.Id) };
         });
 
     public override Task<Empty> RemoveFromTransferList(RemoveFromTransferListRequest request, ServerCallContext call) =>
-        players.Change(call, player => player.TransferList.Contains(request.CardInstanceId)
+        players.Act(call, player => player.TransferList.Contains(request.CardInstanceId)
             ? player with { TransferList = player.TransferList.Remove(request.CardInstanceId) }
             : player);
 
-    public override Task<Empty> ReleaseCard(ReleaseCardRequest request, ServerCallContext call) => players.Change(call, player =>
+    public override Task<Empty> ReleaseCard(ReleaseCardRequest request, ServerCallContext call) => players.Act(call, player =>
     {
         var copy = Find(player, request.CardInstanceId);
         var isLast = player.Cards.Count(other => other.CardId == copy.CardId) == 1;
@@ -47,7 +47,7 @@ sealed class TradingCalls(
     }
 
     public override Task<Empty> BulkReleaseCards(BulkReleaseCardsRequest request, ServerCallContext call) =>
-        players.Change(call, player =>
+        players.Act(call, player =>
             player.Release(world, progress, player.Surplus(world, request.SeasonId, request.UpToTier, request.Batch)));
 
     public override async Task<GetSellOrderCreationViewModelResponse> GetSellOrderCreationViewModel(
@@ -61,7 +61,7 @@ sealed class TradingCalls(
     }
 
     public override Task<CreateSellOrderResponse> CreateSellOrder(CreateSellOrderRequest request, ServerCallContext call) =>
-        players.Change(call, player =>
+        players.Act(call, player =>
         {
             var copy = Find(player, request.CardInstanceId);
             var order = Selling.Order(world.Cards[copy.CardId], copy, request.CurrencyAmount, request.Duration, clock.Now);
@@ -69,7 +69,7 @@ sealed class TradingCalls(
         });
 
     public override Task<Empty> CancelSellOrder(CancelSellOrderRequest request, ServerCallContext call) =>
-        players.Change(call, player => player.Cancel(player.OpenOrder(request.SellOrderId)));
+        players.Act(call, player => player.Cancel(player.OpenOrder(request.SellOrderId)));
 
     public override Task<BuyNowResponse> BuyNow(BuyNowRequest request, ServerCallContext call) =>
         buying.Buy(call.Player(), call.RequestId(), request.SellOrderId);
