@@ -147,20 +147,15 @@ public sealed class HomeScreenLocationLoader : BaseScreenLocationLoader<HomeScre
     }
 
     /// <summary>Whatever the player has earned elsewhere, as in a match, comes to the bar before his eyes.</summary>
-    IObservable<SeasonPassSummaryModel> PassSummaries()
-    {
-        var isWatched = _isSeen.Select(isSeen => isSeen
-            ? Observable.Return(true).Delay(ComingIn, Runtime.MainThread).StartWith(false)
-            : Observable.Return(false)).Switch();
-        return _challengeEvents.OnChallengeEventDataChanged
-            .CombineLatest(_basicRewards.ExperienceUnderWay, _profile.PlayerId, isWatched, (pass, underWay, player, isWatched) =>
+    IObservable<SeasonPassSummaryModel> PassSummaries() => _challengeEvents.OnChallengeEventDataChanged
+        .CombineLatest(
+            _basicRewards.ExperienceUnderWay, _profile.PlayerId, _isSeen.Lasting(ComingIn, Runtime), (pass, underWay, player, isWatched) =>
             {
                 var unseen = pass == null || isWatched ? 0 : _seenExperience.Since(player, pass.EventId, pass.CurrentXp);
                 return (Pass: pass, Player: player, UnderWay: Math.Max(underWay, unseen));
             })
-            .DistinctUntilChanged()
-            .Select(now => PassSummary(now.Pass, now.Player, now.UnderWay));
-    }
+        .DistinctUntilChanged()
+        .Select(now => PassSummary(now.Pass, now.Player, now.UnderWay));
 
     SeasonPassSummaryModel PassSummary(ChallengeEventData? pass, string player, int underWay) => new(pass, _networkTime.Date, underWay)
     {

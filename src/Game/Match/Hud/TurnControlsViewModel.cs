@@ -1,5 +1,6 @@
 using System.Reactive.Linq;
 using Fieldmark.Client.Core.Mvvm;
+using Fieldmark.Client.Core.Utilities;
 using Fieldmark.Client.MatchState;
 using Fieldmark.Client.MatchState.Document;
 using Fieldmark.Client.Network;
@@ -96,8 +97,7 @@ public sealed class TurnControlsViewModel : Component, IAnimatedViewModel<TurnCo
         (_tooltipService, _ftueAnalytics, _networkTime, _matchService) = (tooltips, ftueAnalytics, time, match);
 
     protected override void Start() => _matchService?.LastActionTimestamp
-        .Select(sent => sent > 0 ? Observable.Return(true).Delay(Patience, Runtime.MainThread) : Observable.Return(false))
-        .Switch().Subscribe(ShowWaiting, Destroyed);
+        .Select(static sent => sent > 0).Lasting(Patience, Runtime).Subscribe(ShowWaiting, Destroyed);
 
     protected override void Update()
     {

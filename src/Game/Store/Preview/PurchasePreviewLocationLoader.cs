@@ -28,10 +28,7 @@ public sealed class PurchasePreviewLocationLoader : BaseScreenLocationLoader<Pur
         var offer = _frontend.OnStoreItemsChanged.Select(items => items.Find(id))
             .Where(item => item != null || !_isBuying.Value)
             .Select(item => item ?? throw new ExpiredDataException("storeItem") { IsTold = true });
-        var takesLong = _isBuying
-            .Select(isBuying => isBuying ? Observable.Return(true).Delay(Patience, Runtime.MainThread) : Observable.Return(false))
-            .Switch();
-        return AtOnce(offer.CombineLatest(_frontend.OnWalletChanged, _isBuying, takesLong, Model));
+        return AtOnce(offer.CombineLatest(_frontend.OnWalletChanged, _isBuying, _isBuying.Lasting(Patience, Runtime), Model));
     }
 
     PurchasePreviewPopupModel Model(StoreItemData item, IReadOnlyDictionary<string, int>? wallet, bool isBuying, bool takesLong) => new(
