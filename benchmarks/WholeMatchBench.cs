@@ -63,9 +63,9 @@ static class WholeMatchBench
     }
 
     /// <summary>
-    /// The whole process, with the backend in it. A frame a second is drawn, so that all that drawing keeps is made. It counts from the third
-    /// match on: until then the driver still meets new ways to draw, and keeps a program of about a megabyte for each. After two matches it
-    /// has 62 of them, after three 65, and after ten 67.
+    /// The whole process, with the backend in it. A frame a second is drawn, so that all that drawing keeps is made. It counts from the
+    /// third match on: until then the driver still meets new ways to draw, and keeps a program of about a megabyte for each. After two
+    /// matches it has 62 of them, after three 65, and after ten 67.
     /// </summary>
     [Benchmark("match-memory")]
     static void Memory()

@@ -94,7 +94,7 @@ public abstract class Component : ISceneItem
         if (shouldLive == IsLive)
             return;
         IsLive = shouldLive;
-        var runtime = (owner.Scene ?? owner.LastScene)!.Runtime;
+        var runtime = Runtime;
         if (shouldLive)
         {
             runtime.Updates.Add(this);

@@ -28,7 +28,8 @@ public interface IMatchService : IDisposable
     IObservable<int> LatestGameDeltaIndex { get; }
 
     /// <summary>
-    /// When the player acted, in seconds since the start of the game; 0 once the server has answered, or the action has failed.
+    /// When the player acted, in seconds since the start of the game; 0 again with everything that the server says, and when the action has
+    /// failed.
     /// </summary>
     IObservable<float> LastActionTimestamp { get; }
 

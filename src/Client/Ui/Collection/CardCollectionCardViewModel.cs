@@ -115,7 +115,7 @@ public sealed class CardCollectionCardViewModel : ModelView<CardCollectionCardMo
         _actionButton.Object.Width = mode is CardCollectionCardMode.Printing or CardCollectionCardMode.Transfers ? 224 : 132;
     }
 
-    /// <summary>Below the card, beside the button if there is one. Where nothing hangs there it lies on the card, below its crest.</summary>
+    /// <summary>Below the card, beside the button if there is one. Where nothing hangs there, on the card, below its crest.</summary>
     void PlaceCounter(bool hasRowBelow)
     {
         const float apart = 10;
