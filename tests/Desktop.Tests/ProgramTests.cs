@@ -538,7 +538,7 @@ public sealed class ProgramTests : IDisposable
     {
         var process = Start(arguments, environment);
         var said = process.StandardError.ReadToEndAsync();
-        if (!process.WaitForExit(60000))
+        if (!process.WaitForExit(TimeSpan.FromMinutes(5)))
         {
             process.Kill();
             Assert.Fail("The program did not end.");

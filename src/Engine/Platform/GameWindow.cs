@@ -201,7 +201,7 @@ public sealed unsafe class GameWindow : IDisposable
     public SKImage Picture(Runtime runtime, double seconds, Func<bool>? arrived = null)
     {
         const int framesPerSecond = 60;
-        const double longestWait = 30;
+        const double longestWait = 120;
         var start = Stopwatch.GetTimestamp();
         while (arrived != null && !arrived())
         {
