@@ -104,6 +104,8 @@ sealed class RunningMatches : IDisposable
         if (await Find(token) is not var (match, team))
             return;
         await match.Leave(team);
+        // The last one may go while the result is still being written down.
+        await match.Report();
         if (match is { IsDone: true, IsCalledOff: false })
             await Remove(match);
     }
