@@ -413,8 +413,8 @@ public sealed class ProgramTests : IDisposable
     public void A_full_temporary_folder_ends_no_game_and_is_one_sentence_for_a_picture()
     {
         const string InFullFolder =
-            """mount --bind "$XDG_DATA_HOME" /mnt && mount -t tmpfs -o size=64k full /tmp && cat /dev/zero >/tmp/full 2>/dev/null; """
-            + """XDG_DATA_HOME=/mnt TMPDIR=/tmp exec "$0" "$@" """;
+            """mount --rbind / /mnt && mount -t tmpfs -o size=64k full /tmp && cat /dev/zero >/tmp/full 2>/dev/null; """
+            + """XDG_DATA_HOME="/mnt$XDG_DATA_HOME" TMPDIR=/tmp exec "/mnt$0" "$@" """;
         string[] inOwnMounts = ["--user", "--map-root-user", "--mount"];
         Assert.SkipUnless(OperatingSystem.IsLinux(), "Only there a test can have a temporary folder of its own.");
         var attempt = Start("unshare", [.. inOwnMounts, "true"]);
@@ -427,7 +427,7 @@ public sealed class ProgramTests : IDisposable
         End(game);
         Assert.Equal(0, game.ExitCode);
 
-        var picture = StartThere("--picture", "/mnt/stage.png");
+        var picture = StartThere("--picture", "/tmp/stage.png");
         var said = Assert.Single(picture.StandardError.ReadToEnd().Trim().Split('\n'));
         picture.WaitForExit();
         Assert.Equal(1, picture.ExitCode);
